@@ -79,7 +79,7 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// Those that a game can log in with: velmora --server PORT --account NAME.
+// Creates the accounts that a game can log in with: velmora --server PORT --account NAME.
 void MakeAccounts(StandInGameServer& server) {
     for (const Account account : {Account::Settled, Account::Known, Account::Rich, Account::Member}) {
         const auto [playerId, nickname] = HolderOf(account);
@@ -121,7 +121,7 @@ int main(int count, char** words) {
         server.notice = options->notice;
         if (VtGameDataMgr::m_IsDBCLoadComplete) MakeAccounts(server);
         std::printf("The game server listens at %s\n", server.Address().c_str());
-        server.images.Offer(CONTENT_IMAGES);  // what the made-up players post has pictures
+        server.images.Offer(CONTENT_IMAGES);  // the made-up players' posts use these pictures
         std::printf("The image server listens at %s\n", server.images.Address().c_str());
         std::fflush(stdout);
         std::signal(SIGINT, [](int) { isOver = 1; });

@@ -31,7 +31,7 @@ void OpenRecipes() {
     DBC_CraftingData::GetAll();
 }
 
-// Reads of each row what the index must look at, and keeps nothing.
+// Reads the columns that the index needs from each row, and keeps nothing.
 int64_t ReadPlainly() {
     int64_t sum = 0;
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) sum += item->ItemId;
@@ -43,7 +43,7 @@ int64_t ReadPlainly() {
     return sum;
 }
 
-// Reads so much else that nothing of the rows is left in the caches.
+// Reads so much other memory that the rows are no longer in the caches.
 void ForgetRows() {
     static std::vector<char> other(128 << 20);
     for (size_t i = 0; i < other.size(); i += 64) ++other[i];
@@ -57,7 +57,7 @@ void CompareRecipeIndex(benchmark::State& state) {
         std::vector<double> ratios;
         auto seconds = [](auto run) {
             ForgetRows();
-            const std::clock_t start = std::clock();  // processor time, in which a busy machine shows less
+            const std::clock_t start = std::clock();  // processor time, which a busy machine distorts less
             run();
             return double(std::clock() - start) / CLOCKS_PER_SEC;
         };

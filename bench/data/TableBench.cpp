@@ -63,7 +63,7 @@ void OpenLargeDatabase() {
             inserts += MakeRows(*table, *Type::ByName("DBC_" + table->GetName()));
         return MakeImage(inserts);
     }();
-    ++image[63];  // the user's version in the head
+    ++image[63];  // the user version in the header
     for (DataTable* table : DBC_SQL_Table_List::Tables()) table->Clear();
     VtSqliteDBMgr::Instance().MakeDefaultDBFile(false, image);
 }
@@ -82,7 +82,7 @@ void StepThroughRows() {
     }
 }
 
-// Processor time, in which a busy machine shows less than in that of the clock.
+// Processor time, which a busy machine distorts less than wall-clock time.
 template <class Run>
 double Seconds(const Run& run) {
     const std::clock_t start = std::clock();
@@ -90,15 +90,15 @@ double Seconds(const Run& run) {
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Touches as much memory as the runs will take, since rows are never given back. Its first touch would cost more than
-// they do.
+// Touches as much memory as the runs will need, since rows are never freed. Otherwise its first use would cost more
+// than the runs themselves.
 void WarmUp() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);
     benchmark::DoNotOptimize(std::vector<char>(1u << 30, 1).data());
 }
 
-// The cheapest runs of both: what others do on the machine slows the one that needs more memory more.
+// The cheapest runs of both: other programs slow the one that needs more memory more than the other.
 template <class Ours, class Theirs>
 double Ratio(int runs, Ours ours, Theirs theirs) {
     double best = std::numeric_limits<double>::max(), bestOfTheirs = best;

@@ -6,7 +6,7 @@
 #include <ctime>
 #include <vector>
 
-// Processor time, in which a busy machine shows less.
+// Processor time, which a busy machine distorts less.
 template <class Run>
 double Seconds(Run run) {
     timespec start, end;

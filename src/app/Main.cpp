@@ -103,7 +103,7 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// A folder that is gone afterwards.
+// A temporary folder, deleted with this object.
 class FreshFolder {
 public:
     FreshFolder() : path((std::filesystem::temp_directory_path() / Format("velmora-{0}", getpid())).string()) {
@@ -115,7 +115,7 @@ private:
     std::string path;
 };
 
-// Nobody sits before the picture: what asks for an OK gets it after a second.
+// Nobody can answer while a picture is taken, so each message box gets an OK after a second.
 void ConfirmBoxes() {
     static std::map<int32_t, int> frames;  // for which each box has been up
     if (!VtUIGlobalCommon::IsInstancing()) return;
@@ -123,7 +123,7 @@ void ConfirmBoxes() {
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Frames of one length: the same way on every machine.
+// Runs frames of a fixed length, so that every machine takes the same picture.
 bool TakeShot(const Options& options) {
     Workers::SetSynchronous(true);
     Drawing::SetOnDemand(true);
@@ -143,19 +143,19 @@ void SetPaused(bool isPaused) {
         Preferences::Flush();
         Files::FinishWriting();
     } else {
-        tzset();  // the player may have travelled
+        tzset();  // the time zone may have changed
     }
 }
 
-// Seconds since the computer was started, those included in which it slept.
+// Seconds since the computer was started, including those in which it slept.
 double SecondsSinceBoot() {
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// A computer that goes to sleep tells nobody. For the game that was a pause: crops have grown, and a new day may have
-// begun.
+// The system doesn't announce that it sleeps, so the game treats the sleep as a pause afterwards: crops have grown, and
+// a new day may have begun.
 void MakeUpForSleep(double seconds) {
     Clock::TurnBack(seconds);
     SetPaused(true);
@@ -163,7 +163,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// The game may still have something to save, which a paused one can't.
+// Resumes a paused game, since it may still have something to save.
 void EndGame() {
     GameEnd::Request();
     if (Engine::IsPaused() && !Engine::IsQuitting()) SetPaused(false);
@@ -171,12 +171,12 @@ void EndGame() {
 
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
-    constexpr double LongestFrame = 0.3;  // after a standstill the game goes on where it was
+    constexpr double LongestFrame = 0.3;  // after a longer stall the game goes on where it was
     constexpr double ShortestSleep = 10;
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Before the events: a window that is hidden or shown as the computer wakes up tells so after the sleep.
+        // Checked before the events, since those that come from waking up belong after the sleep.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
@@ -292,7 +292,7 @@ int Start(const Options& options, Problem& problem) {
 }  // namespace
 
 int main(int count, char** words) {
-    std::signal(SIGPIPE, SIG_IGN);  // a connection or a terminal that breaks off is an error where it is used, no end
+    std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection or terminal fails, and doesn't end the game
     // Closing the terminal ends the game like Ctrl-C, unless it was started to outlive it.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);
@@ -317,7 +317,7 @@ int main(int count, char** words) {
         problem.logged = error.what();
         std::fprintf(stderr, "%s\n", error.what());
     }
-    // Who has started the game with a click sees no terminal.
+    // Players who started the game with a click see no terminal.
     if (status != 0 && options->shot.empty() && options->script.empty())
         Desktop::ShowError(Title, problem.told.empty() ? problem.logged : problem.told, problem.logged);
     return status;

@@ -8,7 +8,7 @@ DESCRIBE(HttpPostError, void, FIELD(message), FIELD(stackTrace), FIELD(ip), FIEL
 
 namespace {
 
-// Everything but letters, digits and four signs as "%" and two digits.
+// Percent-encodes everything but letters, digits and four other characters.
 std::string Encode(std::string_view text) {
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string encoded;

@@ -10,7 +10,7 @@
 struct DBC_RequestData;
 enum class Ref_BuffDesc : int32_t;
 
-// The buffs are asked for by their kind. Their share of an amount is its buffedValue; affection has it in its points
-// too.
+// sumOfBuffs returns the total of the player's buffs of a kind. What buffs and the event add to a reward is in its
+// buffedValue; for affection, gfValue includes it too.
 List<Reward> GetRequestRewards(const DBC_RequestData& request, const std::function<int32_t(Ref_BuffDesc)>& sumOfBuffs,
                                const RequestBoardHotTime* event);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// A column by name; 0 if the table has none. Of a list only a single entry counts: several are a surprise.
+// A column by name; 0 if the table has none. Also 0 for a list of several entries: that reward is a surprise.
 int32_t Read(const Type& table, const void* row, const std::string& column) {
     void* owner = const_cast<void*>(row);
     if (const Member* number = table.Find(column, owner)) return int32_t(ReadInteger(*number->type, number->In(owner)));

@@ -13,11 +13,11 @@ List<Reward> GetRewards(const Row& row, bool isGirl = true) {
     return ReadRewardColumns(TypeOf<Row>(), &row, isGirl);
 }
 
-// So many of an item. Some items stand for an amount: of a currency, experience or a villager's affection. The type is
-// 0 for an unknown item, or one that can't be a reward.
+// A reward of so many of an item. Some items stand for an amount: of a currency, experience or a villager's affection.
+// The type is 0 for an unknown item, or one that can't be a reward.
 Reward MakeItemReward(int32_t itemId, int32_t count);
 // For rows that list items beside their counts.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The item of a reward that a live server leaves to the avatar's body.
+// The reward's item for the avatar's body. A live server's reply may name one for each.
 int32_t GetRewardItemId(const Reward& reward, bool isGirl);

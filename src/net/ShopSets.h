@@ -19,8 +19,8 @@ Offers GetOffers(Date now);
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
 // What the set's price pays for: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
-// A piece can also be bought alone: whether the set, or without an id any set, is on sale and holds just so many of the
-// item.
+// Pieces can also be bought alone. Whether the set, or without an id any set, is on sale and holds exactly this many of
+// the item.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);
 
 }  // namespace ShopSets

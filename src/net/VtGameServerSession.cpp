@@ -9,9 +9,9 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// The next attempt may find a line at once where the last one would have hung on. A slow line needs the longer ones.
+// Timeouts of successive attempts: a new connection may work where the last one hung, but slow lines need longer ones.
 constexpr double loginSeconds[] = {5, 10, 20};
-constexpr int mostSends = 10;    // a request at which every connection ends is given up
+constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
 constexpr int mostRefusals = 2;  // of the login, before the requests fail
 
 bool IsAllowed(const std::string& address) {
@@ -68,7 +68,7 @@ void VtGameServerSession::OpenNext() {
         [mine = next.get()](const PzResult& result) {
             if (Instance().next.get() == mine) Instance().FinishLogin(result);
         },
-        // Whoever waits for a reply takes it later in this frame. What the server says after it must not overtake it.
+        // Replies are handled later in this frame, and a push that came after one must not overtake it.
         [](const std::string& uri, const std::string& body) {
             MainThread::Post([uri, body] { Instance().messages(uri, body); });
         });
@@ -89,7 +89,7 @@ void VtGameServerSession::FinishOpening(const PzResult& result) {
 }
 
 void VtGameServerSession::Tell(eVtGameServerState state, const PzResult& result) const {
-    const auto listener = connectionListener;  // it may take itself off
+    const auto listener = connectionListener;  // the listener may remove itself
     listener(state, result);
 }
 
@@ -113,7 +113,7 @@ void VtGameServerSession::Replace() {
     Tell(eVtGameServerState::Connected, {PzResultCode::Success, ""});
 }
 
-// What the connection has left unanswered goes before everything that has never been sent.
+// Puts the requests that the connection left unanswered before those that were never sent.
 void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
     std::vector<VtTransaction> unanswered = ended.TakeUnanswered();
     std::erase_if(unanswered, [](VtTransaction& request) {
@@ -125,8 +125,8 @@ void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
                    std::make_move_iterator(unanswered.end()));
 }
 
-// The server doesn't want this player, or not now: it may let them in later. Whoever has already sent a request can't
-// know what became of it.
+// The server refuses this player, perhaps only for now. Requests that were sent before end with a timeout, since nobody
+// knows whether they were carried out.
 void VtGameServerSession::RefuseLogin(const PzResult& result) {
     attempts = attemptsAtOnce;
     refusals = 0;
@@ -167,7 +167,7 @@ void VtGameServerSession::RefuseWaiting(const PzResult& result) {
     for (VtTransaction& request : std::exchange(waiting, {})) Fail(request, result);
 }
 
-// Finds out that a line has gone silent, before the player has to wait for it.
+// Detects a silent connection before the player has to wait for it.
 void VtGameServerSession::SendPing() {
     const double now = Clock::UnscaledTime();
     if (now - pingedAt < secondsBetweenPings) return;
@@ -206,7 +206,7 @@ void VtGameServerSession::Update() {
     }
 }
 
-// The old connection was only slow.
+// Drops the replacement: the old connection was only slow.
 void VtGameServerSession::DropNext() {
     if (!next) return;
     std::exchange(next, nullptr)->Close();

@@ -21,7 +21,7 @@ public:
     // Closes the connection for good. The requests that were sent on it fail; those that wait for one open another.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
-    // While it rests, a lost connection is not replaced. Afterwards a silent one is doubted at once.
+    // While it rests, a lost connection is not replaced. Afterwards a silent one is replaced without awaiting a ping.
     void SetResting(bool rests);
 
     // Sends a request as soon as there is a connection, which it opens if necessary.
@@ -59,14 +59,14 @@ private:
 
     std::shared_ptr<VtSessionConnection> connection;  // whose login was accepted
     std::shared_ptr<VtSessionConnection> next;        // which is to replace it
-    // Told how the opening ends, also when another connection has to take it over.
+    // Called with the result of opening, also when another connection has to take over.
     std::vector<std::function<void(const PzResult&)>> opening;
     std::deque<VtTransaction> waiting;
 
-    bool isWanted = false;  // whether a connection is kept open while nobody asks for anything
+    bool isWanted = false;  // whether a connection is kept open while there are no requests
     bool isResting = false;
-    bool isDoubted = false;                               // the silence since the game slept counts
-    int attempts = 0;                                     // to connect, since a connection has held
+    bool isDoubted = false;                               // after a sleep, until the server has been heard again
+    int attempts = 0;                                     // to connect, since the last connection that held
     int refusals = 0;                                     // of the login, one after another
     double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // by Clock::UnscaledTime
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What players write and who they are stays on the device: only developers' builds tell the values.
+// Players' texts and identities stay on the device: only developers' builds report the values.
 std::string WithoutValue(const std::string& reason) {
     return Engine::IsDevelopmentBuild() ? reason : reason.substr(0, reason.find(", value = "));
 }

@@ -38,7 +38,7 @@ std::string DebugText(const Value& body) {
     return std::string(writer.ToString());
 }
 
-// Blacks out what must not be seen even by developers, in compact JSON. These are texts and, in the last, numbers.
+// Redacts what even developers must not see, in compact JSON. The values are texts, and the last one a list of numbers.
 std::string WithoutSecrets(std::string text) {
     for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey",
                                   "clientSessionToken", "orrinAdminKey", "password"}) {
@@ -55,7 +55,7 @@ std::string WithoutSecrets(std::string text) {
     return text;
 }
 
-// A request of whatever type.
+// Copies a request by its run-time type.
 template <class Base>
 std::shared_ptr<Base> Copy(const Base& packet) {
     auto copy = std::make_shared<Temporary>(packet.GetType());
@@ -63,7 +63,7 @@ std::shared_ptr<Base> Copy(const Base& packet) {
     return std::shared_ptr<Base>(copy, static_cast<Base*>(copy->Get()));
 }
 
-// What stands in a reply's content. The data stay text until their record is read from it.
+// The parts of a reply's content. The data stay text until their record is read from it.
 struct ReplyContent {
     int32_t txNo = 0;  // of a failure that may be tried again
     std::optional<int64_t> utcNow;
@@ -111,8 +111,8 @@ struct VtNetwork::Sending {
     eRequestKind kind = eRequestKind::Original;
     int64_t key = VtKeyGenerator::Instance().NewKey();  // the server knows a repeated request by it
     int32_t txNo = -1;                                  // by which the server knows the failed first send
-    bool isInDoubt = false;                             // whether that may have been carried out
-    Ref_CmdResult result{};                             // the last reply
+    bool isInDoubt = false;                             // whether an earlier send may have been carried out
+    Ref_CmdResult result{};                             // of the last reply
     Text content;
     std::shared_ptr<VtCommandFunction> func;  // once there is an outcome
 
@@ -188,7 +188,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
             while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
-            if (!*answer) {  // there was no box, or it went without an answer
+            if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
                 co_return;
             }
@@ -221,7 +221,7 @@ Routine VtNetwork::_RefreshGameData(std::shared_ptr<Sending> sending) {
     Finish(*sending);
 }
 
-// One send, until its reply has come.
+// Sends the request once and waits for its reply.
 Routine VtNetwork::_Send(std::shared_ptr<Sending> sending) {
     struct Reply {
         std::optional<PzResult> result;
@@ -269,7 +269,7 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     if (txNo > 0 && sending.kind == eRequestKind::Original) sending.txNo = txNo;
 }
 
-// Tells the handler of the outcome.
+// Calls the handler with the result.
 void VtNetwork::Handle(Sending& sending) {
     const auto func = std::make_shared<VtCommandFunction>(sending.resType, sending.res, sending.options.useRetry);
     sending.func = func;
@@ -356,7 +356,7 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Replies overtake each other by seconds. A time that is days older shows that the recorded one was wrong.
+    // Replies can overtake each other by seconds. A time that is a day older shows that the recorded one was wrong.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

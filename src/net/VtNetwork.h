@@ -9,7 +9,7 @@
 //
 // VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time, and has a
 // VtCommandFunction call the handler and the common hooks. It tries again when the server asks for that, and refreshes
-// the daily data when they are old. The handler hears only of the last outcome, and of no lost connection: VtGameServer
+// the daily data when they are old. The handler gets only the final result, and never a lost connection: VtGameServer
 // goes on until there is an answer. The caller resumes when all of this is done.
 //
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.

@@ -20,8 +20,8 @@ std::string NameOf(eEtcDataType etcType) {
 
 bool IsOnServer() { return VtNetwork::Kind == eVtNetworkKind::Nimbo; }
 
-// Whether the store takes a value; else a report says why. It names neither the key nor the value: they can be a
-// player's.
+// Whether the store accepts a value; if not, a report says why. It leaves out key2 and the value, which may be the
+// player's own words.
 bool IsAcceptable(const std::string& key1, const std::string& key2, const std::string& value,
                   std::string_view debugName) {
     const char* wrong = nullptr;
@@ -50,7 +50,7 @@ struct Outcome {
     RES data;
 };
 
-// Sends a request and keeps its last answer. A failure is this store's own affair, so nobody else shows it.
+// Sends a request and keeps its last answer. Failures are handled by this store, so no message is shown for them.
 template <class REQ>
 RoutineHandle Send(const REQ& req, std::shared_ptr<Outcome<typename REQ::Reply>> outcome) {
     return VtNetwork::RequestNimbo(req, [outcome](Ref_CmdResult cmdResult, typename REQ::Reply& data) {

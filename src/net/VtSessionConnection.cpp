@@ -29,7 +29,7 @@ constexpr std::string_view keyGsmKeywordArray[] = {"login/UserTutorialsGsm",
 
 int32_t DrawNumber() { return Random::Range(1, INT32_MAX); }
 
-// What a frame holds, with the body as it came: a login reply is a megabyte, and is read only once.
+// The parts of a frame. The body is not parsed yet: a login reply is a megabyte, and is read only once.
 struct Frame {
     std::string uri;
     int32_t transactionNo = 0;
@@ -61,7 +61,7 @@ std::optional<Frame> ReadFrame(const std::string& text) {
     return frame;
 }
 
-// The members of a reply's body. There is no status when the body is not as it should be.
+// The members of a reply's body; no status if the body is malformed.
 struct Reply {
     std::optional<int32_t> status;
     std::optional<std::string> desc;
@@ -169,7 +169,7 @@ void VtSessionConnection::OnSocketOpen() {
     if (auto callback = std::exchange(openCallback, nullptr)) callback({PzResultCode::Success, ""});
 }
 
-// An end before the app login was answered is its answer.
+// A socket that ends before the app login was answered fails that login.
 void VtSessionConnection::OnSocketEnd(int32_t code) {
     socketOpen = false;
     auto self = shared_from_this();

@@ -39,7 +39,7 @@ struct VtSessionRequest {
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 
-// A request and whoever waits for its reply, over as many connections as that takes.
+// A request and the callback for its reply, over as many connections as that takes.
 struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once
@@ -63,7 +63,7 @@ public:
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // The same, but a silence is doubted only once a ping has had no answer, either.
+    // The same, but a silence only counts once a ping has had no answer, either.
     bool IsAnswering();
     void Close();
 
@@ -93,7 +93,7 @@ private:
     std::function<void(const PzResult&)> openCallback;
     std::function<void(const PzResult&)> authCallback;
     VtPushListener pushListener;
-    double loginSeconds = 0;  // that are left for it; 0 when nobody waits for it
+    double loginSeconds = 0;  // left for the login; 0 when nobody waits for it
     bool socketOpen = false;
     bool IsAuthorized = false;
 };

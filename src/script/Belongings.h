@@ -11,7 +11,7 @@ struct Belongings {
     std::set<std::string> bag;     // stacks and clothes
     std::set<std::string> home;    // rooms, zones with their skins, placed objects with their crops and upgrades
     std::set<std::string> stall;   // what is on the market
-    std::set<std::string> pets;    // but for how they feel
+    std::set<std::string> pets;    // except how they feel
     std::set<std::string> goals;   // quests, achievements, and how villagers like the player
     std::set<std::string> tasks;   // missions of the day; compared unless the day has ended between the readings
     int64_t readAt = 0, dayEnd = 0;

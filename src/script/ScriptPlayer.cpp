@@ -66,7 +66,7 @@ std::string WhyNot(std::string_view name) {
     return Format("{0} is on the screen and shows \"{1}\"", name.substr(isNegated), seen[0].text);
 }
 
-// The mode that is there for this window: of those that show it from their beginning, the one with the fewest others.
+// The mode made for a window: of those that show it from the start, the one with the fewest other windows.
 std::optional<eVtUIMode> FindModeOf(const VtUIGlobalWindowMgr& windows, eVtWindowType type) {
     const VtUIModeData* best = nullptr;
     ptrdiff_t fewest = 0;

@@ -16,7 +16,7 @@ public:
     void Begin();
     // Plays one line. Throws a ScriptFailure when the step does not hold or an unexpected error was logged.
     void Step(std::string_view line);
-    // Begins, and plays up to the first failure, which it reports under the script's name. Whether all held.
+    // Begins, and plays up to the first failure, which it reports under the script's name. True if all steps held.
     bool Play(std::string_view script, const std::string& name);
     // The same line by line: answers each with "ok" or its failure before it reads the next, and goes on after
     // failures.

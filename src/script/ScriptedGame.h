@@ -32,7 +32,7 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
-    // Who is logged in at the next launch. In a new folder, those with a home have the content on their phone already.
+    // Sets who is logged in at the next launch. In a new folder, accounts with a home already have the content.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.

@@ -22,7 +22,7 @@ glm::vec2 OnScreen(const Node& guide, const glm::vec3& inWorld) {
     return camera ? glm::vec2(camera->GetCamera().WorldToScreen(inWorld)) : glm::vec2(0);
 }
 
-// What lies under the finger's last point is one of several that want the same.
+// The points of all objects like the one at this place, since the tutorial wants the same done with each.
 std::string ListAlike(glm::vec2 place) {
     constexpr float near = 60;
     for (const int32_t itemId : FieldTargets::ListItems()) {

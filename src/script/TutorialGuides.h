@@ -1,4 +1,4 @@
-// Plays a tutorial as somebody does who looks at nothing but its guides.
+// Plays a tutorial like somebody who only follows its guides.
 #pragma once
 
 #include <string>

@@ -42,7 +42,7 @@ constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
 constexpr std::string_view Ground = "at:";  // stands for any open point of the field
 
-// Taps that lead from home to where chance alone seldom leads.
+// Taps that lead from home to places that random steps seldom reach.
 const Wanderer::Outing Outings[] = {
     {"Room_Hud_Menu/Menu", "MenuTray/Square"},
     {"Room_Hud_Menu/Menu", "MenuTray/Guild"},
@@ -61,7 +61,7 @@ bool IsOnField(const std::string& target) {
 }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
-// Long roads end only if the player says yes more often than no.
+// A long series of windows only ends if the player says yes more often than no.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
     if (isCalled("/Home")) return 0.1;  // there is much to do on a visit
@@ -93,7 +93,7 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
-// Goes on an outing, as far as the player gets: always on the one that the script gave, else every other time on any.
+// Follows an outing as far as possible: always the script's if it gave one, otherwise half of the time a random one.
 void Wanderer::SetOut() {
     if (outing.empty() && Below(2) == 0) return;
     ReturnHome();
@@ -103,7 +103,7 @@ void Wanderer::SetOut() {
     }
 }
 
-// Who is being taught does every other time what the guides show.
+// During a tutorial, does what its guides show half of the time.
 bool Wanderer::FollowGuides() {
     if (!Constants::IsStartTutorial || ScriptedGame::GetTopBox() || Below(2) == 0) return false;
     const std::string step = TutorialGuides::FindStep(Below(8));
@@ -292,7 +292,7 @@ void Wanderer::ReturnHome() {
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
-    // For what is still on its way, perhaps over a connection that has yet to be found dead.
+    // Gives requests time to finish, perhaps over a connection that has yet to be found dead.
     const char* const rest = isHasty ? "wait 12" : "wait 3";
     if (isHasty) play("line good");
     isRough = isHasty = false;
@@ -306,7 +306,7 @@ void Wanderer::EndRound() {
     hasSpoiled = false;
 }
 
-// The game sends these when a request fails or its own checks do, and some only to collect figures.
+// Collects crash reports. The game sends them when a request or a check fails, and some only for statistics.
 void Wanderer::OnLog(const LogLine& line) {
     if (line.text.starts_with("Crash report: ")) reports.emplace_back(line.text);
 }

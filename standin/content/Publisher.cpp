@@ -23,7 +23,7 @@ std::string Read(const std::string& path) {
     return content;
 }
 
-// What a folder offers; nothing where there is no list.
+// The bundles that a folder offers; empty if it has no list.
 List<PatchInfo> ReadList(const std::string& folder) {
     std::string document;
     if (Files::Read(folder + "/Patch.xml", document) != FileResult::Done) return {};

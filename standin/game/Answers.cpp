@@ -4,8 +4,8 @@
 
 namespace {
 
-// Counted in bytes rather than in answers: after a long cut hundreds of small requests may come again, and none of them
-// may have been forgotten. A login's answer alone can have a megabyte.
+// Limited by bytes, not by number: after a long disconnection hundreds of small requests may be repeated, and each
+// still needs its answer. A login's answer alone can take a megabyte.
 constexpr size_t mostBytes = 8 << 20;
 
 }  // namespace

@@ -1,5 +1,5 @@
-// What a player has been answered lately. A request that comes again, because its answer was lost, gets the same once
-// more and changes nothing.
+// The latest answers to a player. A request that is repeated because its answer was lost gets the same answer again,
+// and changes nothing.
 #pragma once
 
 #include <cstdint>
@@ -12,9 +12,9 @@ class Answers {
 public:
     struct Answer {
         int64_t key = 0;       // of the request
-        std::string deviceId;  // two devices may come to the same key
+        std::string deviceId;  // two devices may use the same key
         std::string body;
-        std::vector<std::pair<std::string, std::string>> pushes;  // that went to the player with it: uri and body
+        std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
 
         size_t CountBytes() const;
     };

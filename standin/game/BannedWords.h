@@ -5,14 +5,14 @@
 #include "generated/enums/Ref_CmdResult.h"
 #include "standin/game/StandInImageServer.h"
 
-// The first one in a text, whatever its capitals; empty without any.
+// The first banned word in a text, ignoring case; empty if there is none.
 inline std::string_view FindBannedWord(std::string_view text) {
     for (const std::string_view word : StandInImageServer::BannedWords)
         if (VtUtil::IsContainStringIgnoreCase(text, word)) return word;
     return {};
 }
 
-// Whether a name has one. The reply then tells which, and whether it is all of the name.
+// Whether a name contains a banned word. The reply then says which, and whether it is the whole name.
 template <class RES>
 bool HasBannedWord(const Text& name, RES& res) {
     const std::string_view word = FindBannedWord(name);

@@ -15,13 +15,13 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }
 
-// A text that others will read: of so many UTF-16 units at most, and without banned words.
+// Refuses a text for other players if it has more than so many UTF-16 units, or a banned word.
 void RequireText(const Text& text, size_t longest);
-// The record of a player who has an account, or of a neighbour. It has its game data.
+// The record of a player who has an account, or of a made-up one. Its gameData is always set.
 UserInfo& InfoOf(Visit& visit);
 const DBC_ItemData& RequireItem(int32_t itemId);
-// An object of the player's home whose item has a row, and the row of one of its fields. Requests differ in the code
-// with which they are refused.
+// An object of the player's home whose item has a row, and the row of one of the home's fields. Each request has its
+// own code for the refusal.
 UserFieldObject& RequireHomeObject(Visit& visit, int64_t objectId, Ref_CmdResult refusal);
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
 // Takes a price as Pay does. Nothing changes when the player can't pay it.

@@ -1,6 +1,6 @@
-// What other players do after a while: requests in their names, which the game server handles once its clock has
-// reached them. They are kept in a file. What came due while nobody played is made up for at the next login, each at
-// its time.
+// Actions that other players take later: requests in their names, which the game server handles once its clock reaches
+// their time. They are kept in a file. Those that fell due while nobody played are handled at the next login, each as
+// of its own time.
 #pragma once
 
 #include <optional>
@@ -18,7 +18,7 @@ public:
     explicit Deeds(std::string path);
 
     void Add(Deed deed);
-    // Removes and gives the earliest one that is due.
+    // Removes and returns the earliest deed that is due.
     std::optional<Deed> TakeDue(Date now);
     // Writes the file if something has changed.
     void Save();

@@ -7,7 +7,7 @@
 #include "net/VtNetRandom.h"
 #include "standin/game/Rules.h"
 
-// An index of the weights. Refuses the request when the table gives nothing a chance.
+// Draws an index by its weight. Refuses the request if all weights are 0.
 inline size_t Draw(std::span<const int32_t> weights) {
     if (std::accumulate(weights.begin(), weights.end(), int64_t(0)) < 1)
         throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};

@@ -1,4 +1,4 @@
-// Thrown when the device doesn't take a player's file. All players are then as their files have them.
+// Thrown when a player's file can't be written. All players have then been reset to what their files say.
 #pragma once
 
 #include <stdexcept>

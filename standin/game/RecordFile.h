@@ -5,7 +5,7 @@
 
 struct Type;
 
-// Fills the record from its file. Leaves it as it is when there is none, and puts aside one that can't be read.
+// Fills the record from its file. Leaves it unchanged if there is no file, and puts an unreadable file aside.
 void ReadRecordFile(const std::string& path, const Type& type, void* record);
-// False when the device doesn't take it.
+// Returns false if the file can't be written.
 bool WriteRecordFile(const std::string& path, const Type& type, const void* record);

@@ -53,7 +53,7 @@ struct Visit {
         PushOnline(playerId, kind, JsonMapper::ToJson(record));
     }
     void PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record = "{}");
-    // The same moment for another player.
+    // The same context for another player.
     Visit For(PlayerState& other) const { return {server, players, other, now}; }
 
 private:

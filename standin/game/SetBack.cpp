@@ -11,12 +11,12 @@
 namespace {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
-constexpr int64_t latestTime = 1000 * 365 * day;  // the keys of things are larger, and counts smaller than any time
+constexpr int64_t latestTime = 1000 * 365 * day;  // larger numbers are keys, and counts are smaller than any time
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// What lies in the future is as far from now as it was from the noted time. Full hours belong to the calendar, such as
-// the end of a week, and move by whole days. No mail runs out sooner: it's better that one lasts too long.
+// Moves future times back, so that they are as far from now as they were from the noted time. Full hours are calendar
+// times, such as the end of a week, and move by whole days. Mails keep their expiry: better too late than too early.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
@@ -31,7 +31,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
     }
 }
 
-// False when the device doesn't take a file. One that can't be read is left to those who need it.
+// Returns false if a file can't be written. Unreadable files are skipped; whoever needs them deals with them.
 bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
     for (const std::string& name : Files::List(folder)) {
         std::string text;

@@ -25,7 +25,7 @@ DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coup
 
 namespace {
 
-constexpr size_t mostNoted = 100'000;  // requests, for whoever tests the game
+constexpr size_t mostNoted = 100'000;  // requests in `asked`, which tests read
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
 
@@ -41,11 +41,11 @@ std::string Body(int32_t status, const std::string& content) {
 }
 
 std::string Failure(Ref_CmdResult code, Date now) {
-    static int32_t transactions = 0;  // by which a request that is tried again names its failure
+    static int32_t transactions = 0;  // a retried request refers to its failure by this number
     return Body(int32_t(code), Format("{{\"utcNow\":{0},\"txNo\":{1}}}", now.ToUnixMilliseconds(), ++transactions));
 }
 
-// What a reply reports beside its data: only what there is.
+// What a reply reports beside its data; leaves out what is none.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -74,20 +74,20 @@ bool IsDayStale(const Visit& visit) {
            visit.player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds();
 }
 
-// These fetch the new day themselves, or have nothing to do with it.
+// Requests that fetch the new day themselves, or have nothing to do with it.
 bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;
     return false;
 }
 
-// What a device asks for before its login, and when the player comes back to it: whoever plays elsewhere meanwhile.
+// Requests that a device sends before its login or on the player's return: answered even if they play elsewhere now.
 bool IsForEveryDevice(const std::string& address) {
     return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
            address == GetLoadingImageReq().GetUrl();
 }
 
-// By which a request that is sent again is known; 0 without one.
+// The key by which a repeated request is recognised; 0 if it has none.
 int64_t KeyOf(const std::string& request) {
     try {
         return ParseJson(request)["requestTime"].ToInt();
@@ -149,7 +149,7 @@ StandInGameServer::StandInGameServer(const std::string& folder, uint16_t port)
       images(folder + "/images"),
       folder(folder),
       deeds(folder + "/posts/deeds.json") {
-    // What comes in waits for the next frame, unless the server is gone by then.
+    // Runs an action in the next frame, unless the server is gone by then.
     auto onMain = [weak = std::weak_ptr(alive)](auto action) {
         MainThread::Post([weak, action = std::move(action)] {
             if (weak.lock()) action();
@@ -222,7 +222,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // the game inside the same program may have begun its clocks anew
+    if (!playerId.empty()) keepingUp.Stop();  // the game in this process may have restarted its clocks
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
@@ -230,7 +230,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
-        // The game inside the same program closes the tables while it starts anew.
+        // A game in this process closes the tables while it restarts.
         if (VtGameDataMgr::m_IsDBCLoadComplete) {
             CatchUp();
             crowd.Act();
@@ -294,10 +294,10 @@ bool StandInGameServer::IsPlaying(const Connection& connection) const {
 void StandInGameServer::LetPlay(const Connection& connection, PlayerState& player) {
     if (player.deviceId == connection.deviceId) return;
     player.deviceId = connection.deviceId;
-    player.doneRequests.clear();  // two devices may come to the same key
+    player.doneRequests.clear();  // two devices may use the same key
 }
 
-// If it isn't connected now, it hears of it at its next request. Others may be about to log in themselves.
+// Tells only the last device: others may be about to log in. If it is offline, it is told at its next request.
 void StandInGameServer::KickFrom(const std::string& lastDeviceId, const Connection& playing) {
     if (lastDeviceId == playing.deviceId) return;
     KickUserGsm kick;
@@ -368,7 +368,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     if (platform != platforms.end()) return ReadNote(*platform, text);
     auto from = std::find_if(connections.begin(), connections.end(),
                              [&socket](const Connection& connection) { return connection.socket == socket; });
-    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or asking without end
+    if (from == connections.end() || socket->IsGivenUp()) return;  // not logged in, or dropped for reading no answers
     Connection connection = *from;
     EndEarlierOnes(connection);
 
@@ -415,8 +415,8 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
         for (const auto& [uri, body] : same->pushes) PushLater(connection.playerId, uri, body);
         return same->body;
     }
-    // Of what was done before the server's last start it is known that it was, but not what it brought. With this code
-    // the game logs in again, and so loads it.
+    // After a restart the server knows that a request was carried out, but not its answer. This code makes the game log
+    // in again, and so load the result.
     if (IsPlaying(connection) && visit.player.doneRequests.Contains(key))
         return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, visit.now);
 

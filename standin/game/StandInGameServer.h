@@ -96,7 +96,7 @@ public:
 
     // The addresses of all requests from outside, in order.
     std::vector<std::string> asked;
-    // Whether the player's game is there. On other devices than the one that plays it doesn't count.
+    // Whether the player's game is connected. Only the device that plays counts.
     bool IsConnected(const std::string& playerId) const {
         return std::ranges::any_of(connections, [&](const Connection& connection) {
             return connection.playerId == playerId && IsPlaying(connection);

@@ -66,7 +66,7 @@ LocalReply StandInImageServer::Answer(const LocalRequest& request) const {
         if (!path.starts_with(uploads + "/")) return {.status = 403};
         if (request.body.size() > MaxUploadBytes) return {.status = 413};
         if (!IsPicture(request.body)) return {.status = 415};
-        // Everybody knows a picture's name, but nobody may replace it. An upload whose answer was lost comes again.
+        // Picture names are public, so nobody may replace one. The same file may come again, if its answer was lost.
         std::string present;
         if (Files::Read(path, present) == FileResult::Done && present != request.body) return {.status = 403};
         return {.status = Files::Write(path, request.body) == FileResult::Done ? 200 : 500};

@@ -20,7 +20,7 @@ public:
     // Ends with "/"; a stored picture's name follows it.
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
-    // Whether a picture may be called so. Games put this server's address before a name, but take a web address as it
+    // Whether this is a valid picture name. Games put this server's address before a name, but use a web address as it
     // is.
     static bool IsFileName(const std::string& name);
 
@@ -28,7 +28,7 @@ public:
     void Offer(std::string bakedFolder);
     bool Has(const std::string& fileName) const;
 
-    // For the game server, which gives them out at its own address, too. From any thread.
+    // For the game server, which also serves these pictures at its own address. Can be called from any thread.
     LocalReply Answer(const LocalRequest& request) const;
 
 private:

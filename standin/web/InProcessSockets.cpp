@@ -13,7 +13,7 @@ namespace {
 
 using Way = Line::Way;
 
-constexpr size_t headBytes = 300;  // of a web request, its answer, or a greeting
+constexpr size_t headBytes = 300;  // of a web request, its response, or a handshake
 constexpr size_t pingBytes = 6;
 
 Line* currentLine = nullptr;
@@ -60,7 +60,7 @@ public:
             if (client.text) client.text(text);
         });
     }
-    // The server ends the connection. Without a reason it has wanted to.
+    // The server ends the connection. An empty reason means that it did so on purpose.
     void End(const std::string& reason) {
         Carry(Way::Down, "", [this, reason] { Leave(reason); });
         EndServer();
@@ -116,7 +116,7 @@ private:
     std::weak_ptr<ClientEnd> other;
 };
 
-// The network's greeting takes one round trip, and the websocket's another.
+// The TCP handshake takes one round trip, and the websocket's another.
 void ClientEnd::Start() {
     link = line.Connect([weak = weak_from_this()] {
         const auto self = weak.lock();

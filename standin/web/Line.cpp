@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// Whoever waits for something on its way holds the connection, which holds them.
+// Callbacks that are still on their way hold the connection, which holds them.
 Line::~Line() {
     for (const std::shared_ptr<Link>& link : links) link->Lose();
 }

@@ -44,7 +44,7 @@ public:
         };
         Kind kind = Cut;
         double seconds = 0;
-        std::string address;  // of the request whose passing brings it; empty for now
+        std::string address;  // of the request that triggers it; empty to happen at once
         Way way = Way::Up;    // down means the request's reply
     };
     void Befall(Mishap mishap);
@@ -56,7 +56,7 @@ public:
     // `onCut` is called when the line is cut. Null while there is no network.
     std::shared_ptr<Link> Connect(std::function<void()> onCut);
 
-    // Lets time pass, and what has arrived by then arrive.
+    // Lets time pass, and delivers what has arrived by then.
     void Pass(double seconds);
 
 private:
@@ -87,7 +87,7 @@ public:
 private:
     friend class Line;
     struct Parcel {
-        double bytes, delay;  // that are still to be sent, and the seconds that it is on its way then
+        double bytes, delay;  // still to be sent, and the seconds of travel after that
         std::function<void()> arrive;
     };
     using Lane = std::deque<Parcel>;

@@ -70,7 +70,7 @@ class Passage : public std::enable_shared_from_this<Passage> {
 public:
     Passage(tcp::socket game, tcp::socket server) : sides{Side{std::move(game)}, Side{std::move(server)}} {}
 
-    // The network's greeting takes a round trip.
+    // The TCP handshake takes a round trip.
     void Start(Line& line) {
         link = line.Connect([weak = weak_from_this()] {
             if (const auto self = weak.lock())
@@ -109,7 +109,7 @@ private:
                 if (error) return Send(way, "", "", [self, this, way] { End(way); });
                 from.reader.Take({from.received.data(), length}, [&](std::string piece, std::string_view text) {
                     Send(way, piece, text, [self, this, way, piece] {
-                        Error ignored;  // whoever has gone is noticed when they are read
+                        Error ignored;  // a closed connection is noticed when it is read
                         asio::write(To(way).socket, asio::buffer(piece), ignored);
                     });
                 });

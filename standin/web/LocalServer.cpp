@@ -151,7 +151,7 @@ private:
                                 });
     }
 
-    // For whoever reads nothing the body would be kept as long as they stay.
+    // A client that reads nothing would otherwise keep the body in memory as long as it stays connected.
     void LimitSilence() { stream.expires_after(Seconds(LocalServer::longestSilence)); }
 
     template <class Step>

@@ -94,7 +94,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.onChanged = [this] { Save(); };
 }
 
-// Who plays what another user has built may not write there, and keeps what is new with their own files.
+// A user who plays another user's build can't write there, so new content is kept with their own files.
 void LocalWorld::PublishContent() {
     const std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     std::string given = packs + "-published";
@@ -116,7 +116,7 @@ LocalWorld::~LocalWorld() {
     }
 }
 
-// What the file says counts: an address there leads the game to another server.
+// Options in the file take precedence: an address there leads the game to another server.
 void LocalWorld::Load() {
     const std::string path = folder + "/platform.json";
     std::string text;

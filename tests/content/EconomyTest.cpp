@@ -122,7 +122,7 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
 }
 
-// Else the points of furniture could be borrowed for next to nothing.
+// Otherwise decoration points could be borrowed for next to nothing.
 TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
         ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);
@@ -135,7 +135,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// A piece's discount is rounded down, and would be smaller than promised.
+// A piece's discount is rounded down, so otherwise it would be smaller than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
@@ -185,7 +185,7 @@ TEST_F(Economy, RewardsAreFair) {
     }
 }
 
-// Who may choose the currency pays about as much in each: a gem costs 250 gold in the shop, and ten hearts cost a gem.
+// Where players may choose the currency, each costs about as much: a gem costs 250 gold in the shop, ten hearts a gem.
 TEST_F(Economy, PricesToChooseFromAreWorthTheSame) {
     const std::map<Ref_PriceType, double> inGold{
         {Ref_PriceType::GOLD, 1}, {Ref_PriceType::CASH, 250}, {Ref_PriceType::HEART, 25}};

@@ -154,7 +154,7 @@ private:
             Add("goods", goods->ShopID, {{ItemOf(terms->BuyPriceType), price}}, gets);
         }
         for (const Row<DBC_PresentShopInfo> gift : DBC_PresentShopInfo::GetAll())
-            if (gift->IsShow)  // the others only neighbours give
+            if (gift->IsShow)  // only neighbours give the others
                 Add("gift", gift->PresentShopId, {{ItemOf(Ref_PriceType(gift->BuyPriceType)), gift->BuyPriceValue}},
                     Sum({{gift->PresentItemId, gift->PresentItemValue}}, {{gift->BonusItemId, gift->BonusItemValue}}));
         for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
@@ -200,7 +200,7 @@ private:
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
     }
 
-    // One more that day, called back at once.
+    // One more expedition on the same day, called back at once.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
         for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;

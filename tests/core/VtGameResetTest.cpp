@@ -1,6 +1,6 @@
-// Whoever logs in next meets nothing of the last player: what the features keep in variables of the whole program is
-// named in a VtGameReset, or in a function that one calls. This test reads the sources and lists what is not. It passes
-// over what ends with its object, like a Ref, and over containers within functions, which are caches.
+// Nothing of one player may be left at the next login: static variables of the features must be cleared by a
+// VtGameReset, or by a function that one calls. This test reads the sources and lists those that aren't. It skips
+// variables that end with their object, like a Ref, and containers within functions, which are caches.
 #include <gtest/gtest.h>
 
 #include <filesystem>

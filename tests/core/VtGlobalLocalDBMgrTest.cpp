@@ -154,13 +154,13 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperMode) {
     EXPECT_TRUE(Store().UserDB()->GetData("momo", momo));
     EXPECT_EQ(momo.gold, 50);
 
-    // A game that is killed has saved what is a while old.
+    // A game that is killed has already saved changes that are some seconds old.
     Store().UserDB()->SetData("momo", {70});
     Store().SaveConfigSoon();
     for (int i = 0; i < 11; ++i) Engine::Frame(1);
     EXPECT_THAT(Content("LocalUserData.xml"), testing::HasSubstr("70"));
 
-    // The state before takes the place of a damaged one.
+    // The previous state takes the place of a damaged one.
     Engine::Reset();
     VtLocalUserConfigData broken;
     broken.userInfoDB_json = "{\"Datas\":{\"momo\":{\"gold\":";
@@ -197,7 +197,7 @@ TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
         ASSERT_TRUE(VtNetConstants::SaveXml(path, old));
         pid_t child = fork();
         if (child == 0) {
-            // The system kills who writes beyond this limit.
+            // The system kills a process that writes beyond this limit.
             rlimit none{0, 0}, limit{rlim_t(cut), rlim_t(cut)};
             setrlimit(RLIMIT_CORE, &none);
             setrlimit(RLIMIT_FSIZE, &limit);
@@ -214,7 +214,7 @@ TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
     }
 }
 
-// What is on the device in spite of that, broken by a full disk or an older version, is kept for whoever can repair it.
+// Files that are broken all the same, by a full disk or an older version, are kept so that somebody can repair them.
 TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     Reports reports;
     Hooks::crashReports = [&] { return &reports; };
@@ -241,7 +241,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     VtUtil::InitCrashReport = false;
     Hooks::crashReports = nullptr;
 
-    // The device refuses: nobody loses what was there.
+    // The disk is full: the old file stays.
     Store().SaveOption();
     Files::PretendFreeSpace(10);
     const std::shared_ptr<FileWriting> saving = Store().SaveOption();

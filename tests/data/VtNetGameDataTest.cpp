@@ -80,7 +80,7 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
 
     VtNetGameData::Clear();
     EXPECT_FALSE(VtNetGameData::IsInstancing());
-    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // who holds a list may keep it
+    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // callers may keep a list that they hold
 }
 
 TEST_F(NetGameData, RecipesByMaterialAndKind) {

@@ -11,7 +11,7 @@ struct ChangedRow {
     const DBC original;
 
 private:
-    // Who walks the table first would else read the row anew, without the change.
+    // GetAll first: otherwise the first walk through the table would read the row again, without the change.
     static DBC& Find(int32_t id) {
         DBC::GetAll();
         return const_cast<DBC&>(*DBC::GetData(id, true));

@@ -32,8 +32,8 @@ inline const testing::Environment* const initialState = [] {
     return testing::AddGlobalTestEnvironment(new InitialState);
 }();
 
-// Gives each test an empty device, also one that doesn't play the game. It would else write into the user's home, and
-// find there what an earlier run has left, or another one beside it.
+// Gives each test an empty device, even if it doesn't play the game. Otherwise it would write into the user's home, and
+// find files there from an earlier run or a parallel one.
 inline const bool hasOwnFolders = [] {
     struct OwnFolders : testing::EmptyTestEventListener {
         void OnTestStart(const testing::TestInfo&) override { folder.emplace(); }

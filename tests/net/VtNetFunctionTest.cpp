@@ -105,7 +105,7 @@ TEST(VtNetConstants, DatesColoursAndFiles) {
     VtNetworkDefine::Custom_Social_Service.clear();
 }
 
-// What hands out keys or cheats is known, but there is no way to ask for it.
+// Requests that hand out keys or cheats are declared, but can't be sent.
 TEST(VtNetwork, UnsentRequestsCantBeSent) {
     EXPECT_TRUE(Sendable<Login2Req>);
     EXPECT_FALSE(Sendable<GetS3ConfigReq>);

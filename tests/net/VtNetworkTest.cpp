@@ -119,7 +119,7 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     EXPECT_FALSE(body.Contains("requestRetry"));
 }
 
-// Who enters a channel must know it before the server tells who comes next.
+// The game must know that it is in a channel before the server tells it who comes next.
 TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
     struct Hearer : Object {
         std::string* events;
@@ -142,7 +142,7 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
 static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
 static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
 
-// Else the player could ask for a second change of its kind meanwhile, which the queue would drop.
+// Otherwise the player could ask for a second change of this kind meanwhile, which the queue would drop.
 TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     std::string locks;
     const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });
@@ -172,7 +172,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
     }
 
-    // After two times the player is asked, and again after two more.
+    // After two retries the player is asked, and again after two more.
     reply = Status(1001);
     RoutineHandle request = Buy();
     ASSERT_TRUE(Until([&] { return bool(playersAnswer); }, 0.05f));
@@ -183,13 +183,13 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     playersAnswer = nullptr;  // the box is gone without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
-    // No number, no second try; nor for who doesn't want one.
+    // Without a number there is no second try, nor for a request that doesn't want one.
     reply = Status(500);
     EXPECT_EQ(Ended(Buy()), "pre500 handler500 post500 ");
     reply = Status(1001);
     EXPECT_EQ(Ended(Buy({.useRetry = false})), "pre1001 handler1001 post1001 ");
 
-    // What took ten seconds is not tried again unasked. A player who has had enough ends the game.
+    // A request that took ten seconds is not tried again without asking. A player who has had enough ends the game.
     size_t count = received.size();
     silent = true;
     request = Buy();

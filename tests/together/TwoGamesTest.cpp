@@ -161,7 +161,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     GoToSquare(hana);
     hana.Play("until player:Mori");
 
-    // Whoever logs in on another device is off the first one, also for the others. No ghost stays behind.
+    // A login on another device takes the player off the first one, also in others' games. No ghost stays behind.
     Game second{port, "rich"};
     hana.Play("until Login_Conflict");
     mori.Play("until !player:Hana");

@@ -107,7 +107,7 @@ TEST_F(ObjectBaker, LayersAndVariantsBecomeSpritesOfTheirOwn) {
     }
 }
 
-// The game mirrors furniture for the other wall. What looked to the light is then in the shade.
+// The game mirrors furniture for the other wall. The side that looked to the light is then in the shade.
 TEST_F(ObjectBaker, MirroredThingsGetAnotherLight) {
     EXPECT_THAT(Bake(BED, "  1 bed 2 3"),
                 AllOf(HasSubstr("MirroredObject Mirrored\n"), HasSubstr("- Mirrored/Body\n")));

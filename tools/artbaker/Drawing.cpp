@@ -104,7 +104,7 @@ double ScaleOf(pugi::xml_node node) {
     return scale == std::string::npos ? 1 : std::max(0.01, std::abs(std::stod(transform.substr(scale + 6))));
 }
 
-// What the elements of a drawing take over from those around them.
+// What the elements of a drawing inherit from those around them.
 struct Paintwork {
     std::string fill;
     bool hasStroke = false;

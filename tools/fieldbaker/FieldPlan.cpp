@@ -101,7 +101,7 @@ private:
         return RectangleOf(line, word).All();
     }
 
-    // What the words from `first` on name, changed by the line's options.
+    // The tiles that the words from `first` on name, modified by the line's options.
     Tiles ShapeOf(const SourceLine& line, size_t first) {
         Tiles tiles, leftOut, *adding = &tiles;
         size_t i = first;

@@ -82,7 +82,7 @@ struct FieldPlan {
     Landscape landscape;
     std::vector<Scenery> obstacles;
     std::vector<Speech> speeches;
-    std::map<std::string, Tile> exits;  // by who leaves there
+    std::map<std::string, Tile> exits;  // by character: "Host", "Guest" or "Npc"
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;
     std::string ambience;  // the loop that is heard there

@@ -1,5 +1,5 @@
 // Strews scenery that is only a picture. All of it is drawn behind the objects and characters of the field, so a piece
-// is left out where it should hide one of them.
+// is left out where it would have to cover one of them.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

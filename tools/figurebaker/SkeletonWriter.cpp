@@ -136,7 +136,7 @@ private:
         return skin;
     }
 
-    // Where motions fade into each other, each also holds still what only the others move.
+    // Where motions fade into each other, each also needs keys for what only the others move.
     bool Keys(const Motion& motion, int target, std::array<Channel, 2> channels) const {
         return std::ranges::any_of(channels, [&](Channel channel) {
             return rig.mix > 0 ? everMoved.contains({target, channel}) : motion.tracks.contains({target, channel});

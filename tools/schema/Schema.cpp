@@ -91,7 +91,7 @@ std::string_view Trimmed(std::string_view text) {
     return first == std::string_view::npos ? std::string_view() : text.substr(first, last - first + 1);
 }
 
-// Parts a line from the comment behind it. A '#' inside quotes is text.
+// Separates a line from the comment after it. A '#' inside quotes is text.
 std::string_view CutComment(std::string_view& line) {
     bool quoted = false;
     for (size_t i = 0; i < line.size(); ++i) {

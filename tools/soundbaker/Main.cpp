@@ -64,7 +64,7 @@ void WriteOgg(const Samples& samples, const std::string& path, float quality) {
             std::copy_n(samples.left.begin() + long(at), count, buffer[0]);
             std::copy_n(samples.right.begin() + long(at), count, buffer[1]);
         }
-        vorbis_analysis_wrote(&state, int(count));  // none is the end
+        vorbis_analysis_wrote(&state, int(count));  // 0 marks the end
         at += count;
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);

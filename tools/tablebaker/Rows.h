@@ -11,7 +11,7 @@ struct RowError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A cell as the database stores it. What is left at its default is NULL there.
+// A cell as the database stores it. A value that is left at its default is NULL there.
 using Cell = std::variant<std::monostate, int64_t, double, std::string>;
 
 struct TableRow {

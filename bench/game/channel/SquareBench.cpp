@@ -24,7 +24,7 @@ constexpr int64_t ChannelId = 50;
 
 void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// Touches as much memory as the square will take. The system's part in its first touch says nothing about the game.
+// Touches as much memory as the square will need: what its first use costs the system says nothing about the game.
 void WarmUp() {
     constexpr size_t size = 1u << 28;
     mallopt(M_MMAP_MAX, 0);

@@ -1,5 +1,5 @@
 // What it costs to store a local player with much in it, beside writing the same text to a file. The game waits for the
-// disk in both, so this is time by the clock.
+// disk in both, so this is wall-clock time.
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

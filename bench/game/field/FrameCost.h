@@ -15,7 +15,7 @@ struct FrameCost {
     double seconds = std::numeric_limits<double>::max();
     size_t allocations = SIZE_MAX;  // in a steady frame
 
-    // Keeps the cheapest: somebody who speaks or a window that opens makes a dear one.
+    // Keeps the cheapest run of frames: a character who speaks or a window that opens makes one expensive.
     void Measure(const std::function<void()>& frame) {
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) {

@@ -69,8 +69,8 @@ inline std::vector<VtObjectHandler*> SpawnWalkers(int32_t count) {
     return walkers;
 }
 
-// They go along the lane from around its middle, half of them against the others. Who starts out of view would jump to
-// its edge.
+// The walkers go along the lane from around its middle, half of them against the others. One that started out of view
+// would jump to the view's edge.
 inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     for (int32_t i = 0; i < int32_t(walkers.size()); ++i) {
         const int32_t y = LaneY + i % LaneWidth, x = LaneMiddle.x + (i - int32_t(walkers.size()) / 2) / 2;

@@ -25,7 +25,7 @@ Dict<int32_t, UserQuest> AllQuests() {
         quest.readState = UserQuest::READ_STATE;
         UserQuestStep& record = quest.userQuestSteps.emplace_back();
         record.stepId = step->StepId;
-        record.stepType = int32_t(Ref_StepType::GIVE_ITEM);  // the dearest: counted in the bag
+        record.stepType = int32_t(Ref_StepType::GIVE_ITEM);  // the most expensive kind: counted in the bag
     }
     return quests;
 }

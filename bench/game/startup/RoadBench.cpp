@@ -1,6 +1,6 @@
-// How much work the way from the first scene to the home is, beside the reading of the same files and replies alone.
-// The game's clocks run ahead, so that its waits for the player's eyes count for nothing. How long the player really
-// waits is printed beside it.
+// The work of getting from the first scene to the home, against only reading the same files and replies. The game's
+// clocks run ahead, so that pauses made for the player's eyes don't count. How long the player really waits is printed
+// beside it.
 #include <benchmark/benchmark.h>
 
 #include <thread>

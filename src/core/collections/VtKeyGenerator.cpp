@@ -32,7 +32,7 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
 }
 
 void VtKeyGenerator::Begin() {
-    constexpr int64_t lastSecond = 99'999'999'999;  // for which a key has its usual length
+    constexpr int64_t lastSecond = 99'999'999'999;  // the largest that fits into its 11 digits of a key
     std::string note;
     if (!noteFile.empty()) Files::Read(noteFile, note);
     int64_t noted = 0;
@@ -41,7 +41,7 @@ void VtKeyGenerator::Begin() {
 }
 
 void VtKeyGenerator::Reserve() {
-    constexpr int64_t seconds = 600;  // long enough to write seldom
+    constexpr int64_t seconds = 600;  // reserved at a time, so that the file is rarely written
     reservedUntil = m_LastDateTime + seconds;
     if (!noteFile.empty()) Files::WriteLater(noteFile, std::to_string(reservedUntil));
 }

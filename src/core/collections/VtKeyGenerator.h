@@ -1,5 +1,5 @@
-// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file notes up
-// to which second keys may have been given, so that none comes twice when the clock is set back between two starts.
+// Generates the 64-bit keys of new items, objects and requests from the current second and a counter. A file records up
+// to which second keys may have been issued, so that none repeats if the clock is set back between two runs.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // Where to keep the note, set by the application at its start. Empty for none.
+    // The path of that file, set by the application at its start. Empty for none.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.
@@ -25,5 +25,5 @@ private:
     std::mutex m_mutex;
     int64_t m_orderCount = -1;  // of the latest key
     int64_t m_LastDateTime = 0;
-    int64_t reservedUntil = 0;  // the first second that the note leaves free; 0 until it was read
+    int64_t reservedUntil = 0;  // the first second that the file doesn't reserve; 0 until it was read
 };

@@ -24,7 +24,7 @@ Event<eVtDebug, const std::string&> VtDebug::OnAddConsoleLog;
 namespace {
 std::map<int64_t, std::string> history;
 int64_t lines = 0;
-constexpr size_t keptLines = 4000, keptLetters = 4000;  // of each line its beginning
+constexpr size_t keptLines = 4000, keptLetters = 4000;  // the latest lines, and the beginning of each
 
 // The text's hash over its UTF-16 units, by which reports of one error are grouped.
 int32_t HashOf(const std::string& text) {
@@ -37,7 +37,7 @@ int32_t HashOf(const std::string& text) {
     }
     return int32_t(h1 + h2 * 1566083941u);
 }
-// On the main thread, whoever has logged.
+// Runs on the main thread, whichever thread has logged.
 void Publish(eVtDebug categories, const std::string& text, bool isKept) {
     if (isKept) {
         history[lines++] = Utf16Prefix(text, keptLetters);

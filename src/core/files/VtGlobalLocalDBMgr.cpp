@@ -95,7 +95,7 @@ void VtGlobalLocalDBMgr::LoadOption() {
     IsOptionXmlExist = Files::Exists(path);
     auto stored = std::make_shared<CDGameOption>();
     if (!VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) return;
-    // A start that ended before the first login has left a file too, but nobody has chosen anything in it.
+    // A run that ended before the first login also left a file, but no player has chosen anything in it.
     if (stored->LastUserID == CDGameOption().LastUserID) IsOptionXmlExist = false;
     options = stored;
 }

@@ -15,7 +15,7 @@ namespace {
 
 constexpr const char* NotWritten = "XML Save Error : the device doesn't take the file";
 
-// Files whose last reading failed, and which nothing has replaced since.
+// Files that couldn't be read and have not been replaced since.
 std::set<std::string>& Unreadable() {
     static std::set<std::string> paths;
     return paths;
@@ -27,7 +27,7 @@ void ReportUnreadable(const std::string& path, const char* error) {
     VtDebug::LogError(eVtDebug::Error, "Xml Load Error {0} [ path = {1} ]", error, path);
 }
 
-// Makes room for a new file. False when the device keeps the unreadable one in its place.
+// Moves an unreadable file out of the way of a new one. False if that fails.
 bool KeepUnreadable(const std::string& path) {
     const auto damaged = Unreadable().find(path);
     if (damaged == Unreadable().end()) return true;
@@ -52,7 +52,7 @@ std::shared_ptr<FileWriting> Refuse() {
     return refused;
 }
 
-// There is a whole file at any moment: the new one, or the one before it.
+// At any moment there is a complete file: the new one, or the one before it.
 FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     const std::string next = path + ".next";
     const FileResult result = Files::Write(next, content);
@@ -61,8 +61,8 @@ FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     return Files::Rename(next, path);
 }
 
-// The XML of a text's wrapper, as ToXml makes it but much faster: the text can be megabytes. JSON has nothing else that
-// XML would write in another way.
+// Wraps a JSON text exactly as ToXml does, but much faster: it can be megabytes. Of the characters in a JSON text, XML
+// escapes only the three below.
 std::string WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;
@@ -80,7 +80,7 @@ std::string WrapJson(std::string_view json) {
     return document;
 }
 
-// The text up to its first error, with what is open there closed.
+// The text up to its first error, with all open lists and objects closed.
 std::string CloseJson(std::string_view text) {
     JsonReader reader(text);
     std::string open, closing;
@@ -149,7 +149,7 @@ bool LoadXml(const std::string& path, const Type& type, void* record) {
     }
 }
 
-// The record as XML, or none when there is none that can be written.
+// The record as XML. Logs an error and returns none if it is null or has no XML form.
 static std::optional<std::string> Serialize(const std::string& path, const Type& type, const void* record) {
     std::string error = "SaveXml data is null";
     try {
@@ -187,7 +187,7 @@ bool LoadJsonXml(const std::string& path, const Type& type, void* record) {
 
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare) {
-    static JsonWriter json;  // keeps its pages for the next time
+    static JsonWriter json;  // keeps its buffer for the next call
     json.Reset();
     JsonMapper::ToJson(type, record, json);
     if (!KeepUnreadable(path)) return Refuse();

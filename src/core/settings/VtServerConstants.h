@@ -73,9 +73,9 @@
     X(int32_t, TIMELINE_HOT_HASHTAG_COUNT, 25)                                                                       \
     X(float, GOLD_SECOND_EXCHANGE_RATE, 0.027777778f)                                                                \
     X(float, CRAFTING_PRICE_ANIMTIME_ADDRATE, 1.6f)                                                                  \
-    X(float, CRAFTING_PRICE_MULTIVALUE_COUNT, 5) /* where the price of many items bends */                           \
+    X(float, CRAFTING_PRICE_MULTIVALUE_COUNT, 5) /* number of crafts at which the price bends */                     \
     X(float, CRAFTING_PRICE_MULTIVALUE_RATE, 4)                                                                      \
-    X(float, CRAFTING_TOUCH_BONUS_TIME, 0.005f) /* what one touch saves, and all at most */                          \
+    X(float, CRAFTING_TOUCH_BONUS_TIME, 0.005f) /* saved by one touch, and by all at most */                         \
     X(float, CRAFTING_TOUCH_MAX_BONUS_TIME, 5)                                                                       \
     X(int32_t, TODAY_VISITOR_LOADING_COUNT, 50) /* how many one request asks for */                                  \
     X(int32_t, PLAYER_NOTICE_KEEP_TIME_DAY, 10)                                                                      \
@@ -94,7 +94,7 @@
     X(int32_t, PET_END_RANDOM_EAT_FOOD_ANI_TIME, 0)                                                                  \
     X(int32_t, PET_GF_POINT_BAD_RATE, 0)                                                                             \
     X(int32_t, PET_GF_POINT_WORSE_RATE, 0)                                                                           \
-    X(int32_t, PET_GF_POINT_DECREASE_TIME, 0) /* how often it likes the player less */                               \
+    X(int32_t, PET_GF_POINT_DECREASE_TIME, 0) /* between two losses of its affection */                              \
     X(int32_t, PET_GF_POINT_DECREASE_POINT, 0)                                                                       \
     X(int32_t, PET_CHANGE_NAME_CASH_PRICE, 0) /* cash */                                                             \
     X(bool, PRESENT_OPTION_ISSHOW_AOS, false) /* players choose who may send gifts */                                \

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Ready before all other static objects, which add to it.
+// Initialised before all other static objects, which register their resets here.
 constinit std::array<std::vector<std::function<void()>>, VtGameReset::StageCount> lists;
 
 }  // namespace

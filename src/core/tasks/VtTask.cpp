@@ -142,8 +142,8 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // What the running task or its reply's handler asks for belongs to it. What the player does meanwhile waits for its
-    // turn: otherwise a third tap would be carried out before the second.
+    // Requests from the running task or its reply's handler come right after it. Those that the player causes meanwhile
+    // are appended: otherwise a third tap would be carried out before the second.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -1,4 +1,4 @@
-// Reads what another player's game has written as JSON text: a look, or what a post tells of.
+// Reads JSON text that another player's game has written, such as an avatar's look or the content of a post.
 #pragma once
 
 #include "engine/base/JsonMapper.h"

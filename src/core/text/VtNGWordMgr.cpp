@@ -14,7 +14,7 @@ DESCRIBE_EMPTY(VtNGWordMgr, Component)
 
 namespace {
 
-// The lines of a text, whatever ends them; without empty ones and without the mark that a UTF-8 file may begin with.
+// Splits a text into its non-empty lines, whatever their endings, and leaves out a UTF-8 byte order mark.
 std::vector<std::string> LinesOf(std::string_view text) {
     std::vector<std::string> lines;
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
@@ -61,7 +61,7 @@ Routine VtNGWordMgr::Download(std::string url) {
     }
     isRenewing = true;
     SetNGWord(request.Body(), false);
-    // The address is stored behind the list: what ends in between is downloaded once more.
+    // The URL is saved after the list, so that an interrupted update is downloaded again.
     if (!store || !store->SaveNGWords(request.Body())) co_return;
     store->GameOption().SavedNGWordURL = url;
     const std::shared_ptr<FileWriting> saving = store->SaveOption();

@@ -20,7 +20,7 @@ std::string GetText(Ref_GameString id, const Values&... values) {
 
 constexpr int secondsPerDay = 86'400;
 
-// The units of durations, which stay in the language in which they were first needed.
+// The cached name of a time unit, in the language of its first use.
 struct UnitWord {
     Ref_GameString id;
     std::string text;
@@ -49,7 +49,7 @@ std::optional<Date> ReadTableDate(std::string_view text) {
 }  // namespace
 
 Date AddedDateTime(Date start, int64_t milliseconds) {
-    // More would leave the calendar anyway.
+    // Anything larger leaves the calendar's range anyway.
     constexpr int64_t most = Date::MAX_TICKS / 10'000 + 1;
     return start + TimeSpan(std::clamp(milliseconds, -most, most) * 10'000);
 }
@@ -88,7 +88,7 @@ std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool i
         if (!text.empty()) text += separator;
         text += number + word.Get();
     };
-    // Smaller units don't matter beside days, and seconds not beside hours.
+    // Days are shown without minutes and seconds, hours without seconds.
     if (days) {
         add(std::to_string(days), Time_DaysWord, ' ');
         minutes = 0;
@@ -112,7 +112,7 @@ std::string GetLabelTime(int64_t seconds, bool isNewLine) {
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine) {
     int64_t whole = int64_t(seconds);
     int rest = int(whole % secondsPerDay);
-    // Without its minute, 61.3 would show the digits that a float can't hold: 1.299999.
+    // Rounds the fraction: a float of 61.3 less its minute would otherwise show as 1.299999.
     const double part = RoundToEven(double(seconds) - double(whole), 3) + double(whole % 60);
     return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60, float(part), isNewLine);
 }
@@ -126,7 +126,7 @@ std::string TimeToString(int64_t seconds) {
 }
 
 std::string GetTimelineWriteTime(Date written) {
-    // Clocks differ a little: what seems to come from the future was written just now.
+    // Clocks differ slightly, so a time in the future counts as just now.
     int64_t seconds = std::max<int64_t>(1, WholeSeconds(VtNetworkState::CalculateServerUtcNow() - written));
     if (seconds < 60) return GetText(Ref_GameString::Time_Second_Ago, seconds);
     if (seconds < 3600) return GetText(Ref_GameString::Time_Minute_Ago, seconds / 60);
@@ -137,7 +137,7 @@ std::string GetTimelineWriteTime(Date written) {
 std::string GetTimeToString(Date date) {
     Date local = VtTimeSystem::UtcToLocal(date);
     const std::string year = GetText(Ref_GameString::Time_Year);
-    // The text tables have no words for morning and afternoon, so other languages than Korean count 24 hours.
+    // The text tables have no words for morning and afternoon, so all languages but Korean use the 24-hour clock.
     const bool isKorean = year == "년";
     const std::string time = isKorean ? local.Format(" tt hh:mm", "오전", "오후") : local.Format(" HH:mm");
     if (year == "/") return local.Format("yyyy'/'M'/'d") + time;  // a date in digits takes no units

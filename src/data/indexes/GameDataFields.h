@@ -39,7 +39,7 @@ public:
     int32_t MaxDecoPoint() const { return maxDeco; }
     int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
     int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
-    // The table's penalty for a home of which so many tiles are filled.
+    // The table's penalty for a home with this many tiles filled.
     static int32_t GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount);
 
 protected:

@@ -9,7 +9,7 @@ enum class Ref_ItemType : int32_t;
 
 class GameDataItems {
 public:
-    // What players may trade.
+    // The items that players may trade.
     const RowList<DBC_ItemData>& ProductItemDataList() const { return products; }
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);

@@ -50,7 +50,7 @@ public:
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
     // What a summoned character does and says, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
-    // What follows two animations; "Max" when there is no rule.
+    // The animation that follows these two; "Max" when there is no rule.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.

@@ -23,7 +23,7 @@ auto FirstOutput(Row<DBC_CraftingData> recipe, const Visit& visit) -> decltype(v
     return {};
 }
 
-// The recipe that an item teaches to who uses it, or none.
+// The recipe that the player learns by using an item, or none.
 Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     const bool isRecipe = item && item->ItemType == Ref_ItemType::USEITEM && item->UseType == Type_ItemUseType::ALONE &&
@@ -31,8 +31,8 @@ Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     return isRecipe ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
-// Looks for an item among what recipes yield. Each recipe is searched once: chains of them may lead back to their
-// start.
+// Searches a recipe's results, and those of the recipes that they teach, for an item. Each recipe is searched once, as
+// such chains can be circular.
 struct Search {
     int32_t itemId;
     std::unordered_set<Row<DBC_CraftingData>> visited = {};
@@ -46,7 +46,7 @@ struct Search {
 }  // namespace
 
 void GameDataRecipes::SetCraftingData() {
-    // Rows are large and lie all over the memory: each is read once, in the order of the table.
+    // Rows are large and scattered in memory, so each is read only once, in table order.
     std::vector<Current> current;
     std::vector<int32_t> materials;
     std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in the list
@@ -88,7 +88,7 @@ void GameDataRecipes::SetCraftingData() {
     }
 }
 
-// Counts what each material is needed for, and then puts these recipes side by side.
+// Counts the recipes that need each material, and then stores those of a material side by side.
 void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials) {
     const size_t most = materials.size();
     byMaterial.Clear();

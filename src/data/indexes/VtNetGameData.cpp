@@ -6,7 +6,7 @@
 
 std::unique_ptr<VtNetGameData> VtNetGameData::m_Instance;
 
-// The start of the game makes the index once the tables are loaded.
+// VtTask_PreLoadingGameData makes the indexes at start-up, once the tables are loaded.
 
 VtNetGameData& VtNetGameData::Get() {
     if (!m_Instance) {

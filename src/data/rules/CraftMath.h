@@ -21,7 +21,7 @@ int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPerce
 // The experience of one craft. Easy recipes give less to players of a high level.
 int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel);
 int32_t BuffedCraftingExp(int32_t exp, int32_t morePercent);
-// How often a recipe may be made in one go. Buffs don't help with what is made one at a time.
+// How often a recipe can be made in one go. Buffs raise this only if it is more than 1.
 int32_t MostCraftsAtOnce(const DBC_CraftingData& recipe, int32_t addCount);
 
 // The price of finishing an upgrade at once: the remaining part of the full price, rounded up.
@@ -29,5 +29,5 @@ int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSec
 
 // An item's id without its reform grade.
 int32_t BaseItemId(int32_t itemId);
-// Its id at the next reform grade; 0 if ids don't reach so far.
+// Its id at the next reform grade; 0 if that is too large for an id.
 int32_t NextReformItemId(int32_t itemId);

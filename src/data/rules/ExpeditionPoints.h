@@ -10,7 +10,7 @@ enum class ExpeditionKind;
 
 namespace ExpeditionPoints {
 
-constexpr int32_t TodayLimitCount = 3;          // without a price
+constexpr int32_t TodayLimitCount = 3;          // free ones a day
 constexpr int32_t ExpeditionCashPrice = 5;      // for one more that day
 constexpr int32_t InstantExploreCashPrice = 1;  // for coming back at once
 constexpr size_t PetMinCount = 3;               // in the balloon; the ship sails with one avatar
@@ -35,9 +35,9 @@ struct Crew {
 };
 Crew RateCrew(std::span<const int32_t> points);
 
-// How long they are away, in milliseconds, unless the season ends before.
+// The length of an expedition in milliseconds, unless the season ends before.
 int64_t GetLength(ExpeditionKind kind);
-// A shorter trip finds less: what is left of a crew's points so many milliseconds before the season's end.
+// A crew's points when the season ends in `seasonLeft` milliseconds: a shorter trip finds less.
 int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);
 
 }  // namespace ExpeditionPoints

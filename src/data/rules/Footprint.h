@@ -7,7 +7,7 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 struct Footprint {
-    // Only things of one layer are in each other's way. A flipped thing hangs on the right wall.
+    // Only things in the same layer block each other. A flipped thing hangs on the right wall.
     enum class Layer { Carpet, Floor, LeftWall, RightWall };
     struct Tile {
         auto operator<=>(const Tile&) const = default;
@@ -28,7 +28,7 @@ struct Footprint {
             }
     }
 
-    // Whether a zone has one of these tiles, as floor or as the wall that this hangs on.
+    // Whether a zone has a tile, on its floor or on the wall that this thing hangs on.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
         // A wall is a slanted strip, which runs along y when it is the right one.
@@ -47,8 +47,8 @@ struct Footprint {
     std::vector<Tile> tiles;
 };
 
-// How far things move that go from one zone to another with the zone's whole contents. What stands on something else
-// keeps its place there.
+// The offset for things that move with a zone's whole contents to another zone. Those that stand on another thing keep
+// their place on it.
 inline Footprint::Tile ShiftBetweenZones(int32_t fromZoneId, int32_t toZoneId) {
     const auto cornerOf = [](int32_t zoneId) {
         const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zoneId);

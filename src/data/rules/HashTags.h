@@ -8,7 +8,7 @@ namespace HashTags {
 
 // "Sturdy carpenter's bench" becomes "SturdyCarpentersBench".
 std::string FromName(std::string_view name);
-// The same for every spelling: "Sturdycarpenter'sbench" is what older posts have.
+// The lookup key, equal for all spellings: older posts have "Sturdycarpenter'sbench".
 std::string GetKey(std::string_view tag);
 
 }  // namespace HashTags

@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// The limit at a level. Each count applies from its own level up. Where that is 0, and below all levels, the first one
-// does.
+// The limit at a player's level. Each count applies from its own level up. The first one also applies below all levels,
+// and in place of a 0.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;

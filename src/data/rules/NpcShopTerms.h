@@ -10,7 +10,7 @@ namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // of the home: the lane in which the shop lies
 
-// When goods that were bought at a time, in Unix milliseconds, are back.
+// When goods that were bought at `buyTime` (Unix milliseconds) are back in stock.
 inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {
     return Date::FromUnixMilliseconds(buyTime) + std::chrono::seconds(goods.StockTime);
 }

@@ -9,7 +9,7 @@ struct DBC_PetLvTable;
 enum class Ref_PriceType : int32_t;
 
 inline constexpr int32_t LastPetEvolutionStep = 5;
-inline constexpr int32_t AngryPetPoints = -1000;  // a pet that feels so or worse is angry, and helps nobody
+inline constexpr int32_t AngryPetPoints = -1000;  // at or below this a pet is angry, and helps nobody
 
 // The experience at which a pet reaches a level; 0 for a grade or step without a column.
 int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);
@@ -24,17 +24,17 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
 
 // What a buff does at an evolution step; null for nothing.
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
-// The id of the same, whether or not it has a row; or 0.
+// The id of that preset, whether or not it has a row; 0 for nothing.
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// What a pet hands out in one go. A missing count is 1. Of an item that is listed twice, only the first entry counts.
+// What a pet hands out at once. A missing count is 1. Repeated items are skipped, unless withRepeats is set.
 struct PetFind {
     int32_t itemId, count;
 };
 std::vector<PetFind> GetPetFinds(const DBC_PetBuffPresetData& preset, bool withRepeats = false);
 
-// What the step after an evolution step costs. Materials count only if each has its number.
+// The cost of the next evolution after a step. Materials are listed only if each has its count.
 struct PetEvolutionCost {
     List<int32_t> itemIds, counts;
     Ref_PriceType priceType{};
@@ -49,7 +49,7 @@ struct PetFeelings {
     int32_t PetGFMinPoint = 0, PetGFMaxPoint = 0;
 };
 PetFeelings GetPetFeelings();
-// What is left of its feeling after so many periods without care.
+// A pet's affection after so many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
 // Cash for a pet's appetite: 1 for every hour that has begun.

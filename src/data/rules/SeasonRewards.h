@@ -33,7 +33,7 @@ struct SeasonReward {
 };
 
 std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
-// By their ids.
+// Sorted by their ids.
 std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // What an expedition with so many points brings, in any season.

@@ -10,7 +10,7 @@
 
 using enum Ref_StepType;
 
-// Who began a chapter before it moved to a higher level need not reach another one for it: that would take weeks.
+// Players who began a chapter before its minimum level was raised needn't level up for it: that would take weeks.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
     const bool hasMoved = quest && quest->ReqMinLv > level;

@@ -17,7 +17,7 @@ struct StepGoal {
     int32_t subject = 0;  // an item, a zone or a farm, by its kind; 0 is any
     int64_t count = 0;
 };
-// The step of a quest that a player of this level has.
+// What a quest's step asks of a player of this level.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level);
 StepGoal GoalOf(const DBC_AchieveInfoTable& achievement);
 StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission);
@@ -29,14 +29,14 @@ struct StepProgress {
 
 // Whether a kind counts how often something is done, however much at a time.
 bool CountsTimes(Ref_StepType kind);
-// The player has done what the step's kind is about, with this subject. False if the step stays as it was.
+// Counts an action of the step's kind on this subject. False if the step stays as it was.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 
 // How much the player has of what a kind looks at: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
 // points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Brings a step of such a kind up to date. What is to be handed over completes no step: that is done with the quest.
+// Brings a step of such a kind up to date. Items to be handed over don't complete it: that happens with the quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

@@ -25,7 +25,7 @@ int32_t DivideUp(int64_t amount, float divisor) {
     return int32_t(std::min<double>(std::ceil(float(amount) / divisor), INT32_MAX));
 }
 
-// A rate that the login did not bring is 0, and gives way to the built-in one.
+// A rate that is missing from the login is 0, and is replaced by the built-in one.
 template <class Getter>
 auto GetRate(Getter rate) {
     static const VtServerConstants builtIn;

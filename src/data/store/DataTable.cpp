@@ -10,8 +10,8 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Rows are never given back, so that they lie one behind the other in large pieces of memory. Only those of a table
-// that turned out to be damaged are lost.
+// Rows are never freed, so they are packed into large blocks of memory. Only those of a table that turns out to be
+// damaged are wasted.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -170,7 +170,7 @@ void DataTable::InitDB() {
 }
 
 std::unique_ptr<RowStore> DataTable::Select(const VtSqliteDB::Key& key) const {
-    // Texts of other languages stay where they are.
+    // Leaves out the columns of other languages.
     std::vector<Column> wanted = columns;
     std::erase_if(wanted, [](const Column& column) {
         return column.language >= 0 && column.language != VtLanguage::CurrentLanguage;
@@ -201,13 +201,13 @@ const RowStore* DataTable::GetAll() {
     }
     if (!Recall()) {
         UseAll(*stores.emplace_back(Select()));
-        // A closed database has given nothing, which says nothing of what it holds.
+        // A closed database returns no rows, whatever it holds, so its result isn't kept for the next login.
         if (ms_DB->IsOpen()) last = {ms_CashedList, ms_DB->ImageHash, VtLanguage::CurrentLanguage};
     }
     return ms_CashedList;
 }
 
-// Takes the rows of the last login when the database is still the same.
+// Reuses the rows of the last login if the database is still the same.
 bool DataTable::Recall() {
     if (ms_CashedList || !last.rows || last.image != ms_DB->ImageHash || last.language != VtLanguage::CurrentLanguage)
         return false;

@@ -49,7 +49,7 @@ Routine VtGameDataMgr::_LoadAll(VtProgress print) {
     m_IsDBCLoadComplete = true;
     const Ref<VtGameDataMgr> self(this);
     if (isOpen) co_await Start(m_DBC_SQL_List._GetAll(TABLES_A_FRAME));
-    // An error in a table has ended the reading there, and stands in the log.
+    // An error in a table has ended the reading there, and is in the log already.
     if (self && (!isOpen || m_DBC_SQL_List.getAll_currentCount != int(DBC_SQL_Table_List::Tables().size())))
         m_IsDBCLoadComplete = false;
 }
@@ -71,7 +71,7 @@ void VtGameDataMgr::LogWarning(const std::string& error) { VtDebug::LogWarning(e
 static std::unordered_set<std::string> told;
 static const VtGameReset reset(VtGameReset::Application, [] { told.clear(); });
 
-// Once each: a window may ask for a missing row in every frame.
+// Logs each error once, since a window may ask for a missing row in every frame.
 void VtGameDataMgr::LogError(const std::string& error) {
     if (told.insert(error).second) VtDebug::LogError(eVtDebug::GameData, error);
 }

@@ -18,8 +18,8 @@ std::optional<std::string> Decrypt(std::string_view bytes, std::string_view code
     return Crypto::DecryptAes(bytes.substr(startLength), codecKey.substr(2), bytes.substr(0, startLength));
 }
 
-// The function of statements through which ReadRows gets its cells. Its arguments: who takes them, the number of the
-// first column, and the cells.
+// The SQL function that passes cells to ReadRows. Its arguments: the callback that takes them, the number of the first
+// column, and the cells.
 const char* const GIVE_CELLS = "GiveCells";
 
 void GiveCells(sqlite3_context* context, int count, sqlite3_value** arguments) {
@@ -59,7 +59,7 @@ VtSqliteDB::Connection VtSqliteDB::OpenReadOnlyDbConnection(bool encrypt, std::s
     if (!image) ThrowLast(nullptr);
     std::memcpy(image, bytes.data(), bytes.size());
     const auto length = sqlite3_int64(bytes.size());
-    // The library frees the image, also when it refuses it.
+    // The library frees the image even when it refuses it.
     if (sqlite3_deserialize(opened, "main", image, length, length,
                             SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_READONLY) != SQLITE_OK)
         ThrowLast(opened);

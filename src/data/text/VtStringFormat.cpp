@@ -34,7 +34,7 @@ std::optional<Value> ReadAmount(std::string_view text) {
 }  // namespace
 
 const VtStringFormat* VtStringFormat::Get() {
-    // One that found no rows is not kept: the tables may be open a moment later.
+    // A formatter without rows is not kept: the tables may be open a moment later.
     if ((!m_instance || m_instance->mDBCStringFormatDic.empty()) && VtGameDataMgr::IsUsable())
         m_instance = std::make_unique<VtStringFormat>();
     return m_instance.get();
@@ -75,7 +75,7 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
     return text.empty() ? std::nullopt : std::optional(text);
 }
 
-// What one word makes of a text; none when it doesn't suit it.
+// Applies one of the words to a text; none if the text doesn't suit it.
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);

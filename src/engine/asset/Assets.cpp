@@ -66,7 +66,7 @@ const AssetKind& AssetKinds::Of(std::string_view path) {
 }
 
 std::shared_ptr<Bundle> Bundle::Open(const std::string& folder, std::string_view name) {
-    // Names come from tables and from the server: they name a file of this folder and nothing else.
+    // Names come from tables and from the server, so they must not lead out of this folder.
     if (name.empty() || name.starts_with('.') || name.find_first_of("/\\") != std::string_view::npos) return nullptr;
     std::shared_ptr<Bundle> bundle(new Bundle);
     bundle->name = PackFile::Lower(name);
@@ -296,7 +296,7 @@ void AssetRequest::LoadNext() {
     SetProgress(float(next) / float(entries.size()));
 }
 
-// As much as a frame can spare, in the order of asking. A request that waits for a worker lets later ones pass.
+// Works on requests in order, for as long as a frame can spare. One that waits for a worker lets later ones pass.
 void Bundle::RunRequests() {
     constexpr double secondsPerFrame = 0.004;
     const double end = Clock::RealTime() + secondsPerFrame;

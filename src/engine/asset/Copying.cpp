@@ -87,7 +87,7 @@ private:
         type.destroy(room.data());
     }
 
-    // Makes references that lead into the original lead into the copy.
+    // Redirects references into the original to the copy.
     void Lead(const Type& type, void* value) {
         References::ForEach(type, value, [this](const Type& found, void* place) {
             if (const RefType* ref = RefType::From(found)) {

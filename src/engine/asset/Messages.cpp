@@ -15,7 +15,7 @@ std::unordered_map<std::string, ByClass, Hash, std::equal_to<>>& Registered() {
     return handlers;
 }
 
-// What a class inherits is noted under its own name, so that the next search is short.
+// Inherited handlers are cached under the derived class, which makes the next search short.
 const Handler* FindIn(ByClass& handlers, const Type& type) {
     if (auto found = handlers.find(&type); found != handlers.end()) return found->second;
     return handlers[&type] = type.base ? FindIn(handlers, *type.base) : nullptr;
@@ -40,7 +40,7 @@ void Send(const Node& node, std::string_view name, bool below) {
     std::vector<Receiver> receivers;
     Collect(node, handlers->second, below, receivers);
     for (const Receiver& receiver : receivers) {
-        // One before it may have destroyed it; its memory lasts until the frame ends.
+        // An earlier handler may have destroyed this component; its memory lasts until the frame ends.
         const std::vector<Component*>& there = receiver.component->GetNode().GetComponents();
         if (std::find(there.begin(), there.end(), receiver.component) == there.end()) continue;
         try {

@@ -16,7 +16,7 @@ const std::string* NameOf(const Object* source) {
     return source->GetType().Is(Asset::type) ? &static_cast<const Asset*>(source)->name : nullptr;
 }
 
-// Calls for an object, everything below it and all their components.
+// Calls `visit` for an object, everything below it and all their components.
 template <class F>
 void ForEachPart(Node& node, const F& visit) {
     visit(node);

@@ -113,7 +113,7 @@ private:
                 TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
             ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(folder, content, [](const std::string&) {});  // may well be something else
+            FindNeeds(folder, content, [](const std::string&) {});  // not reported: it may be no reference at all
         }
     }
 

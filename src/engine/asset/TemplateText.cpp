@@ -104,7 +104,7 @@ private:
         return false;
     }
 
-    // Calls for each line that counts: those below an "if" that holds or its "else" stand in for them.
+    // Calls `visit` for each line, with an "if" and its "else" replaced by the lines below the one that applies.
     template <class Visit>
     void ForEachChosen(std::span<const TextLine> lines, const Visit& visit) {
         bool takesElse = false;

@@ -15,7 +15,7 @@ DESCRIBE(SoundSource, Component, FIELD(sound), FIELD(volume), FIELD(loop))
 namespace {
 constexpr int rate = 44100, channels = 2, channelCount = 48;
 bool open = false, audible = false;
-int openings = 0;  // how often the device has been opened anew
+int openings = 0;  // how often the device was reopened
 std::string driver;
 // Set by any thread: the sound server has ended, or the headphones were pulled out.
 std::atomic<bool> isLost = false;
@@ -34,11 +34,11 @@ bool OpenWith(const char* name) {
     return false;
 }
 
-// Who began the latest sound on each channel. The mixer gives a channel to the next one as soon as its sound is over.
+// The source of the latest sound on each channel. The mixer reuses a channel as soon as its sound is over.
 std::array<const SoundSource*, channelCount> players{};
 
-// A wave that breaks off is heard as a click, so what is stopped fades out within a few milliseconds. It has its
-// channel for longer, because the mixer stands still while the next piece of music is decoded.
+// A wave that is cut off makes a click, so stopped sounds fade out within a few milliseconds. They keep their channel
+// for longer, because the mixer stands still while the next piece of music is decoded.
 constexpr int fadeSamples = rate / 40, fadeMilliseconds = 500;
 std::array<int, channelCount> fadedSamples{};
 
@@ -117,7 +117,7 @@ static const bool joined = (Engine::On(Engine::Stage::Input, FindLostDevice), tr
 void Audio::SetPaused(bool paused) {
     static bool now = false;
     if (std::exchange(now, paused) == paused) return;
-    static std::array<bool, channelCount> heard;  // the channels that were not paused on their own
+    static std::array<bool, channelCount> heard;  // the channels that were playing when everything was paused
     for (int channel = 0; open && channel < channelCount; ++channel) {
         bool& wasHeard = heard[size_t(channel)];
         if (paused)

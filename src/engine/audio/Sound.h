@@ -72,7 +72,7 @@ private:
 namespace Audio {
 
 // Opens the audio device, or a silent one if there is none or `silent` is set. Call it before making any Sound. When
-// the device goes, it is opened again as soon as that is possible, and long sounds begin anew.
+// the device is lost, it is reopened as soon as that is possible, and long sounds begin anew.
 void Open(bool silent = false);
 void Close();
 // Pauses all sounds, for when the application is in the background.

@@ -63,8 +63,8 @@ char* PutGeneral(char* to, double value, int digits) {
     if (value < (digits == floatDigits ? 1e7 : 1e15) && value == std::trunc(value))
         return std::to_chars(to, to + 16, int64_t(value)).ptr;
 
-    // Fifteen digits always survive the way through a double, so a number that needs no more has no others.
-    // Only longer ones, the very smallest, and what was a float are rounded from their exact value: that is slower.
+    // Fifteen digits always survive a round trip through a double, so a shortest form of up to 15 needs no rounding.
+    // Only longer forms, denormal numbers and floats are rounded from their exact value, which is slower.
     Decimal number(value, digits == floatDigits || value < std::numeric_limits<double>::min() ? digits : 0);
     if (number.count > digits) number = Decimal(value, digits);
     const char* from = number.digits;

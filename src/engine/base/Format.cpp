@@ -40,7 +40,7 @@ struct Pattern {
         leastWhole = firstZero < 0 ? 0 : whole - firstZero;
     }
 
-    // Tells each character and whether it stands for itself.
+    // Calls `visit` with each character, and whether it is literal.
     template <class Visit>
     void ForEach(Visit visit) const {
         for (size_t i = 0; i < text.size(); ++i) {

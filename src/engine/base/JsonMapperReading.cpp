@@ -32,7 +32,7 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
-// What a reply calls a name may be another player's, and lists keep it. Only a broken or hostile one is so long.
+// Cuts overlong names in replies, since lists keep them. Only another player's broken or hostile game sends such names.
 std::string_view ShortenName(std::string_view member, std::string_view text) {
     constexpr size_t longest = 100;
     constexpr std::string_view ending = "name";
@@ -59,7 +59,7 @@ bool FitsInto(const Type& type, int64_t number) {
             return number == uint32_t(number);
         case Kind::UInt64:
             return number >= 0;
-        // An enumeration may be one of small positive numbers.
+        // An enumeration's underlying type may be unsigned.
         case Kind::Enum:
             return type.size == 8 ||
                    (number < int64_t(1) << (type.size * 8) && number >= -(int64_t(1) << (type.size * 8 - 1)));
@@ -518,7 +518,7 @@ bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std
            !(type.kind == Kind::Dict && type.dict->isNone(target));
 }
 
-// Reads what the server has sent, by a reader of that source. What is wrong with it is told, not thrown.
+// Reads what the server has sent. Errors are reported, not thrown.
 template <class Reader, class Source>
 bool ReadSent(const Type& type, void* target, const Source& source) {
     try {
@@ -531,7 +531,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
     }
 }
 
-// One member of side information. Numbers and flags must come as what they are.
+// One member of side information. Numbers and bools must come as such, not as text.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

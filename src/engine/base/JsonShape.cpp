@@ -40,7 +40,7 @@ public:
         if (type.key) shape.key = &Make(*type.key);
         if (type.kind != Kind::Record) return shape;
 
-        // Where a base starts is asked of the compiler's own conversion, on memory that holds no object.
+        // The compiler's own conversion tells where a base starts, on memory that holds no object.
         std::vector<std::max_align_t> memory(type.size / sizeof(std::max_align_t) + 1);
         void* start = memory.data();
         std::vector<JsonSlot> fields, properties, readOnly;

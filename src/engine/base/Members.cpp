@@ -17,7 +17,7 @@ void CopyTo(const Type& toType, void* to, const Type& fromType, const void* from
         member.read(owner, value.Get());
         put(value.Get());
     };
-    // The walk is the same for what is only read.
+    // The const_cast is safe, since the members are only read.
     ForEachMember(fromType, const_cast<void*>(from), [&](const Member& member, void* owner) {
         try {
             copy(member, owner);

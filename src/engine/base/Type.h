@@ -252,7 +252,7 @@ struct Holder<Box<T>> {
     static constexpr Type type = Make();
 };
 
-// A class's members. A std::span would do, but every source that makes one from an array compiles long for it.
+// A class's members. A std::span would do, but every source that makes one from an array takes long to compile.
 struct MemberArray {
     constexpr MemberArray() = default;
     constexpr MemberArray(const Member* first, size_t count) : span(first, count) {}

@@ -8,7 +8,7 @@
 
 namespace {
 
-// What an entry of a list is called.
+// The name of a list entry's element.
 const char* ElementName(const Type& type) {
     switch (type.kind) {
         case Kind::Text:
@@ -175,7 +175,7 @@ std::string ToXml(const Type& type, const void* record) {
     declaration.append_attribute("encoding") = "utf-8";
     Write(document, type.name, type, record);
     TextWriter writer;
-    // Versions of the library shorten different empty elements. Here none is.
+    // Versions of the library differ in which empty elements they shorten, so none is shortened.
     document.save(writer, "  ", pugi::format_default | pugi::format_no_empty_element_tags, pugi::encoding_utf8);
     return std::move(writer.text);
 }

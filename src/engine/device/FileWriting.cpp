@@ -15,7 +15,7 @@ struct Job {
     std::shared_ptr<FileWriting> writing;
 };
 
-thread_local bool isWriter = false;  // the steps of a job use its file, too
+thread_local bool isWriter = false;  // this thread runs a job, whose steps don't wait for its file
 
 void Do(const Job& job) {
     const bool before = std::exchange(isWriter, true);
@@ -25,7 +25,7 @@ void Do(const Job& job) {
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);
 }
 
-// Who waits for a file helps: the workers may be busy with other things, or have ended with the program.
+// Threads that wait for a file help to write: the workers may be busy, or have ended with the program.
 class Queue {
 public:
     static Queue& Get() {
@@ -45,7 +45,7 @@ public:
         Workers::Run([this] { Work(); });
     }
 
-    // All of them without a path.
+    // Waits for one file or, without a path, for all.
     void Finish(const std::string& path) {
         if (count == 0 || isWriter) return;
         std::unique_lock guard(lock);
@@ -82,7 +82,7 @@ private:
     std::condition_variable changed;
     std::deque<Job> jobs;
     std::atomic<size_t> count = 0;
-    bool isBusy = false;  // somebody does the first
+    bool isBusy = false;  // the first job is being done
 };
 
 }  // namespace

@@ -19,7 +19,7 @@ std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResu
 
 // Waits until everything is written: at the end, and before a pause in which the device may end the game.
 void FinishWriting();
-// The same for one file. Called by all that uses it.
+// The same for one file. Everything that uses a file calls it first.
 void FinishWriting(const std::string& path);
 
 }  // namespace Files

@@ -27,7 +27,7 @@ FileResult ResultOf(int error) {
     return FileResult::Failed;
 }
 
-// Two threads that write the same file take turns, since they write aside under the same name.
+// Threads that write the same file take turns, since they use the same temporary name.
 std::mutex& TurnOf(const std::string& path) {
     static std::array<std::mutex, 32> turns;
     return turns[std::hash<std::string>()(path) % turns.size()];
@@ -38,7 +38,7 @@ int WriteNew(const std::string& path, std::string_view content) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return errno;
     int error = 0;
-    const bool isEmpty = content.empty();  // and so has nothing to bring to the disk
+    const bool isEmpty = content.empty();  // and so has nothing to flush to the disk
     while (!content.empty() && !error) {
         ssize_t written = write(file, content.data(), content.size());
         if (written >= 0)
@@ -53,8 +53,8 @@ int WriteNew(const std::string& path, std::string_view content) {
 
 DeviceFolders FoldersIn(const std::string& root) { return {root + "/files", root + "/game", root + "/cache"}; }
 
-// Where a desktop keeps a program's own files. What the environment says only counts when it doesn't depend on the
-// folder in which the game is started.
+// Where a desktop keeps a program's own files. Only absolute paths from the environment count, as others would depend
+// on the folder in which the game is started.
 std::string UsualRoot() {
     const auto isWhole = [](const char* path) { return path && *path == '/'; };
     const std::string name = std::string("/") + program_invocation_short_name;

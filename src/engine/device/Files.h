@@ -33,8 +33,8 @@ FileResult DeleteFolder(const std::string& path);
 // Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
-// Brings to the disk what was written, renamed and deleted in a folder, so that a power cut takes none of it back.
-// Write alone only keeps a file whole, since this takes as long again.
+// Flushes what was written, renamed and deleted in a folder to the disk, so that it survives a power cut. Write alone
+// only keeps a file whole, since flushing takes as long again.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);

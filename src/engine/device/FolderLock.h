@@ -1,5 +1,5 @@
-// Keeps a folder to one process, because two would overwrite each other's files. It ends with the object, and with the
-// process however that ends.
+// Locks a folder for one process, because two would overwrite each other's files. The lock ends with the object, and
+// with the process however that ends.
 #pragma once
 
 #include <string>
@@ -12,5 +12,5 @@ public:
     FolderLock(const FolderLock&) = delete;
 
 private:
-    int handle = -1;  // also where the folder can't be made or locked, and so nothing can be overwritten
+    int handle = -1;  // stays -1 if the folder can't be made or opened: then nothing in it can be overwritten
 };

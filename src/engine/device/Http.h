@@ -61,8 +61,8 @@ public:
 
     struct Exchange;
 
-    // Where workers are synchronous, the server's answer is there before the call that asks for it returns. A script
-    // may then let it take its time.
+    // With synchronous workers, a reply is there before the call that sends its request returns. A script can delay or
+    // lose it through a Journey.
     class Journey {
     public:
         virtual ~Journey() = default;

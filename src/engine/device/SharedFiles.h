@@ -1,5 +1,5 @@
-// Files are written for their user alone, since most of them know the player. Content is for whoever may use the
-// machine.
+// Only the user may read the game's files, since most of them hold the player's data. Content is for everybody who may
+// use the machine.
 #pragma once
 
 #include "engine/device/Files.h"

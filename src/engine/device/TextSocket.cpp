@@ -13,12 +13,12 @@ using Error = ByteStream::Error;
 
 namespace {
 
-constexpr auto patience = std::chrono::seconds(30);        // for the greeting and the goodbye
+constexpr auto patience = std::chrono::seconds(30);        // for the opening and the closing handshake
 constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, which is pinged meanwhile
 constexpr size_t longestText = 64 << 20;
-constexpr size_t keptBuffer = 1 << 20;  // what a longer text needed is given back
+constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// The stream as the library's websocket wants it. Its steps are large types; none of them gets further than here.
+// Adapts a ByteStream to the library's websocket. The handlers are large template types, which end here.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }
@@ -41,7 +41,7 @@ struct Layer {
         stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
     }
 
-    // Steps can only be moved.
+    // std::function needs a copyable handler, and these can only be moved.
     template <class... Results, class Step>
     static std::function<void(Error, Results...)> Keep(Step&& step) {
         auto kept = std::make_shared<std::decay_t<Step>>(std::forward<Step>(step));
@@ -136,7 +136,7 @@ void TextSocket::Tell(const std::function<void()>& handler) {
 void TextSocket::End(Error error) {
     if (std::exchange(ended, true)) return;
     open = false;
-    // An answer to our own goodbye, or an end that we asked for, is no error.
+    // An end that we asked for, or that both sides agreed on, is no error.
     const bool wanted = closing || error == websocket::error::closed;
     Tell([&] { OnEnd(wanted ? "" : error.message()); });
     Break();
@@ -150,12 +150,12 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // From its goodbye on the socket reads by itself, and would wait for ever for one more reader.
+        // Once it is closing, the socket reads by itself, and a second read would never end.
         if (!self->leaving) self->Read();
     });
 }
 
-// Sends the next waiting text; after the last one the goodbye, if one is due.
+// Sends the next waiting text or, after the last one, the close frame if Close was called.
 void TextSocket::Write() {
     if (!open || writing || (waiting.empty() && !closing)) return;
     writing = true;

@@ -40,7 +40,7 @@ protected:
     static void Tell(const std::function<void()>& handler);
 
     virtual void OnOpen() = 0;
-    // Bytes of a text, an answer or whatever have come.
+    // Called when any bytes arrive: part of a text, the answer to a ping or anything else.
     virtual void OnBytes() {}
     virtual void OnText(std::string text) = 0;
     virtual void OnPong() {}

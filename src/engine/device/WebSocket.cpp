@@ -25,7 +25,7 @@ private:
         return network;
     }
     Network() : work(asio::make_work_guard(context)) {
-        OPENSSL_init_ssl(0, nullptr);  // before our exit step is noted, so that OpenSSL is still there when that runs
+        OPENSSL_init_ssl(0, nullptr);  // first, so that OpenSSL's own exit handler runs after ours
         thread = std::thread([this] { context.run(); });
         std::atexit([] {
             Get().context.stop();

@@ -12,8 +12,8 @@ namespace Desktop {
 void SetIcon(const Texture& picture);
 // Whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// Does what this machine may have no driver for. An error of the X server, which would end the program, only makes it
-// fail.
+// Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only
+// makes the action fail.
 void Try(const std::function<void()>& action);
 // Tells in a box why the game can't start. It needs no window; without a desktop nothing happens. Where the desktop has
 // no program for such boxes, only Latin letters can be shown: then it is the English text.

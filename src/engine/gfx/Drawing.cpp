@@ -22,7 +22,7 @@ public:
         return found->second;
     }
 
-    // One to be filled for a key: of those that no frame used lately, or new.
+    // A geometry to fill for a key: one that no recent frame has used, or a new one.
     DrawGeometry& Take(uint64_t key) {
         DrawGeometry* taken = nullptr;
         for (size_t i = 0; i < all.size() && !taken; ++i, next = (next + 1) % all.size())
@@ -33,7 +33,7 @@ public:
             taken->place = int(all.size()) - 1;
         }
         auto entry = byKey.extract(taken->key);
-        if (entry) {  // its memory serves again: this happens in every frame in which something moves
+        if (entry) {  // reuses the entry, since this happens in every frame in which something moves
             entry.key() = key;
             byKey.insert(std::move(entry)).position->second = taken;
         } else {
@@ -99,7 +99,7 @@ void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
 }
 
-// A walk over all renderers is mostly waiting for memory, so what decides about the next ones is fetched ahead.
+// Walking all renderers is mostly waiting for memory, so the data that decides about the next ones is prefetched.
 void FetchAhead(const std::vector<Renderer*>& all, size_t i) {
     constexpr size_t steps = 8;
     if (i + 2 * steps >= all.size()) return;
@@ -233,7 +233,7 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
-    const Material* open = nullptr;  // of the last item, when nothing but its material decided about its call
+    const Material* open = nullptr;  // of the last item, if its draw call depended on nothing else
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
         const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();

@@ -5,7 +5,7 @@
 
 #include "engine/gfx/Desktop.h"
 
-// Whether the program exists. Waits until it ends.
+// Runs a program and waits until it ends. False if it doesn't exist.
 static bool RunProgram(std::vector<std::string> words) {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());

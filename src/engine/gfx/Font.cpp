@@ -25,17 +25,17 @@ FT_Library Library() {
     return library;
 }
 
-// A sign as pixels in the common texture.
+// A glyph's pixels in the shared texture.
 struct Picture {
     int x = 0, y = 0, width = 0, height = 0;
     int left = 0, bottom = 0;  // from the pen
 };
 
-// The texture in which the pictures of all signs lie in rows of similar height.
+// The texture that holds the pictures of all glyphs, in rows of similar height.
 struct Page {
     Ref<Texture> texture;
     Ref<Material> material;
-    std::unordered_map<uint64_t, Picture> pictures;  // by face, sign, size and outline
+    std::unordered_map<uint64_t, Picture> pictures;  // by face, glyph, size and outline
     struct Row {
         int y, height, used;
     };
@@ -84,7 +84,7 @@ struct Font::Face {
     FT_Face shapes = nullptr;
     hb_font_t* layout = nullptr;
     int32_t id = 0;
-    // What fits its letters to those of the fonts that it stands beside, as fractions of the font size.
+    // Adjust its letters to those of the fonts that it is mixed with, as fractions of the font size.
     float scale = 1, bolder = 0;
     bool isForJapanese = false;
 
@@ -255,7 +255,7 @@ float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
     return width * size;
 }
 
-// The sign as a shape of curves, or null.
+// The hinted glyph as curves, or null.
 FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     constexpr size_t most = 128;
     for (const Hinted& letter : hinted)
@@ -273,7 +273,7 @@ FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     return shape;
 }
 
-// The caller ends it.
+// The caller must free the glyph.
 FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
@@ -317,7 +317,7 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
                      int part) const {
     const int pixels = std::clamp(int(std::lround(size * look.resolution)), 1, 512);
     const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 4)), 0, 1023);
-    const float unit = size / float(pixels);  // of a pixel
+    const float unit = size / float(pixels);  // the size of a pixel
     const float top = pen.y + GetAscent(size), height = GetLineHeight(size);
     auto colorAt = [&](float y) {
         return look.lower ? Color32(glm::mix(Color(look.color), Color(*look.lower),
@@ -333,7 +333,7 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
                 ? font->own->Find(glyph.glyph, std::max(1, int(std::lround(float(pixels) * font->own->scale))), outline)
                 : nullptr;
         if (picture && picture->width > 0) {
-            // On whole pixels from the beginning of the line, or letters blur.
+            // Letters stand on whole pixels from the beginning of the line, or they would blur.
             const glm::vec2 at = pen + glyph.offset * size;
             const Rect shape{std::round(at.x / unit) * unit + float(picture->left) * unit,
                              std::round(at.y / unit) * unit + float(picture->bottom) * unit,

@@ -27,8 +27,8 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// In a slow frame the keys that were passed on come first, and then all that the method says. It answers each key that
-// it has kept with a word in progress, whose place is before the keys that were typed later.
+// In a slow frame, the keys that were passed on come first, then all answers of the input method. It answers each key
+// that it has kept with a word in progress, which belongs before the keys that were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;
@@ -73,8 +73,8 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Finds the keys that a Korean method has kept but not used: it answers each of its own with a word in progress. Others
-// keep only what they use, may show the word themselves, or send a key twice.
+// Adds the keys that a Korean method has kept but not used: it answers each one that it uses with a word in progress.
+// Other methods keep only what they use, may show the word themselves, or send a key twice.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

@@ -106,7 +106,7 @@ void ParticleSystem::Emit(float seconds) {
         if (!loops)
             playing = false;
         else if (time > length)
-            time = std::fmod(time, length);  // after a long frame nobody misses whole rounds
+            time = std::fmod(time, length);  // after a long frame, whole cycles are skipped
     }
 }
 

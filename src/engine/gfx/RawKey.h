@@ -8,6 +8,6 @@
 // A key that goes down, with the text that it stands for. None for other messages.
 std::optional<InputEvent> ReadRawKey(const struct SDL_SysWMmsg& message);
 
-// A watch for SDL's events. An input method that has kept the control key gets the next one without it, and takes
-// Ctrl+A for a letter, unless SDL learns beforehand that it is held.
+// Watches SDL's events to tell SDL whether the control key is held. When an input method has kept that key, SDL would
+// pass on the next one without it, and Ctrl+A would become a letter.
 int NoteControlKey(void*, union SDL_Event* event);

@@ -1,4 +1,4 @@
-// Tells what no camera will see in this frame, so that nobody works on its looks.
+// Tells what no camera will see in this frame, so that its looks needn't be updated.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -59,7 +59,7 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// The collection may put off letting the user go, so it is remembered until the next use.
+// The collection is remembered until the next use, since it may delay the user's release.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

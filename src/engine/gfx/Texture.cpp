@@ -54,7 +54,7 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
     constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // a small file may ask for years of work
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
                                      height, TJPF_RGB, flags) == 0;
-    // Odd bytes around a whole picture are only warned of, but so is a file that was cut short.
+    // Stray bytes around a complete picture only cause a warning, but so does a truncated file.
     if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return image;
@@ -179,7 +179,7 @@ void Texture::UpdateMipmaps() {
         const int toWidth = LevelSize(width, level), toHeight = LevelSize(height, level), bytes = int(format);
         for (int y = 0; y < toHeight; ++y)
             for (int x = 0; x < toWidth; ++x) {
-                // Clear pixels have no say in the colour, or they would draw a dark seam around the picture.
+                // Transparent pixels don't count in the colour, or they would draw a dark seam around the picture.
                 int red = 0, green = 0, blue = 0, alpha = 0;
                 for (int part = 0; part < 4; ++part) {
                     const int fromX = std::min(x * 2 + (part & 1), fromWidth - 1),

@@ -48,17 +48,17 @@ Key KeyOf(SDL_Keycode code) {
     return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // the rest have the value of their character
 }
 
-// In a word in progress: behind the part that is being changed, or at the end if the input method names none.
+// The cursor in a word in progress: after the part that is being changed, or at the end if the input method gives none.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
-// The desktop has one, whatever window is open.
+// There is one per desktop, whichever window is open.
 InputMethod& TheInputMethod() {
     static InputMethod method;
     return method;
 }
 
-// SDL 3 reports each key that an input method hasn't kept, if only in a later frame, and behind what the method made of
-// it. Its layer for SDL 2 is known by the last part of its version.
+// SDL 3 reports each key that an input method hasn't kept, though perhaps in a later frame, and after what the method
+// has made of it. Its compatibility layer for SDL 2 is recognised by the last part of the version.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -102,8 +102,8 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
 // The mouse's buttons that are down, as far as the game has been told.
 uint32_t heldButtons = 0;
 
-// The library goes on taking a button for held that was let go while the window was minimised, and keeps the next press
-// to itself. This is that press, told as soon as the mouse moves or the button is let go.
+// If a button is released while the window is minimised, the library still takes it for held and keeps the next press
+// to itself. This is that press, reported as soon as the mouse moves or the button is released.
 std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
@@ -149,7 +149,7 @@ static glm::ivec2 FitToDesktop(glm::ivec2 size) {
 
 std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the volume control and the like
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // a finger is a finger only
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // touches don't also arrive as mouse events
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also raises the window counts
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -275,7 +275,7 @@ void Window::Translate(const SDL_Event& event) {
             }
             break;
         case SDL_APP_WILLENTERBACKGROUND:
-            for (size_t i = 0; i < fingers.size(); ++i)  // their end will never be told
+            for (size_t i = 0; i < fingers.size(); ++i)  // their release will never be reported
                 if (std::exchange(fingers[i], -1) != -1) Add(Kind::PointerCancel).pointer = int(i);
             SetPaused(true);
             break;
@@ -295,12 +295,12 @@ void Window::SetPaused(bool now) {
     if (std::exchange(paused, now) == now) return;
     Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!now) return;
-    heldButtons = 0;                  // Touch lets go of all
-    Desktop::AllowScreenSaver(true);  // the next picture decides anew
+    heldButtons = 0;                  // Touch releases them, too
+    Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 
 void Window::Present() {
-    Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1);  // after how long is the desktop's business
+    Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1);  // the delay is up to the desktop
     SDL_GL_SwapWindow(window);
 }
 

@@ -1,4 +1,4 @@
-// SDL with the X desktop's own headers, which have types and macros with names of ours. For sources that need them.
+// SDL with the X desktop's own headers, whose types and macros clash with names of ours. For sources that need them.
 #pragma once
 
 #define Font XFont

@@ -6,7 +6,7 @@
 
 namespace {
 
-// How far points have moved beside the first. A shape with more or fewer of them counts as another one.
+// How far points have moved relative to the first. A shape with more or fewer points counts as another one.
 double GetChange(const Shape& before, const Shape& after) {
     constexpr double another = 1e6;
     if (before.points.size() != after.points.size()) return another;
@@ -94,7 +94,7 @@ std::optional<float> Collider::Cast(const Ray& ray, float length, float width) c
     if (glm::length(toMiddle - direction * glm::dot(toMiddle, direction)) >
         glm::length(bounds.Size()) / 2 + width + 1e-3f)
         return std::nullopt;
-    // The ball goes on by the space that is still free until it touches.
+    // Moves a ball along the ray, each time by its distance from the shape, until they touch.
     constexpr float touching = 1e-4f;
     Shape ball{{ray.origin}, width};
     float at = 0;

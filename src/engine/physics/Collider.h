@@ -46,7 +46,7 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    mutable double changes = 0;       // how far points have moved beside the first, in all
+    mutable double changes = 0;       // how far points have moved relative to the first, in all
     std::optional<size_t> place;      // among the enabled colliders
     bool takesPart = false;           // in the physics steps
     std::optional<size_t> movePlace;  // among those that have moved since the last step

@@ -35,7 +35,7 @@ void Contacts::Remove(Collider& collider) {
     spareBodies.push_back(std::exchange(collider.body, -1));
 }
 
-// Also takes the pair from the list of the one that stays.
+// Also removes the pair from the list of the body that stays.
 void Contacts::Separate(Pair& pair, const Body& leaving) {
     std::vector<Pair*>& others = pair.Other(leaving).pairs;
     *std::ranges::find(others, &pair) = others.back();
@@ -79,7 +79,7 @@ bool Contacts::TakesPart(Collider& collider) {
     return true;
 }
 
-// One that stands still needs no more than its box. One that has left its room gets a larger one.
+// A body that stands still needs no more room than its box. One that has left its room gets a larger one.
 bool Contacts::StaysInRoom(Body& body) {
     constexpr float space = 0.25f;  // on each side, as a part of the box
     const Bounds& box = body.collider->GetBounds();

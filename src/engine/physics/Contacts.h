@@ -34,7 +34,7 @@ private:
     struct Pair {
         Body *a, *b;
         shapes::Contact contact;
-        glm::vec3 shift{0};  // of a beside b, and the changes of both, when that was found
+        glm::vec3 shift{0};  // of a relative to b, and the changes of both, when that was found
         double changes = 0;
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }

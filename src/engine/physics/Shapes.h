@@ -15,14 +15,14 @@ struct Contact {
     glm::vec3 way{0};
     float reach = -1;
 
-    // After the first has moved by `shift` beside the second, and single points by `change` beside that.
+    // Whether it still holds after the first has moved by `shift` relative to the second, and points by `change` more.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);
         return left > change + rounding;
     }
 };
-// Found much sooner than the distance. The direction is a guess, such as that between their centres.
+// Much faster than Distance. The direction is a guess, such as that between their centres.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

@@ -27,7 +27,7 @@ int64_t FrameNumber();
 // The device's clock: 100 ns ticks since the year 1, and how far its local time is ahead of UTC.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks();
-// For an absence that is noticed only after it: the device's clock shows the time that it began, until this is 0 again.
+// For an absence that is noticed only afterwards: UtcTicks reports the time at which it began, until called with 0.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

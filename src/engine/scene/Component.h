@@ -55,7 +55,7 @@ protected:
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
     // The node's world pose changed, for the first time since it was last read. Only after Node::ReportPoseChanges.
-    // It is called in the middle of the change, so it may only take a note.
+    // It is called in the middle of the change, so overrides may only take note of it.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

@@ -81,7 +81,7 @@ void Engine::Frame(float seconds) {
     RunHooks<1, [](Component& c) { c.OnFrame(); }>();
     RunCalls();
     Routines::Run(routine::Phase::Frame);
-    RunFirstFrames();  // what is new is drawn with its parts in place
+    RunFirstFrames();  // new objects are drawn with their parts in place
     RunHooks<2, [](Component& c) { c.OnLateFrame(); }>();
     RunSteps(Stage::Depth);
     RunHooks<3, [](Component& c) { c.OnBeforeDraw(); }>();
@@ -108,7 +108,7 @@ void Engine::Enlist(Component& component) {
     }
 }
 
-// Objects that others make in their first frame have theirs now, too.
+// Also runs the hooks of objects that are created by first-frame hooks.
 void Engine::RunFirstFrames() {
     std::vector<Component*>& fresh = Here().fresh;
     for (size_t i = 0; i < fresh.size(); ++i) {
@@ -129,7 +129,7 @@ void Engine::RunPhysics() {
     for (int i = 0; i < mostSteps && world.physicsTime >= Clock::FixedStep() - 1e-6f; ++i) {
         world.physicsTime -= Clock::FixedStep();
         RunHooks<0, [](Component& c) { c.OnPhysicsStep(); }>();
-        // What touches between two frames is seen by nobody, and costs a third of a frame in which many walk.
+        // Contacts between two frames would go unnoticed, and finding them takes a third of a frame in which many walk.
         const bool isLast = world.physicsTime < Clock::FixedStep() - 1e-6f || i == mostSteps - 1;
         if (isLast) RunSteps(Stage::Physics);
         Routines::Run(routine::Phase::PhysicsStep);
@@ -197,7 +197,7 @@ void Engine::RunCalls() {
         if (call->due <= now) due.push_back(call);
     std::stable_sort(due.begin(), due.end(), [](auto& a, auto& b) { return a->due < b->due; });
     for (auto& call : due) {
-        if (!call->owner) continue;  // cancelled by one before it
+        if (!call->owner) continue;  // cancelled by an earlier call
         if (call->interval >= 0)
             call->due = std::max(call->due + call->interval, now - call->interval);
         else

@@ -57,7 +57,7 @@ private:
         }
     }
 
-    // What is being done comes to its end, unless it takes long: somebody else's picture keeps no program from ending.
+    // Lets running jobs finish unless they take long: another player's picture must not keep the program from ending.
     void End(int status) {
         constexpr std::chrono::seconds longest(2);
         std::unique_lock lock(mutex);

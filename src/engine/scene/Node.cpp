@@ -14,8 +14,8 @@ glm::vec3 Inverse(const glm::vec3& scale) {
     return {part(scale.x), part(scale.y), part(scale.z)};
 }
 
-// Calls something for every component of an object and below it, whatever the calls do to the tree. What a level holds
-// is noted on one stack for all: lists switch and move their cells all the time, and need no memory for it.
+// Calls `visit` for every component of an object and below it, whatever the calls do to the tree. All levels are noted
+// on one shared stack, so that lists, which switch and move their cells all the time, allocate nothing.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;

@@ -26,8 +26,8 @@ struct Timer {
     }
 };
 
-// What waits for what. A routine costs nothing while its wait lasts: each list is only touched when its entries
-// are due.
+// The waiting routines, by what they wait for. They cost nothing while they wait: each list is only touched when its
+// entries are due.
 struct Waits {
     std::vector<Waiting> phases[3];
     std::priority_queue<Timer> gameTimers;
@@ -47,7 +47,7 @@ Waits& All() {
 State* current = nullptr;
 StateRef next;
 
-// The steps in the middle of which the current one was started.
+// The steps that were interrupted by the start of the current one.
 struct Interrupted {
     State* state;
     const Interrupted* outer;
@@ -56,7 +56,7 @@ const Interrupted* interrupted = nullptr;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
-// Those that were stopped stay in the list until it would grow: what they wait for may never end.
+// Stopped routines stay in the list until it would grow: what they wait for may never end.
 void WaitIn(std::vector<StateRef>& waiting) {
     if (waiting.size() == waiting.capacity())
         std::erase_if(waiting, [](const StateRef& state) { return state->ended; });
@@ -92,7 +92,7 @@ std::string NameOf(std::string_view function) {
     return text;
 }
 
-// Another file may have a function of the same name, and lambdas have none.
+// File-local functions also get their location: another file may use the same name, and lambdas have no name.
 std::string KindOf(const State& state) {
     const std::string_view function = state.made.function_name(), file = state.made.file_name();
     std::string kind = NameOf(function);
@@ -133,7 +133,7 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs one step, and on into the routines that it calls and back into their callers, without depth.
+// Runs one step, and on into the routines that it calls and back into their callers, without recursion.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;

@@ -168,7 +168,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
-        // What plays once leaves its last pose behind, so that is made in any case.
+        // An animation that plays once leaves its last pose behind, so that one is applied even out of sight.
         const bool hasEnded = !current->loop && current->time >= current->endTime;
         const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
@@ -188,7 +188,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Back in sight, the switches act whose keys have been passed meanwhile. Their events have been told.
+        // Back in sight, the pose catches up on switches whose keys have passed. Their events have been fired already.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

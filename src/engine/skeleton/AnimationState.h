@@ -28,7 +28,7 @@ private:
     std::map<std::pair<const Animation*, const Animation*>, float> animationToMixTime;
 };
 
-// Told with the track's index. An entry's listeners come before those of its state.
+// Called with the track's index. An entry's listeners come before those of its state.
 struct TrackListeners {
     ::Event<AnimationState&, int> Start, End;
     ::Event<AnimationState&, int, const VtSkel::Event&> Event;
@@ -70,9 +70,9 @@ public:
     // Null for an empty track.
     std::shared_ptr<TrackEntry> GetCurrent(int trackIndex) const;
 
-    // Advances the times, tells of completions and starts queued entries.
+    // Advances the times, reports completions and starts queued entries.
     void Update(float delta);
-    // Poses the skeleton, track over track, and tells of events. One that nobody sees keeps its pose.
+    // Poses the skeleton, track over track, and fires events. A skeleton that nobody sees keeps its pose.
     void Apply(Skeleton& skeleton, bool isSeen = true);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;

@@ -85,7 +85,7 @@ public:
     float mix;
 };
 
-// Whoever draws a skeleton, and has the pages of its sprites loaded.
+// The object that draws a skeleton, and loads the pages of its sprites.
 class SkeletonOwner {
 public:
     // The sprite of this attachment is shown, or may be soon.
@@ -142,9 +142,9 @@ public:
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
 
-    // Tells the owner one sprite of each page that the slots, the setup pose or any animation may show.
+    // Reports to the owner one sprite of each page that the slots, the setup pose or any animation may show.
     void RegisterMaterialUser();
-    // Tells the owner the sprite of a slot when its page is not loaded.
+    // Reports the sprite of a slot to the owner when its page is not loaded.
     void SettingAttachmentRendererObject(int slotIndex);
 
     const std::shared_ptr<SkeletonData> data;

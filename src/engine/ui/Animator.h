@@ -70,7 +70,7 @@ public:
     AnimatorStateInfo GetCurrentState(int layer) const;
     // Without a hash unless the layer is in a transition.
     AnimatorStateInfo GetNextState(int layer) const;
-    // Those that pose the object: of the next state during a transition.
+    // The clips that pose the object: those of the next state during a transition.
     std::span<const AnimatorClip> GetClips(int layer) const;
 
     // Flags are 0 and 1. A parameter that was never set is 0.

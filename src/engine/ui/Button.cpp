@@ -17,7 +17,7 @@ void Button::OnInit() {
 }
 
 void Button::OnEnabled() {
-    // In a copy that its pool has lent out again.
+    // In a pooled copy that is used again, the Ref to the target reads null.
     if (initialized && !target) target = tweenTarget ? tweenTarget->Get<UIWidget>() : Get<UIWidget>();
     if (initialized || !usable) SetState(usable ? State::Normal : State::Disabled, true);
 }

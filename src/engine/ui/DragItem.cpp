@@ -54,7 +54,7 @@ void SwitchColliders(const Node& node, bool on) {
     for (Collider* collider : node.GetAllBelow<Collider>(true)) collider->SetEnabled(on);
 }
 
-// Brings a list in order that lost or got something.
+// Rearranges a list that has lost or got an item.
 void Rearrange(const Ref<Node>& list) {
     if (Arranger* arranger = list ? list->Get<Arranger>() : nullptr) arranger->RepositionLater();
 }
@@ -107,7 +107,7 @@ void DragItem::StartDragging() {
     item.isClone = item.dragging = true;
     item.cloneOnDrag = true;
     item.touch = std::exchange(touch, nullptr);
-    item.touch->pressed = item.touch->dragged = clone;  // from now on the copy hears of the finger
+    item.touch->pressed = item.touch->dragged = clone;  // from now on the copy gets the finger's events
     Dragged().push_back(&item);
     item.OnClone(GetNode());
     item.OnDragDropStart();
@@ -124,7 +124,7 @@ Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
     return &clone;
 }
 
-// Its colliders sleep, so that the finger finds what lies below.
+// Disables its colliders, so that the finger finds what lies below.
 void DragItem::OnDragDropStart() {
     SwitchColliders(GetNode(), false);
     home = GetNode().GetParent();

@@ -1,11 +1,11 @@
-// For widgets that are used again: the other taps of a hasty double or triple tap are for what the first one was on.
+// For reused widgets: the further taps of a hasty double or triple tap are meant for what the first one hit.
 #pragma once
 
 class Node;
 
 namespace Touch {
 
-// What is below this object shows something else from now on, though its nodes are the same.
+// Call it when the nodes below an object are reused to show something else.
 void ForgetClickBelow(const Node& object);
 
 }  // namespace Touch

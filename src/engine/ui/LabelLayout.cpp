@@ -7,7 +7,7 @@ namespace {
 
 constexpr float Endless = 1e9f;
 
-// Takes a text apart: calls with each piece of plain text, and with each mark between its brackets.
+// Splits a text: calls `plain` with each piece of plain text, and `mark` with what each mark has between its brackets.
 template <class Plain, class Mark>
 void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     while (!text.empty()) {
@@ -128,7 +128,7 @@ void Label::Parse() {
     }
 }
 
-// Japanese phrases stay whole where that takes no further line or there is room for it, and no last sign stands alone.
+// Japanese phrases stay whole where that takes no further line or there is room, and no last character stands alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const float room = width / size, gap = spacing.x / size;
     bool cutsWords = false, cutsPhrases = false;

@@ -1,5 +1,5 @@
-// Moves an object to a place in the world, in game time: what the field's camera glides with. These tweens are
-// stopped all together, which leaves those of the interface alone.
+// Moves an object to a place in the world, in game time, as when the field's camera glides. All these tweens can be
+// stopped at once, without those of the interface.
 #pragma once
 
 #include "engine/ui/Tween.h"

@@ -149,7 +149,7 @@ glm::vec4 Panel::GetDrawClipRange() const {
     return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
 }
 
-// Without a region it is the whole screen, for those that hold on to it.
+// Without a region it is the whole screen, for rectangles that are anchored to it.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None)
@@ -222,7 +222,7 @@ void Panel::OnEnabled() {
     depthsChanged = true;
     ++regionVersion;
     membersChanged = true;
-    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // whose widgets some of mine may have been
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // some of my widgets may have been its own
 }
 
 void Panel::OnDisabled() {
@@ -275,8 +275,8 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Everything below that no other panel has, in the order of the tree. The letters of a text that was hidden may have
-// got another place or resolution meanwhile.
+// Collects the widgets below that no other panel has, in tree order. Texts that were hidden are drawn again, as their
+// letters may have got another place or resolution meanwhile.
 void Panel::Gather() {
     widgets.clear();
     const Material* letters = Font::GetMaterial().Get();
@@ -296,7 +296,7 @@ void Panel::Gather() {
     visit(visit, GetNode());
 }
 
-// By depth; within one depth those of one material stand together, the material first that comes first in the tree.
+// Sorts by depth. Within a depth, widgets of one material stay together, and materials follow the order of the tree.
 void Panel::Arrange() {
     std::stable_sort(widgets.begin(), widgets.end(), [](UIWidget* a, UIWidget* b) {
         return a->depth != b->depth ? a->depth < b->depth : a->treeOrder < b->treeOrder;
@@ -437,7 +437,7 @@ void Panel::Update() {
 void Panel::PlaceDraws() {
     const uint32_t pose = GetNode().GetPoseVersion();
     const bool moved = pose != poseSeen || regionSeen != regionVersion;
-    if (pose != poseSeen && Clips()) ++regionVersion;  // the panels within are cut by it, too
+    if (pose != poseSeen && Clips()) ++regionVersion;  // its region also clips the panels within
     poseSeen = pose;
     regionSeen = regionVersion;
     if (moved) GetClips();
@@ -458,7 +458,7 @@ void Panel::PlaceDraws() {
     }
 }
 
-// For those who work on layouts: lines around the rectangles that want them, in front of everything in the panel.
+// For debugging layouts: lines around the rectangles with `debug` set, in front of everything in the panel.
 void Panel::DrawOutlines() {
     std::vector<const UIRect*> outlined;
     if (debug) outlined.push_back(this);

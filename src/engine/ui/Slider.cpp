@@ -42,7 +42,7 @@ Rect ProgressBar::GetTrack() {
     if (!bar) return {};
     const bool follows = bar->IsAnchored();
     if (whole && !follows) return *whole;
-    if (follows) {  // its place is where the anchors lead; then it stays as the bar wants it
+    if (follows) {  // the anchors give the whole track, but must not undo ShowPart in every frame
         bar->UpdateAnchors();
         bar->anchorUpdate = AnchorUpdate::OnEnable;
     }

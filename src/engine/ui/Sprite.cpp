@@ -57,8 +57,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// The part of a picture that a hand sweeps over which turns with the clock, around a point and from an angle (turns
-// from the top). In the unit square, whatever the picture's proportions.
+// The part of a picture that a clock's hand sweeps over, around a point and from an angle (in turns from the top).
+// Angles are those of the unit square, whatever the picture's proportions.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -201,7 +201,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // The margin that was cut off keeps its size where the picture does, and is stretched where it is.
+    // The trimmed margin keeps its size in sliced and tiled pictures, and is stretched with all others.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

@@ -32,7 +32,7 @@ struct State {
     Ref<Node> clicked, firstClicked;  // by the last click; the second is null after a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
-    Ref<Node> uncovered;  // what the next taps of a hasty row have found in its place, since when, and the last of them
+    Ref<Node> uncovered;  // what hasty further taps have found in place of `clicked`, since when, and the last tap
     double uncoveredAt = -1, ignoredAt = -1;
     std::set<Key> held, wentDown;
 
@@ -108,8 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// What a hasty row of taps has found in place of what the first one was for. True once it has been there for so long
-// that the player means it.
+// Notes what a hasty tap has found in place of the first tap's target. True once that has been there long enough for
+// the player to mean it.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -167,9 +167,9 @@ void MoveTouch(TouchPoint& touch, glm::vec2 position) {
 void Click(TouchPoint& touch) {
     State& here = Here();
     const Ref<Node> node = touch.pressed;
-    const bool isTap = !touch.dragging;  // who scrolls to and fro taps nothing twice
+    const bool isTap = !touch.dragging;  // a drag is never one of two taps
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // What only holds touches back may be gone at the next.
+    // Nodes without receivers only hold touches back, and may be gone at the next tap.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -187,8 +187,8 @@ bool MayClick(const TouchPoint& touch) {
            (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
 }
 
-// Whether a still finger has lost its node because that moves, as the buttons of a window do that slides in. What has
-// been covered meanwhile isn't meant.
+// Whether a node has moved away under a still finger, like the buttons of a window that slides in. False if it has been
+// covered meanwhile.
 bool HasSlippedAway(const TouchPoint& touch) {
     const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
@@ -411,7 +411,7 @@ void Touch::Run() {
                             events[i + 1].kind == InputEvent::Kind::PointerMove &&
                             events[i + 1].pointer == events[i].pointer;
         if (goesOn) continue;
-        // Those who look at the touches frame by frame must see also the shortest tap.
+        // Even the shortest tap lasts a frame, for code that looks at the touches once a frame.
         const auto touch = events[i].kind == InputEvent::Kind::PointerUp ? FindTouch(events[i].pointer) : nullptr;
         if (touch && touch->phase == TouchPoint::Phase::Began) {
             here.events.insert(here.events.begin(), events.begin() + ptrdiff_t(i), events.end());

@@ -173,7 +173,7 @@ void UIInput::OnSelect(bool selected) {
         blinking = Start(Blink());
     } else {
         blinking.Stop();
-        composedFrom = composedTo = 0;  // what was nearly finished counts
+        composedFrom = composedTo = 0;  // the word in progress stays as it is
         for (Ref<UIWidget>* marks : {&caret, &selection})
             if (const Ref<UIWidget> gone = std::exchange(*marks, nullptr)) gone->GetNode().Destroy();
         if (window) window->EndTextInput();
@@ -213,10 +213,10 @@ void UIInput::MoveCursor(size_t to, bool selects) {
     ShowText();
 }
 
-// With a cursor, which counts characters, the text is a word that an input method goes on working on.
+// With a composedCursor, in characters, the text is a word that an input method is still working on.
 void UIInput::Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor) {
     std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
-    // A text that is too long loses the end of what is put in, not of what was there.
+    // If the text gets too long, the end of the inserted part is cut, not what was there.
     if (characterLimit > 0 && !text.empty() && Utf16Length(changed) > size_t(characterLimit)) {
         const size_t rest = Utf16Length(value.substr(0, from)) + Utf16Length(value.substr(to));
         text = Utf16Prefix(text, size_t(std::max<int64_t>(characterLimit - int64_t(rest), 0)));
@@ -242,7 +242,7 @@ void UIInput::OnKey(const InputEvent& event) {
         HandleKey(event);
 }
 
-// It takes the place of the word in progress, or else of the selection.
+// The text replaces the word in progress, or else the selection.
 void UIInput::HandleText(const InputEvent& event) {
     const bool isComposed = event.kind == InputEvent::Kind::Compose;
     if (isComposed && event.text.empty() && !IsComposing()) return;
@@ -251,7 +251,7 @@ void UIInput::HandleText(const InputEvent& event) {
     Replace(from, to, event.text, isComposed ? std::optional(event.cursor) : std::nullopt);
 }
 
-// The word in progress stays as it is. With the next text that is shown, the input method begins anew.
+// Keeps the word in progress as it is, and restarts the input method when the text is next shown.
 void UIInput::FinishComposing() {
     if (!IsComposing()) return;
     composedFrom = composedTo = 0;
@@ -270,7 +270,7 @@ size_t UIInput::FindLineStep(const InputEvent& event) const {
     return label->FindCharacter({place.x, isBack ? place.Top() + halfLine : place.y - halfLine});
 }
 
-// Copied lines and columns stay apart also where the field has none, and what it doesn't take leaves room for the rest.
+// The text is filtered before the field's limit applies. Tabs become spaces, and in a single line also line breaks.
 std::string UIInput::ReadClipboard() const {
     constexpr size_t mostUnits = 10'000;
     std::string text(Utf16Prefix(window->GetClipboard(), mostUnits));

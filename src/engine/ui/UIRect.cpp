@@ -159,7 +159,7 @@ void UIRect::OnFirstFrame() {
 
 void UIRect::OnParentChanged() { AlphaChanged(); }
 
-// A number that changes with everything that decides where the anchors lead.
+// A hash of everything that decides where the anchors lead.
 uint64_t UIRect::DescribeTargets() const {
     uint64_t hash = Mix(GetNode().GetPoseVersion(), shapeVersion);
     const Node* last = nullptr;
@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// Those it holds on to go first, so that a chain settles in one frame.
+// Its targets go first, so that a chain settles in one frame.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;

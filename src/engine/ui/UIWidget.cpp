@@ -171,7 +171,7 @@ void UIWidget::TellListeners() {
 void UIWidget::FitCollider() {
     if (!fitsCollider) return;
     const Rect area = GetLocalRect();
-    // Writing a value counts as a movement of the collider, so only others are written.
+    // Any write counts as a movement of the collider, so only changed values are written.
     if (BoxCollider* box = GetNode().Get<BoxCollider>()) {
         const glm::vec3 center(area.Center(), box->GetCenter().z), extent(area.Size(), box->GetSize().z);
         if (box->GetCenter() != center) box->SetCenter(center);

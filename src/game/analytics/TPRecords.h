@@ -1,5 +1,5 @@
-// What the analytics needs to know of an action from before its reply is applied. A window or a reply's handler fills
-// one of these and hands it to TallyPlayManager.
+// Details of an action that the analytics needs from before its reply is applied. A window or the reply's handler fills
+// one of these and passes it to TallyPlayManager.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -72,6 +72,6 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // By the buff's description. One that holds its value has an entry for each value.
+    // By the buff's description. If that contains the value, each value has an entry of its own.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

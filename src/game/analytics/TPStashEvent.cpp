@@ -9,7 +9,7 @@
 #include "net/VtNetwork.h"
 
 void TPStashEvent::Send(TPOperation operation, const Value::Items& arguments) {
-    // A failing service must not break off the game's action that is being reported.
+    // A failing service must not interrupt the game action that is being reported.
     Engine::Guard("an analytics event", [&] {
         Services::Get().analytics->Stash(TypeOf<TPOperation>().NameOf(int32_t(operation)), arguments);
     });

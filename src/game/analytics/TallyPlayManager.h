@@ -98,7 +98,7 @@ public:
     void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
     void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
     void TPStash_UseCurrency(const UserMoney& adjustMoney, const TPSource& where);
-    // What an item of money stands for. A bundle counts once, whatever the quantity.
+    // The currency that a money item is worth. A bundle counts once, whatever the quantity.
     void TPStash_GetCurrencyByItemID(int32_t itemId, float quantity, const TPSource& from);
     void TPStash_DecoModify(int32_t deltaDeco, const TPSource& source);
 
@@ -244,7 +244,7 @@ public:
     int32_t lastOfferSuccess = 0;  // the last query's result, until an offer has been shown
     bool closeCalledFlag = false;
 
-    // Who reports, and the categories of actions.
+    // The reporting player, and the categories of actions.
     static std::string player_uuid();
     static std::string character_uuid();
     static std::string app_version();
@@ -271,7 +271,7 @@ public:
     static TPEntity GetTPEquipEntity(Row<DBC_ItemData> itemData);
     static TPEntity GetTPItemLevelUpEntity(Row<DBC_ItemData> itemData);
     static bool GetTPIsUsableItemType(ItemType tpItemType);
-    // Gold for what the service doesn't know as a price.
+    // Gold for any price type that the service doesn't know.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
     // Both take an item id, which unlike the item's row tells the grade of a reformed item.

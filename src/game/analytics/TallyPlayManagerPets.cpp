@@ -83,7 +83,7 @@ void TallyPlayManager::TPStashPet_EvolvePet(const EvolvePetRes& res, const UserM
     UploadData();
 }
 
-// Letting a caught pet go again is no farewell.
+// Releasing a pet that has only just been caught is not reported as a dismissal.
 void TallyPlayManager::TPStashPet_DismissPet(const ReleasePetRes& res) {
     const auto pet = NameOf(res.removedPetId);
     if (!pet) return;

@@ -25,7 +25,7 @@ std::string GetQuestSlug(const std::string& nickname, const DBC_ItemData& item, 
     return Format("{0} {1} {2}개 의뢰", nickname, TallyPlayManager::GetTPGameDataName(&item), itemCount);
 }
 
-// Nothing when it isn't known who asks; such a request is not reported.
+// Nothing if the requester is unknown; such a request is not reported.
 std::optional<std::string> GetRequester(const CDRequestItem& request) {
     switch (request.RequestType) {
         case eRequestType::Me:

@@ -28,7 +28,7 @@ namespace {
 using ItemType = TallyPlayManager::ItemType;
 using Price = Ref_PriceType;
 
-// What the service offers for one type of item.
+// The service's events for one type of item.
 struct TypeEvents {
     std::optional<TPOperation> get, use, dismiss, equip;
     TPEntity getEntity = TPEntity::Etc, dismissEntity = TPEntity::Etc, equipEntity = TPEntity::Etc;
@@ -332,7 +332,7 @@ void TallyPlayManager::TPStash_GetCurrencyByItemID(int32_t itemId, float quantit
     if (item->ItemType == Ref_ItemType::MONEYITEM) StashBundle(*item, from, {});
 }
 
-// A bundle that lies inside itself, also by way of others, is left out.
+// Skips a bundle that contains itself, directly or through other bundles.
 void TallyPlayManager::StashBundle(const DBC_ItemData& bundle, const TPSource& from, std::vector<int32_t> enclosing) {
     if (std::ranges::count(enclosing, bundle.ItemId) > 0) return;
     enclosing.push_back(bundle.ItemId);

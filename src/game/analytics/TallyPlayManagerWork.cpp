@@ -85,7 +85,7 @@ void TallyPlayManager::TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgra
 }
 
 void TallyPlayManager::TPStashWork_Crafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney) {
-    if (craftInfo.craftObjItemId == 0) return;  // a bench that is nobody's
+    if (craftInfo.craftObjItemId == 0) return;  // a public workbench
     const Row<DBC_ItemData> product = DBC_ItemData::GetData(craftInfo.itemId, true);
     const Row<DBC_ItemData> workbench = DBC_ItemData::GetData(craftInfo.craftObjItemId, true);
     if (!product || !workbench) return;

@@ -40,7 +40,7 @@ Analytics& Service() { return *Services::Get().analytics; }
 // These lines can hold the player's id. VtDebug::Log writes only in developers' builds.
 void LogOffer(std::string_view format, const auto&... values) { VtDebug::Log(eVtDebug::Normal, format, values...); }
 
-// The service's texts are outside input: what can't be read counts as none.
+// The service's texts are outside input: invalid JSON reads as an empty value.
 Value ReadJson(std::string_view text) {
     try {
         return ParseJson(text);
@@ -49,7 +49,7 @@ Value ReadJson(std::string_view text) {
     }
 }
 
-// A show that has an offer to present answers with its record.
+// If there is an offer to show, the response is its record.
 std::function<void(const std::string&)> OnShowAnswered(Callback<> callback) {
     return [callback](const std::string& response) {
         LogOffer("TallyPlay:Offer shown, response {0}", response);

@@ -38,7 +38,7 @@ public:
         Reach(eTrackingEventType::BuyLuckyBox);
     }
 
-    // Tracks the events of a type that match. What else is known of the milestone, by name, goes with each of them.
+    // Tracks the matching events of a type. `args` holds more facts about the milestone, to be sent with each event.
     void TrackAllMatchedEvent(eTrackingEventType milestone,
                               const std::function<bool(const TrackingEventInfo&)>& matches,
                               const Value::Members& args = {});

@@ -8,7 +8,7 @@ DESCRIBE(VtTrackingMgr, Component, FIELD(trackingList))
 
 namespace {
 
-// A failing back end keeps neither the others nor the game from going on.
+// A failing back end must not stop the others, or the game.
 void Tell(const VtTrackingMgr* manager, const std::function<void(VtTrackingBase&)>& report) {
     if (!manager) return;
     for (const Ref<VtTrackingBase>& backEnd : manager->trackingList)

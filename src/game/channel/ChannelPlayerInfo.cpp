@@ -31,10 +31,10 @@ namespace {
 const Color FriendNameColor{1, 0.93333334f, 0.30588236f, 1}, GuildNameColor{0.33333334f, 0.4745098f, 0.79607844f, 1};
 constexpr size_t LongestName = 40;  // in letters
 constexpr size_t MostPerfumes = 20;
-// A walk that is older was seen late, and is joined. What the network took doesn't count, nor that walks are dated to
-// the second.
+// A walk older than this is joined midway, any other at its beginning. The margin covers network delay, and timestamps
+// in whole seconds.
 constexpr float LateSeconds = 2;
-// So far from its path an avatar may be, and still go on from where it is.
+// How far an avatar may be from the start of its path and still continue from where it is.
 constexpr float MostDetour = 3;
 
 bool IsInGuildHall() { return ObjectManager::GetCurFieldType() == FieldType::Association; }
@@ -127,7 +127,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || figure) return;
-    // Another body is another figure; the old one has gone back to its pool.
+    // Another body needs another visual; the old one is back in its pool.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isNew) return;
@@ -219,7 +219,7 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
         walk->MovePaths.Remove(goal());
         walk->MovePaths.Set(own, {});
     }
-    while (goal() != own) walk->MovePaths.Remove(goal());  // the way to the taken tile leads over the free one
+    while (goal() != own) walk->MovePaths.Remove(goal());  // the path to the taken tile runs through the free one
     if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;
@@ -269,7 +269,7 @@ void ChannelPlayerInfo::LeadPet(VtWaypointMap paths, glm::vec2 target) const {
 void ChannelPlayerInfo::Sit(ePlayType playType) {
     VtFieldActionCtrl* spot = VtFieldSharedActionCtrl::GetActionCtrl(seat);
     if (!spot || !ObjectHandler || !ObjectHandler->mCharObject) return;
-    // The server knows who sits here now.
+    // The server has given this player the seat, so anybody else on it gets up.
     if (VtObjectHandler* other = spot->AttachedHandler(); other && other != ObjectHandler.Get()) other->GetUp();
     ObjectHandler->mCharObject->StopByPath();
     spot->DoAttachAction(*ObjectHandler, playType);

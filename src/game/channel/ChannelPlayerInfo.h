@@ -1,5 +1,5 @@
-// A player in the channel of the square or the guild hall. The record always tells the latest that is known of them,
-// and the operations bring their avatar in line with it. Without an avatar they do nothing.
+// A player in the channel of the square or the guild hall. The record always holds their latest known state, and the
+// operations bring their avatar in line with it. Without an avatar they do nothing.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -18,37 +18,37 @@ struct ChannelPlayerInfo {
     // What a member has published under their own id.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
-    // Another player's avatar, with all that belongs to it, where the player is now. None without a readable look.
+    // Makes another player's avatar, with pet and effects, where they are now. Does nothing without a readable look.
     void MakeSquareChar();
     // Also the pet.
     void RemoveAvatar();
-    // The same. Shown again, the avatar is where the player is by now.
+    // Shows or hides both. When shown again, the avatar is where the player is by now.
     void SetShown(bool isShown);
 
     // Puts the avatar where the player is, or lets it join the walk that the player is on.
     void Place();
     // Follows the player's new walk, or goes to the player's new tile.
     void Walk();
-    // Goes from a tile that the player wants, too, to a free one beside it.
+    // Makes way for the avatar of this game's own player, by moving to a free tile nearby.
     void StepAside();
-    // Takes the shared object with the player's `seat`, whoever has been there.
+    // Takes the shared object that `seat` names, even if somebody else is still on it.
     void Sit(ePlayType playType);
     // Puts on what the player has changed into. Place and seat stay.
     void Dress();
     void ShowPet();
-    // Those of clothes, perfumes and the pet.
+    // The effects of clothes, perfumes and the pet.
     void ShowEffects();
     void SetNickname(const Text& nickname);
     // Shows the player's profile.
     void OnCharClick() const;
     // Scrolls an open chat to what the player has said last.
     void OnBallonDialogClick() const;
-    // The name with its title, and the pointer with the photo at the screen's edge. Their colours tell what the player
-    // is to this one.
+    // Shows the name with its title, and the pointer with the photo at the screen's edge. Their colours mark friends
+    // and guild members.
     void ShowRelation();
 
     Ref<VtObjectHandler> ObjectHandler;  // null until the avatar's turn to be made has come
-    PlayerInfo2 PlayerInfo_;             // with the place that the player was last heard from
+    PlayerInfo2 PlayerInfo_;             // with the player's last known location
     bool bMyChar = false;
     bool bFriend = false;
     bool bGuild = false;               // in the player's own guild
@@ -60,7 +60,7 @@ struct ChannelPlayerInfo {
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;
-    // Whether there is a walk to show. Its last step leads to a free tile.
+    // The walk to show, if there is one. Its last step leads to a free tile.
     std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

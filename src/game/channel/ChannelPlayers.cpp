@@ -25,11 +25,11 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     Listen(res.messageId);
     ShowUserCount();
-    co_await NextFrame();  // reading them all has taken as long as an avatar
+    co_await NextFrame();  // reading all members took as long as making an avatar
     co_await MakeAvatars();
 }
 
-// Now what has come since the channel's answer can be shown.
+// Applies the entries that have arrived since the channel's answer.
 void ChannelPlayers::Listen(int64_t newestLine) {
     isEntering = false;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(newestLine);
@@ -46,7 +46,7 @@ void ChannelPlayers::CatchUp(const ChannelJoin2Res& res) {
         ChannelPlayerInfo* player = GetChannelPlayer(member.playerId);
         if (!player || player->bMyChar) continue;
         if (player->seat != seatOf(member.playerId)) {
-            DestroyPlayer(member.playerId);  // and made anew, on the seat or beside it
+            DestroyPlayer(member.playerId);  // and made anew below, on the seat or beside it
             continue;
         }
         ChangeLook(*player, member);

@@ -1,8 +1,8 @@
 // The players in the channel of a shared field, as the field shows them: their avatars and pets, what they say and do.
-// The manager of the field owns it. Who is in the channel comes with the reply to entering it; from then on the server
-// pushes each change. What arrives before the field stands is kept, and applied in order once the players are known.
+// The manager of the field owns it. The reply to entering the channel lists its players; after that, the server pushes
+// each change. What arrives before the field is loaded is queued, and applied in order once the players are known.
 //
-// A player's record always tells the latest state, and avatars are made from it, one in a frame. So it doesn't matter
+// A player's record always holds the latest state, and avatars are made from it, one per frame. So it doesn't matter
 // how many players come at once, or what they do before their turn.
 #pragma once
 
@@ -22,40 +22,40 @@ class ChannelPlayers {
 public:
     explicit ChannelPlayers(VtChannelMgr& manager) : manager(manager) {}
 
-    // The channel has let the player in. From here on its entries are kept, and those of another channel ignored. With
-    // 0 the player is in none any more.
+    // The player has entered this channel: from now on its entries are kept, and those of other channels ignored. 0
+    // means that the player is in no channel any more.
     void Begin(int64_t channelId);
-    // Behind the loading window, on the new field: makes everybody. Ends when all avatars are there.
+    // Makes everybody on the new field, behind the loading window. Ends when all avatars are there.
     Routine Make(ChannelJoin2Res res);
-    // On the same field, after a return to the channel or the way into another one: everybody is where they are now.
+    // After a return to the channel, or a change to another one on this field: brings everybody to where they are now.
     // The player's own avatar goes on with what it does.
     void CatchUp(const ChannelJoin2Res& res);
-    // Removes all others. The player's own avatar becomes what it was.
+    // Removes all others, and restores the spawn option of the player's own avatar.
     void DestroyAllPlayer();
 
-    // While the hall is furnished, nobody else stands in the way. Afterwards everybody is where they are by then.
+    // Hides the others while the hall is furnished. Shown again, they are where they have gone meanwhile.
     void SetShown(bool isShown);
-    // Behind a window that covers the field nobody gets on. When it closes, they are where they have gone meanwhile.
+    // Avatars stop while a window covers the field. When it closes, this puts them where they have gone meanwhile.
     void CatchUpWithWalks();
-    // The player goes to this tile. Who stands there on this screen, or walks there, steps aside.
+    // The player is going to this tile: avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
-    // Older lines that were asked for.
+    // Adds older lines that were requested.
     void AddMessage(const List<ChatMessage2>& messages);
-    // Makes who is missing, and removes who has gone.
+    // Adds missing players, and removes those who have left.
     void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void UpdateFriendInfo(const Text& playerId);
     // Never removes the player themselves.
     void DestroyPlayer(const Text& playerId);
 
-    // The player's own words come back, too. Until then, or until the server has answered, they count as unheard.
+    // The channel echoes the player's own lines. Until then, or until the server has answered, they count as unheard.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
     bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
-    // False if they have come back.
+    // False if the channel has already echoed them.
     bool TakeUnheard(const Text& words);
 
-    // Null for who isn't there; an avatar also before its turn to be made has come.
+    // Null if the player isn't there. The handler is also null until the avatar has been made.
     ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;
@@ -80,13 +80,13 @@ private:
     void ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& member);
 
     void Listen(int64_t newestLine);
-    // Nobody whom the player has blocked.
+    // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` names who has which shared object. Those who are here already move with the entries.
+    // `seats` tells who has which shared object. Those who have an avatar ignore it, and move with the entries.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
-    // For those who have none yet.
+    // Makes the avatars that are still missing.
     RoutineHandle MakeAvatars();
     Routine _MakeAvatars();
 
@@ -95,7 +95,7 @@ private:
     std::deque<Text> withoutAvatar;  // player ids
     RoutineHandle making;
     int64_t channelId = 0;
-    bool isEntering = false;  // from the channel's answer until the field stands
+    bool isEntering = false;  // from the channel's answer until the field is loaded
     bool isHidden = false;    // see SetShown
     std::deque<ChatMessage2> waiting;
     std::vector<Text> unheard;

@@ -54,7 +54,7 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// The last word of a line that moves people decides how the speaker moves. An empty word stands in every line.
+// The last gesture word in a line decides how the speaker moves. An empty word in the table matches every line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;
@@ -190,7 +190,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
         if (!player->bMyChar) {
             const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();
-            // Who gestures has arrived. Over a slow line the avatar may still be on its way there.
+            // A player who gestures has arrived, even if the avatar is still on its way because of a slow connection.
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }
@@ -242,5 +242,5 @@ void ChannelPlayers::ChangeLook(ChannelPlayerInfo& player, const PlayerInfo2& me
     player.ShowRelation();
     player.ShowPet();
     player.ShowEffects();
-    if (isHidden) player.SetShown(false);  // a new figure or pet comes in sight
+    if (isHidden) player.SetShown(false);  // a new figure or pet starts out visible
 }

@@ -57,7 +57,7 @@ DESCRIBE_EMPTY(VtChannelMgr, Component)
 
 namespace {
 
-// Nobody else's channel, guild or chat reaches the next player.
+// The next player must not see this one's channel, guild or chat.
 template <class Manager>
 void Remove() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
@@ -67,7 +67,7 @@ const VtGameReset reset(VtGameReset::Player, [] {
     Remove<VtGuildMgr>();
 });
 
-// Objects count by what they open, so that a better one of the same use will do.
+// Compares what the objects open, so that a better one of the same use counts, too.
 bool HasPlaced(const CDHome& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, true);
     for (const auto& [key, field] : home.FieldDic()) {
@@ -93,7 +93,7 @@ Text Describe(const CDUser& me) {
     return JsonMapper::ToJson(look);
 }
 
-// The place is seen as a whole, with the player in the middle.
+// Shows the field as a whole, with the player in the middle.
 void ShowArrival() {
     if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
         camera->init();
@@ -151,10 +151,10 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), true);
 }
 
-// What happens in the channel while the connection is broken is missed, and soon it lets the player go. They needn't
-// notice any of it: the field stays as it is, and nothing is locked. Several things may ask for a return, and the first
-// one serves all. Who has just left the guild is still in its hall, before a last question. Its
-// channel wouldn't let them in again.
+// While the connection is broken, the player misses what happens in the channel, and is soon dropped from it. The
+// return is silent: the field stays as it is, and nothing is locked. Several callers may ask for it, and the first one
+// serves all. A player who has just left the guild is still in its hall while a last question is open, but its channel
+// wouldn't let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
@@ -195,7 +195,7 @@ void VtChannelMgr::OnOtherChannel(int64_t channelId) {
 void VtChannelMgr::Stay(const ChannelJoin2Res& joined) {
     CountEntry();
     Players.CatchUp(joined);
-    // The player may have sat down or got up while nobody heard of it, and the channel have given the seat away.
+    // While offline, the player may have sat down or got up, and the channel may have given the seat away.
     int32_t known = -1;
     for (const auto& [index, playerId] : joined.channelObject)
         if (IsMe(playerId)) known = ReadNumber<int32_t>(index).value_or(-1);
@@ -295,7 +295,7 @@ void VtChannelMgr::Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joine
     CountEntry();
     FieldActionCtrlIndex = -1;
 
-    // A guild's channel is always the same, and so is what was said there.
+    // A guild always has the same channel, so the lines in its chat window stay valid.
     const int64_t channel = joined ? joined->channelId : DefaultChannel();
     const int64_t listed = channel != 0 ? std::exchange(listedChannel, channel) : 0;
     const bool isNewChat = channel != 0 && (GetFieldType() == FieldType::Square || listed != channel);
@@ -388,7 +388,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // The way back from a field that couldn't be shown.
+    // Only true if the field couldn't be shown, and the player is on the way back.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

@@ -37,16 +37,16 @@ public:
     // The manager of the channel, or of any channel, that the player is in; null without one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
-    // Whether the server counts the player into a shared field: a guild's hall also without a channel.
+    // Whether the server counts the player as in a shared field. In a guild's hall it does so even without a channel.
     static bool IsCountedIn();
 
-    // Enters the field, from wherever the player is, or another of its channels. Channel 0 lets the server choose. The
-    // check tells the player why not.
+    // Enters the field from wherever the player is, or changes to another of its channels. Channel 0 lets the server
+    // choose. With isChecked, a player who may not enter is told why.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
     // meanwhile. If there is no room left, it is another channel.
     void _ChannelReJoin();
-    // The rest of the way, for a road that has begun the change: joins the channel and loads the field.
+    // For a caller that has already begun the field change: joins the channel and loads the field.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
     // Whether the player may enter. If not, a message says why.
     bool IsEnterCheck() const;
@@ -55,12 +55,12 @@ public:
     // the guild hall.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // What every road to another field begins with: tells the server. If it refuses, the player is still in the
+    // The first step of every change to another field: tells the server. If it refuses, the player is still in the
     // channel, and stays.
     static Routine _LeaveSharedField();
 
-    // The server has let the player into a channel; the player is in none any more. The others stay in sight until
-    // another field is loaded, or until it is clear that the player stays.
+    // The player has entered a channel, or is no longer in one. The others stay in sight until another field is loaded,
+    // or until it is clear that the player stays.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
@@ -68,7 +68,7 @@ public:
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
-    // Whether the others hear of it now. After a lost connection the return tells where the player is.
+    // Whether the others see the player's actions now. After a lost connection, the return tells where the player is.
     bool IsHeard() const;
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
@@ -87,9 +87,9 @@ public:
     // The channel has just been told where the player is.
     void ResetSyncLocationTime();
 
-    // What the others do, and what the player's own actions come back as.
+    // What the others do, and the echo of the player's own actions.
     ChannelPlayers Players{*this};
-    // Whose avatar it is; empty for somebody else's.
+    // The id of the player with this avatar; empty if nobody in the channel has it.
     Text GetPlayerID(const VtObjectHandler& avatar) const;
     // All of them, the player included. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
@@ -113,13 +113,13 @@ protected:
     struct FieldPolicy {
         Type_FieldType fieldType;  // in the tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // beside those that both have
+        eVtSettingFieldOption option;  // besides those that both fields have
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;
-    // The channel for who names none; 0 lets the server choose.
+    // The channel to join when none is named; 0 lets the server choose.
     virtual int64_t DefaultChannel() const { return 0; }
-    // The loading window is about to go.
+    // The loading window is about to close.
     virtual void OnArrived() {}
 
 private:
@@ -134,20 +134,20 @@ private:
     Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;
-    // Where the player stands already, or comes in.
+    // Where the player stands, or else where they will come in.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;
     void CountEntry();
 
-    // To the channel, in the order in which the player does it.
+    // Queues a request to the channel, in the order of the player's actions.
     void Send(Routine request);
     struct Walk;
     static Routine _SendWalk(std::shared_ptr<Walk> walk);
     static Routine _Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated);
 
-    std::weak_ptr<Walk> waitingWalk;  // the last thing that the player has done, unless it is on its way already
+    std::weak_ptr<Walk> waitingWalk;  // the last queued request, if it is a walk that hasn't been sent yet
     Date SyncLocationReqTime;
-    int64_t listedChannel = 0;  // whose lines the chat window has
+    int64_t listedChannel = 0;  // the channel whose lines the chat window has
     bool isReturnDue = false;
 };

@@ -28,7 +28,7 @@ TileCoord MyTile() {
 
 }  // namespace
 
-// Several of a kind may wait, since each tells of something else.
+// Duplicates are allowed in the queue, since each request reports another action.
 void VtChannelMgr::Send(Routine request) {
     waitingWalk.reset();
     VtTask::Request(std::move(request), true);
@@ -50,11 +50,11 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
     VtFieldTileMgr* field = VtFieldTileMgr::Get();
     if (!IsChatServerConnecting || !field) return;
     Players.MakeRoomAt(coord);
-    // Whoever walks on before a seat is given doesn't want it any more.
+    // A player who walks on before a seat is granted doesn't want it any more.
     if (FieldActionCtrlIndex != -1) _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckOut);
     if (!IsHeard()) return;
     Walk walk{m_CurChannelID, coord, MovePathData::Make(*field, coord, MovePaths, PetMovePaths).ToJson()};
-    // Of several in a row, nobody needs to see any but the last.
+    // Of several walks in a row, the other players only need to see the last.
     if (const std::shared_ptr<Walk> waiting = waitingWalk.lock()) {
         *waiting = std::move(walk);
         return;
@@ -67,7 +67,7 @@ void VtChannelMgr::_SendActionMove(TileCoord coord, const VtWaypointMap& MovePat
 void VtChannelMgr::_SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type) {
     if (!IsChatServerConnecting) return;
     FieldActionCtrlIndex = type == SendActionType::CheckIn ? objectId : -1;
-    if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->seat = -1;  // until the channel gives it
+    if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->seat = -1;  // until the channel grants one
     if (IsHeard()) Send(VtRequest::_SendActionReq_New(m_CurChannelID, coord, type, std::to_string(objectId), "", ""));
 }
 
@@ -85,8 +85,8 @@ void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
     Send(_Say(this, type, message, false));
 }
 
-// While the connection was broken, the channel may have let the player go. The return comes right after this, and then
-// the line again. One that is refused goes back into its field.
+// The channel may have dropped the player while the connection was broken. Then the return to it comes right after
+// this, and the line is sent again. A refused line goes back into the input field.
 Routine VtChannelMgr::_Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated) {
     if (!self) co_return;
     const VtRequestHandle request = VtRequest::_SendMessageReq_New(self->m_CurChannelID, type, message);
@@ -105,7 +105,7 @@ void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
 
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (!IsChatServerConnecting) return;
-    // Another body is another figure, which doesn't sit yet.
+    // A change of body makes a new visual, which doesn't sit yet.
     if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->Sit(ePlayType::AutoSetting);
     _PetChange_ModifyPlayer2Req();
 }

@@ -50,7 +50,7 @@ void VtGuildMgr::GetGuildInfo(bool reload) {
         VtTask::Request(VtRequest::_RequestEnterGuildLounge(false));
 }
 
-// Who is furnishing the hall goes on with it undisturbed.
+// Waits until the player has finished furnishing the hall.
 Routine VtGuildMgr::_ReloadAfterEdit() {
     while (CDEditMode::Get()->IsEditMode() || VtFieldChange::IsChanging()) co_await NextFrame();
     if (VtChannelMgr::Current() == VtGuildMgr::Get()) VtTask::Request(VtRequest::_RequestEnterGuildLounge(true));
@@ -68,7 +68,7 @@ bool VtGuildMgr::IsSentAway() {
            Current() == Get();
 }
 
-// Who was expelled meanwhile sees the hall for the last time.
+// A player who was expelled meanwhile is sent home at once.
 void VtGuildMgr::OnArrived() {
     if (IsSentAway()) return _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
     if (IsChatServerConnecting && IsNewMaster()) TransDelegate = {this, &VtGuildMgr::TransGuildMaster};

@@ -27,10 +27,10 @@ public:
     void UpdateZoneVisible();
     void Reloading_Guild();
 
-    // Leaves for the square. Who is alone in the hall goes home.
+    // Leaves for the square, or for home if the hall has no channel.
     void ChannelLeaveGoSquare();
 
-    // Whether the guild has sent the player away, who is still in its hall.
+    // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();
 
     std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered, and without a guild

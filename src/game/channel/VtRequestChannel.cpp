@@ -24,7 +24,7 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
     if (!manager) return;
     manager->IsChatServerLive = res.isJoinable;
-    const bool isForHere = fieldType == FieldType::Square && !res.notice.IsNone();  // it is the square's
+    const bool isForHere = fieldType == FieldType::Square && !res.notice.IsNone();  // the notice is for the square
     if (VtUIWindowChannelChat* chat = isForHere ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
@@ -65,8 +65,8 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
-// Whoever isn't in the channel any more has left it, too. Without an answer the player stays, and joins again in case
-// the channel has let them go.
+// A player who is no longer in the channel has left it, too. Without an answer the player stays, and joins again in
+// case the channel has already let them go.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();
@@ -80,7 +80,7 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// Who has gone on meanwhile, maybe to another seat, doesn't want the refused one any more.
+// A refused seat is no error if the player has moved on meanwhile, maybe to another one.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);
@@ -88,7 +88,7 @@ eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channel
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// What the channel has repeated has arrived, even if no answer came.
+// A line that the channel has echoed has arrived, even if no answer came.
 eCommonResponse OnRes_SendMessageRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& message) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isHeard = manager && !manager->Players.IsUnheard(message);

@@ -20,9 +20,9 @@ namespace VtRequest {
 
 // Asks whether the chat service takes players in; the manager of the field keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// Enter a channel, or return to the one that the player is in; 0 lets the server choose. Fill the reply on success. The
-// caller tries again when the player isn't in the channel any more, or when nobody knows how it ended: unless this is
-// the last try, nothing is said then.
+// Enter a channel, or return to the present one; 0 lets the server choose. On success they fill the reply.
+// The caller tries again if the player is no longer in the channel, or if the outcome is unknown. No error is shown
+// before the last try.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
@@ -37,12 +37,12 @@ VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
 // Unless the server refuses it, the player is no longer in the channel.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
-// These don't lock the screen. Queue them with duplicates allowed. A seat's number or an emotion's is the `objectId`;
-// the path is the JSON text of a walk.
+// These don't lock the screen. Queue them with duplicates allowed. `objectId` is the number of a seat or an emotion;
+// `movepath` is the JSON text of a walk.
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);
-// The lines from one id to another, both included. The manager's players take them.
+// Loads the lines from one id to another, both included. The manager's Players adds them to the chat.
 Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
 // `value` is the JSON text of what the player wants others to see, see VtChannelMgr::GetMyLook.
 Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);
@@ -51,7 +51,7 @@ Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 // Who is in the channel. For a window: {this, &VtUIWindowChannelInfo::SetChannelInfo_New}
 Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
 
-// The failures that only channels have. Who turns out not to be in the channel any more returns to it.
+// Handles the failures that only channels have. A player who turns out to have been dropped joins again.
 eCommonResponse GetChannelFailCommonResponse(Ref_CmdResult cmdResult, int64_t channelId);
 
 }  // namespace VtRequest

@@ -39,7 +39,7 @@ VtChannelMgr::FieldPolicy VtSquareMgr::GetFieldPolicy() const {
             .entered = eSummaryLog::square_enter};
 }
 
-// Whom a story sent here for a wild pet would have to search the whole square.
+// Marks the bushes for a player whose quest is to catch a wild pet. The square is too large to search.
 void VtSquareMgr::OnArrived() {
     using enum Ref_StepType;
     const CDUser* me = CDUser::Mine();

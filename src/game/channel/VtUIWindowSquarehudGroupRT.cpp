@@ -13,7 +13,7 @@ HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome)
 
 namespace {
 
-// Whoever was on the way to something doesn't want it any more, and nothing may open on top.
+// The player no longer wants what the avatar was walking to, and its window must not open on top.
 void StopWalking() {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }

@@ -11,7 +11,7 @@ public:
     void OnShowActionFinish() override;
 
     void OnButton_Timeline();
-    // Asks where to go: home or to the villa, if a car stands there to drive with; else home or to the guild hall.
+    // Asks where to go: home or villa, if the player has a parked car and a villa; otherwise home or guild hall.
     void GoHome();
     void GoHome_OR_Guild();
 };

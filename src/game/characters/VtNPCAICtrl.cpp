@@ -46,7 +46,7 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     co_await NextFrame();
 }
 
-// A photo leaves out the icons over the field, of which the talk button is one, unless the player wants them in it.
+// Photos leave out the icons over the field, the talk button included, unless the player wants them in the picture.
 bool AreIconsOutOfPhoto() {
     const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
     return VtUIMode::Current() == eVtUIMode::Screenshot && icons && !icons->GetNode().IsActive();
@@ -75,7 +75,7 @@ void VtNPCAICtrl::StopNPCAI() {
     RemoveTalkButton();
 }
 
-// At an id that names no step the NPC stays where it is.
+// The NPC stays where it is if an id names no step.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
@@ -104,7 +104,7 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     }
 }
 
-// In front of what the player has put there, so that it can be seen. An unknown tile leaves the NPC where it is.
+// Stops in front of what the player has put there, so that the NPC can be seen. An unknown tile leaves it where it is.
 Routine VtNPCAICtrl::_Walk(TileCoord coord) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     constexpr TileCoord front = TileCoord::zero;
@@ -121,7 +121,7 @@ Routine VtNPCAICtrl::WaitForMoveToPoint(TileCoord coord) {
 Routine VtNPCAICtrl::_WalkAndArrive(Step step, TileCoord coord) {
     co_await _Walk(coord);
     if (step->IsAttatchCamera) FacePlayer();
-    // Whom nobody looks at doesn't interrupt a visitor for a greeting.
+    // A newcomer that the camera doesn't show skips its greeting, so as not to interrupt another visitor.
     const bool isHeard = !step->IsAttatchCamera || cameraOwner == this;
     if (isHeard && !step->GetMove_ArriveText().empty()) {
         FacePlayer();
@@ -180,7 +180,7 @@ bool VtNPCAICtrl::IsReplied() const {
     return window && window->GetReplyState();
 }
 
-// A walk may have ended with their back to whoever they speak to.
+// After a walk the NPC may have its back to the player.
 void VtNPCAICtrl::FacePlayer() {
     if (VtSkelAnimControl* control = objHandler().SkelAnimControl()) control->SetIsDirFront(true);
 }
@@ -244,8 +244,8 @@ VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
     return VtUIMode::WindowPopupNPCTalk();
 }
 
-// A tap on the NPC takes away neither the question that the player sees nor the answer. It offers the question again
-// when another screen has closed it.
+// While this holds, a tap on the NPC doesn't restart its steps, which would discard the question or its answer. Once
+// another screen has closed the question, a tap offers it again.
 bool VtNPCAICtrl::IsAsking() const {
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking || !isShowPopupNPCTalk()) return false;
     return IsReplied() || VtUIMode::WindowPopupNPCTalk().IsShown();
@@ -260,7 +260,7 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // where its time runs on
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // where its timer keeps running
     if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 

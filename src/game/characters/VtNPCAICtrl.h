@@ -25,7 +25,7 @@ public:
     // Empty for an unknown NPC.
     std::string NPCName() const;
 
-    // Runs the steps from this one on, in place of those that run. The NPC despawns at the end of the chain.
+    // Runs the steps from this one on, instead of any that are running. The NPC despawns at the end of the chain.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
     // Also stops the walk, and removes the talk window and the button.
     void StopNPCAI();
@@ -33,16 +33,16 @@ public:
     // A tap on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // A touch of the player, on the field or on what lies over it, ends the camera's look at whoever has just come.
-    // True if the camera was on its way over the field: something else lies under the finger by now, so the tap is for
-    // nothing.
+    // Call it for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has just
+    // come. True for a touch of the field while the camera was moving: something else is under the finger by now, so
+    // the tap must be ignored.
     static bool EndLook(bool isOnField);
     // Ends when the figure stands on the tile, or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
     bool IsLeaving() const { return isLeaving; }
-    // Despawns after five seconds. The callback runs once, however the NPC is despawned, and hears where it stood.
+    // Despawns after five seconds. The callback runs once, however the NPC is despawned, and gets its last position.
     void StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn);
 
     // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
@@ -74,7 +74,7 @@ public:
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
     bool comesQuietly =
-        false;  // the player comes home to them, or is at work, so the camera doesn't look round for them
+        false;  // it was there when the player came home, or the player is busy: the camera doesn't turn to it
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
     int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
@@ -122,7 +122,7 @@ private:
     Routine _Follow(TileCoord coord);
     void ReleaseCamera();
     void StopListening();
-    // The nearest to the NPC, on the rings around a tile or around its own.
+    // The walkable tile nearest to the NPC, on the rings around a tile or around its own.
     std::optional<TileCoord> FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
                                               int32_t maxFindSide) const;
 

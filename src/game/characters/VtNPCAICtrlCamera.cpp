@@ -1,4 +1,4 @@
-// The camera's one look at whoever brings a story.
+// How the camera turns, once, to an NPC that brings a quest.
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
@@ -19,11 +19,11 @@ constexpr float DefaultFollowZoom = 0.77f;
 
 struct Times {
     double lastTouch = 0;        // of the field
-    double cameraArrivesAt = 0;  // at who has come, or back
+    double cameraArrivesAt = 0;  // at the newcomer, or back
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
-// The camera sets out. Over a short way nothing slides away from under a finger.
+// Notes how long the camera will be moving. A short move doesn't count: nothing slides away from under a finger.
 void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
     constexpr float shortWay = 0.5f;
     const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;
@@ -36,8 +36,8 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Behind a window nobody would see them come, and after a story's result others may follow. The news of an achievement
-// and what a visitor says cover nothing.
+// Behind a window the player wouldn't see the NPC come, and more windows may follow a quest's result. The achievement
+// notice and a visitor's talk window cover nothing.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);
@@ -48,7 +48,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Tells whether the player has opened a window since the last one that a story's end has shown.
+// Tells whether the player has opened a window since the last result window.
 class WindowWatch {
 public:
     void Look() {
@@ -71,7 +71,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // which were there by then
+    std::vector<eVtWindowType> known;  // open when the last result was seen
 };
 
 }  // namespace
@@ -79,7 +79,7 @@ private:
 Routine VtNPCAICtrl::WaitForPlayer() {
     WindowWatch windows;
     for (windows.Look(); !IsHomeInSight(); windows.Look()) co_await NextFrame();
-    // Who is back at work, or about to answer a visitor, must not lose sight of it.
+    // The camera stays where it is if the player is busy again, or about to answer a visitor.
     comesQuietly |= windows.hasOpened || times.lastTouch > windows.resultSeenAt || IsPlayerAsked();
 }
 
@@ -87,9 +87,9 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;
     if (!step.IsAttatchCamera || IsCameraTaken()) {
-        if (cameraOwner == this) LookBack(*camera);  // it may be watching somebody else
+        if (cameraOwner == this) LookBack(*camera);  // the camera may be watching another NPC
     } else if (!comesQuietly && !VtUIMode::WindowQuestCutScene().IsShown()) {
-        constexpr double way = 0.9;  // seconds, until they are nearly in the middle
+        constexpr double way = 0.9;  // seconds until the NPC is nearly in the middle
         if (cameraOwner != this) viewBefore = camera->GetNode().GetPosition();
         cameraOwner = this;
         NoteWay(*camera, GetNode().GetPosition(), way);
@@ -100,7 +100,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     }
 }
 
-// One look at who has come is enough: then the player sees again what they were doing.
+// After one look at the newcomer, the camera returns to what the player was doing.
 void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     constexpr float seconds = 0.6f;
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();

@@ -43,7 +43,7 @@ RoutineHandle VtNPCAICtrl::StartSummonNPCAction(Type_SummonNpcActionType actionT
     currentActionType = actionType;
     if (VtObjectChar* character = actionType == BYE ? objHandler().mCharObject.Get() : nullptr)
         character->OnClickNPC = nullptr;
-    // A seat that is near may be taken before the routine goes on.
+    // The NPC may reach a nearby seat before the routine goes on.
     if (VtSkelAnimControl* control = actionType == SIT2 ? objHandler().SkelAnimControl() : nullptr)
         control->OnAniStateChanged.AddOnce({this, &VtNPCAICtrl::OnAniStateChanged});
     return Start(SetSummonNPCAction(actionType, delay));
@@ -77,7 +77,7 @@ void VtNPCAICtrl::OnAniStateChanged(const std::string&, const std::string& newSt
         Say(objHandler(), *script);
 }
 
-// The skeleton tells this while it is being posed, which is no moment to change or despawn it.
+// Called while the skeleton is being posed, when it must not be changed or despawned.
 void VtNPCAICtrl::OnAniComplete() {
     StopListening();
     Start(_FinishAction());
@@ -123,7 +123,7 @@ void VtNPCAICtrl::Follow(TileCoord coord) {
     Start(_Follow(*near));
 }
 
-// It wanders on however the move ends: also after a jump, and when it stood there already.
+// The NPC wanders on however the move ends, even if it jumped or stood there already.
 Routine VtNPCAICtrl::_Follow(TileCoord coord) {
     co_await Seconds(0.2);
     objHandler().Move(coord);

@@ -25,7 +25,7 @@ public:
 
     // Whether the player's good feeling with the owner lies between the two levels.
     bool IsInGFRange() const;
-    // Whether it ever did when asked, or the group has no levels.
+    // Whether IsInGFRange was true in this call or an earlier one, or the group has no levels.
     bool IsAvailableAI();
 
     // For editing. A node is the place of a step's tile in the world.
@@ -44,7 +44,7 @@ public:
     Type_AITargetType AITargetType = Type_AITargetType::NPCVISIT;
     int32_t OwnerNPCId = 0;
     int32_t NpcGFMinLv = 1, NpcGFMaxLv = 10;
-    List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // only carried
+    List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // from the table; not used in play
 
     // By step id.
     Dict<int32_t, Step> NpcAIDataDic;

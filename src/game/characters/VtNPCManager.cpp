@@ -42,7 +42,7 @@ constexpr const char* PrefabPath = "Prefabs/NPC/NPCManager";
 
 bool IsHomeScreen() { return VtUIMode::WindowMainMenu().IsShown() || VtUIMode::WindowFarmingBottomList().IsShown(); }
 
-// The ways of those who come by themselves are laid out for the garden at home, not for the villa.
+// The paths of NPCs that come by themselves are made for the garden at home, not for the villa.
 bool CanVillagersCome() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     const std::shared_ptr<CDField> field = MyField();
@@ -318,7 +318,7 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
 }
 
 void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
-    // The live server has counted the reward already, and tells no new total.
+    // The live server has counted the reward already, and sends no new total.
     if (!IsLive())
         VtTask::Request(_AddGFExp(npcId, exp), true);
     else if (CDGFInfo* feelings = GetGFInfo())

@@ -28,7 +28,7 @@ public:
 
     // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
-    // The same for newcomers, once they have been shown round: until then no visitor comes.
+    // The same for new players, once they have finished the tutorial at home: until then no visitor comes.
     void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
@@ -65,7 +65,7 @@ public:
     // Takes an NPC off all lists. True if it was listed as a quest NPC.
     bool Forget(const VtNPCAICtrl& npc);
 
-    // Summons an NPC for the object with this client key, or for the visited friend. Nothing if it is out already.
+    // Summons an NPC for the object with this client key, or for the visited friend. Does nothing if it is out already.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
     // Unless immediately, the NPC first comes to say goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
@@ -118,12 +118,12 @@ private:
     Routine AutoSpwanNPC();
     // A handler from the pool with the NPC's figure, or null.
     VtNPCAICtrl* SpawnNPCHandler(int32_t npcId);
-    // Nobody is there twice: who comes anew takes the place of any guest of that id, also of a summoned one.
+    // Despawns any guest or summoned NPC with this id, so that no NPC is there twice.
     void DespawnPresentNPC(int32_t npcId);
 
     Routine DespawnSummonNPC_Routine(int32_t npcId);
     void DespawnSummonNPCNow(NPCsById& npcs, int32_t npcId);
-    // Those of the player that are shown and not saying goodbye.
+    // The player's summoned NPCs that are shown and not saying goodbye.
     std::vector<Ref<VtNPCAICtrl>> GetAvailableSummonNPCs() const;
     static void SendSummaryLog(eSummaryLog kind, int32_t npcId);
 

@@ -18,7 +18,7 @@ namespace {
 
 bool UseSummonNpc() { return ObjectManager::instance && ObjectManager::instance->UseSummonNpc(); }
 
-// A copy to walk while NPCs leave.
+// A copy to iterate over while NPCs leave.
 List<int32_t> IdsOf(const VtNPCManager::NPCsById& npcs) {
     List<int32_t> ids;
     for (const auto& [id, npc] : npcs) ids.push_back(id);
@@ -100,7 +100,7 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // One whose object has gone is not shown again, and a hidden one could not finish its goodbye.
+        // An NPC whose object has gone isn't shown again, and a hidden one could not finish its goodbye.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -19,7 +19,7 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Before it is made or spawned, so that it never wears anything else.
+    // Call it before the character is made or spawned, so that it never appears in another look.
     void Dress(const ICharLook& look) const;
     // Puts on the skins and dyes of a look, or its dyes alone.
     void InitObject(const ICharLook& look);

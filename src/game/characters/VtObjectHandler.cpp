@@ -195,7 +195,7 @@ void VtObjectHandler::ApplyObjectActive() {
         return HideOuterBallon();
     }
     ShowTitle();
-    if (wasShown) return;  // a reply that changes the field doesn't end what the avatar is doing
+    if (wasShown) return;  // a reply that changes the field must not interrupt what the avatar is doing
     ForgetGesture();
     initCharAnimation();
 }

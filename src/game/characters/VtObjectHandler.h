@@ -102,12 +102,12 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Brings the visual in line with the kind and the ids. Nothing while the handler is inactive.
+    // Brings the visual in line with the kind and the ids. Does nothing while the handler is inactive.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
     void ResetForPool();
-    // Each of these is for certain kinds; for others it does nothing, and answers false.
+    // Each of these is for certain kinds; for others it does nothing, and returns false.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
     bool InitCharObject();
@@ -117,7 +117,7 @@ public:
     void SpawnFarmObjectInUI(int32_t farmID, eWidgetRectKind rectKind);
     void SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, eWidgetRectKind rectKind);
 
-    // As item slots see it.
+    // The interface that item slots use.
     void SpawnFieldObjectInUI(int32_t itemId) override { SpawnFieldObjectInUI(itemId, 0); }
     void DespawnObject() override { DespawnObject(false); }
     bool IsShowingObject() const override { return DepthChecker(); }
@@ -146,7 +146,7 @@ public:
     bool DisplayIsFieldObject() const { return DisplayType == eDisplay::FieldObject; }
     bool DisplayIsFarmObject() const { return DisplayType == eDisplay::FarmObject; }
     bool DisplayIsPet() const { return DisplayType == eDisplay::Pet; }
-    // Somebody in the square or the guild hall, but for the player.
+    // Another player in the square or the guild hall.
     bool DisplayIsChannelPlayer() const {
         return DisplayType == eDisplay::SquareChar || DisplayType == eDisplay::GuildChar;
     }
@@ -157,11 +157,11 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Lets a visual that is no child follow, and fits it again where that is always wanted.
+    // Moves a visual that is no child along with the handler. With AlwaysUpdateTransfromRect it is also refitted.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
-    // Gives the visual its orders from this one on. SortingOrder is then the next free one.
+    // Gives the visual its sorting orders, starting with this one. SortingOrder is then the next free one.
     void SettingSortingOrder(const std::string& sortinglayerName, int32_t sortingOrder);
     void SettingSortingOrderOnlyValue(const std::string& sortinglayerName, int32_t sortingOrder);
     void ReSettingSortingOrder(bool isUpdateRenderer);
@@ -202,7 +202,7 @@ public:
     bool FoodAction(VtPlacementObject& placementObject, const std::string& aniStateName, bool forceAni,
                     const std::string& attachedSkin, VtObjectHandler* mirrorActionHandler);
 
-    // The seat, bed or door that the character is attached to, or null. Setting it keeps the spot's AttachedHandler.
+    // The seat, bed or door that the character is attached to, or null. Setting it updates the spot's AttachedHandler.
     VtFieldActionCtrl* DoAttachTargetCtrl() const { return mWeakActionCtrl.Get(); }
     void SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl);
     void Attach(VtFieldActionCtrl* actionCtrl);
@@ -245,7 +245,7 @@ public:
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
 
-    // Told by the visual.
+    // Called by the visual.
     void OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName);
     void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string& nextStateName);
     void OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
@@ -310,7 +310,7 @@ private:
 
     bool DisplayIsCustom() const;
     bool IsCharObjectOf(const ICharLook& look) const;
-    // Both answer whether the visual is a new one.
+    // Both return whether the visual is a new one.
     bool SpawnCharObject(const ICharLook& look);
     bool SpawnFieldObject();
     void StartCharObject(const ICharLook& look);
@@ -331,7 +331,7 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Makes sure of a balloon of the kind's template. False when nothing is to be shown.
+    // Ensures that there is a balloon of the kind's template. False if nothing should be shown.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);

@@ -165,7 +165,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCo
         if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(actionCtrl, false);
         return NoMove;
     }
-    StopMove();  // or it would glide on while it stares
+    StopMove();  // or it would glide on during the animation
     if (!DoAttachTargetCtrl()) Play(*mCharObject, Constants::DONT_MOVE_ANIMATION);
     if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(targetCoord, false);
     return MoveFailed;
@@ -314,7 +314,7 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
 }
 
 void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
-    // Or it would sit down again, wherever it is, when it is next shown or has played another animation.
+    // Otherwise the character would sit down again, wherever it is, when next shown or after another animation.
     if (prevStatus == eStatus::FurnitureAction) {
         StartAniState = templateAniState;
         StartAttachedSkin.clear();

@@ -11,7 +11,7 @@ void VtObjectHandler::PresentObject(bool isUpdateRenderer) {
     VtFieldDepthTrigger& visual = *DepthChecker();
     const bool isInUI = IsLayerUI() || IsLayerUICommon();
     visual.SetSpawnType(isInUI ? eVtSpawnType::UI : eVtSpawnType::Field);
-    // A window can hide most of a person. What is hidden must not take the touches on the field behind it.
+    // A window can clip most of a character, and the clipped part must not take the touches on the field behind it.
     if (mCharObject && !DisplayIsPet())
         for (const Ref<Collider>& body : visual.MyColliders())
             if (body) body->SetEnabled(!isInUI);

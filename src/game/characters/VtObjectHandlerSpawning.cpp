@@ -157,7 +157,7 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     if (const Ref<VtFieldObject> object = std::exchange(mFieldObject, nullptr)) {
         if (VtPrefabPool::IsInstancing()) VtPrefabPool::Get()->Despawn_FieldObjectForUI(&object->GetNode());
     }
-    // Also without a visual: a handler that was switched off would bring its last object back.
+    // Even without a visual: a disabled handler would bring its last object back.
     if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = DisplayPetID = 0;
     if (MySortingOrderSetting) MySortingOrderSetting->UpdateRenderer();
 }
@@ -211,7 +211,7 @@ void VtObjectHandler::SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, 
     if (!DisplayIsPet()) return;
     DisplayPetID = petID;
     DisplayPetEvolutionLv = petEvolutionLv;
-    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // with the pet's own pastimes
+    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // which has the pet's own random variations
     TargetWidgetRectKind = rectKind;
     SpawnObject();
 }
@@ -249,7 +249,7 @@ void VtObjectHandler::ApplyStartAnimInfo() {
     control->SetAniState(StartAniState, Setting_PlayType, true, Setting_ForceAni, Setting_PrevAniName);
 }
 
-// What it did last was for that moment. When a window closes, a crowd must not wave once more.
+// A one-off animation must not play again when the character reappears, for instance after a window has closed.
 void VtObjectHandler::ForgetGesture() {
     const VtFieldActionCtrl* seat = DoAttachTargetCtrl();
     const Row<DBC_AnimationLists> last = DBC_AnimationLists::GetData(StartAniState, false);

@@ -32,7 +32,7 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// A window that covers the field hides the walkers. An animal's object starts it again by itself.
+// A window that covers the field disables the walkers, which go on afterwards. Animals are restarted by their object.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();
@@ -63,7 +63,7 @@ void VtSkelAnimWanderInfo::StopAnimationRoutine() {
     if (VtSkelAnimControl* control = OwnerObject->SkelAnimControl()) control->StopAnimationRoutine();
 }
 
-// The walks of a stroll run into each other. Whenever none follows at once, the walker must not tread on the spot.
+// The walks of a stroll follow one another without a stop. If none follows, the walker must not walk on the spot.
 void VtSkelAnimWanderInfo::Stand() {
     if (OwnerObject && !OwnerObject->IsMoveRoutine) OwnerObject->StopAndStand();
 }

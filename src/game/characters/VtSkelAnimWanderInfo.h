@@ -22,7 +22,7 @@ public:
     // Collects the walkable tiles of a square around a tile.
     void SettingWanderRangeTileCoords(TileCoord findCoord);
 
-    // Set by the template, or by whoever adds the component. The maximum of a whole number is excluded.
+    // Set by the template, or by whoever adds the component. The maximum of an integer range is exclusive.
     eMoveKind MoveKind = eMoveKind::Animal;
     float MoveSpeed = 5;  // world units a second
     float FirstWaitSecondsMin = 1, FirstWaitSecondsMax = 3;

@@ -21,7 +21,7 @@ public:
     virtual Row<DBC_ItemData> GetItem() const = 0;
     virtual bool IsOpen() const = 0;
 
-    // Looks at the player anew: whether it is open, how often it can be made, and whether it is a favourite.
+    // Updates whether the entry is open, how often it can be made, and whether it is a favourite.
     void UpdateCraftingDetailSlotInfo();
     void UpdateMakePossibleCount();
 

@@ -52,7 +52,7 @@ void CDCraftingDetail::UpdateCraftingDetailList() {
     UpdateCraftingDetailCollection(false);
 }
 
-// The index has them by SortIndex and id already.
+// The index has them sorted by SortIndex and id already.
 void CDCraftingDetail::BuildRecipes() {
     const RowList<DBC_CraftingData> recipes = VtNetGameData::Get().GetCraftList(CraftingType, CraftingItemId);
     if (!recipes) return;

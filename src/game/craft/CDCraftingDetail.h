@@ -16,11 +16,11 @@ public:
     using Recipes = std::vector<std::shared_ptr<CDCraftingDetailSlot>>;
     using Reforms = std::vector<std::shared_ptr<CDReformDetailSlot>>;
 
-    // Turns to a workbench. An unknown item leaves the lists as they are.
+    // Switches to a workbench. An unknown item leaves the lists as they are.
     void UpdateCraftingDetailList(Ref_CraftType craftType, int32_t craftingItemId);
     // Rebuilds the lists, favourites first. If there is nothing to reform, a message box says so and closes the list.
     void UpdateCraftingDetailList();
-    // Takes out what can't be reformed any more, since the player has sold it meanwhile. False if there is none.
+    // Removes the entries whose furniture the player no longer owns. False if there were none.
     bool RemoveLostPieces();
     void SetUpgradeInfo(int32_t itemId);
     // Shows all recipes, or only those that are open and can be made now.

@@ -9,7 +9,7 @@ enum class CraftingTarget { None, Request, ZoneOpen, Quest, Upgrade };
 
 namespace VtNetFunction {
 
-// The price of so many crafts before buffs, with the server's constants; 0 for null.
+// The price of `makeCount` crafts before buffs, with the server's constants; 0 for null.
 int32_t GetCraftingPrice(Row<DBC_CraftingData> recipe, int32_t makeCount);
 
 }  // namespace VtNetFunction

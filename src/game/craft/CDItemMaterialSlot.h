@@ -30,13 +30,13 @@ public:
                                     const List<int32_t>& ReqItemValueArray, Slots& slots);
     // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.
     static void SetCraftingRareSlot(const Widgets& widgets, const DBC_CraftingData& recipe, Slots& slots);
-    // What so many actions use up, by item id.
+    // What `times` actions use up, by item id.
     static Dict<int32_t, int32_t> SumMaterials(const Slots& slots, int32_t times);
 
     void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
                                  bool IsActive);
     void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
-    // Shows what so many actions need. Whether there is enough is still judged for one.
+    // Shows what `makeCount` actions need. Whether there is enough is still judged for one.
     void UpdateSelectedCount(int32_t makeCount);
     Row<DBC_ItemData> ItemData() const;
 

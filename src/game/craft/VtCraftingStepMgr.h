@@ -41,7 +41,7 @@ private:
     bool IsContainRequireItem(int32_t itemId) const;
     // How many of an item one craft of a step uses.
     static int32_t GetCraftingCountPerUnit(const VtCraftingStepInfo& step, int32_t itemId);
-    // How many the crafts that the current step still needs use in all.
+    // How many of an item the current step needs for all the crafts that are still missing.
     int32_t GetRequireCount(int32_t itemId) const;
     int32_t CurrentCount(size_t index) const;
     bool IsDone(size_t index) const { return CurrentCount(index) >= steps[index].RequireCount; }

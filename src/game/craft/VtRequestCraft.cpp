@@ -36,7 +36,7 @@ struct KeptReply {
     Box<ResLevelUpInfo> developerLevelUp;
 };
 
-// The handler of all these requests. The reply of a visit is kept as that of a craft at home.
+// The handler of all these requests. The reply to a craft on a visit is kept in the form of one at home.
 template <class RES, class Kept>
 VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     return [kept](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -67,7 +67,7 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     if (!me || !result) co_return VtUIWindowCraftingLoading::Close();
     apply(*me, *result, *kept);
     VtUtil::UpdateUIByChange();
-    // The list of reforms may be empty now, and says so. The result rebuilds it when it closes.
+    // Not for a reform: an empty list would show a message now. The result window rebuilds that list when it closes.
     if (VtUIWindowCraftingDetail* list = recipe->IsReform ? nullptr : VtUIMode::WindowCraftingDetail().Get())
         list->UpdateCraftingDetailList();
 }

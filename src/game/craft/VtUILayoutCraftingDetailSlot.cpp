@@ -28,7 +28,7 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if the bench stands there. One drives there only from home.
+// The player's other house, if the bench stands there. It can only be reached from home.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())

@@ -27,8 +27,8 @@ public:
     void ClearCraftDetail();
     // The spot of a workbench that belongs to the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether something else has just opened over the list, which is on its way out. A tap on a workbench then comes
-    // too late: the first of two quick ones counts.
+    // Whether something else has just opened over the list, which is closing. A tap on a workbench then comes too late:
+    // of two quick taps, the first one counts.
     bool IsCovered() const;
     // Opens the list of a workbench; a public one has no record. OnlyUpdate fills it without opening it, for a caller
     // that opens a make window next; OnlyFocus then hides the field's characters all the same.
@@ -42,7 +42,7 @@ public:
 
     // Turns the filter off.
     void ShowAllCraftingList();
-    // The same with new entries. Nothing without a workbench.
+    // The same with new entries. Does nothing without a workbench.
     void UpdateCraftingDetailList();
 
     // Ids are those of CDCraftEntry::GetListId.

@@ -40,5 +40,5 @@ private:
 
     bool m_bReform = false, IsLevelUp = false;
     RewardFlight gains;
-    std::optional<VtUIInputLock> lastTaps;  // for the progress window reach nothing here
+    std::optional<VtUIInputLock> lastTaps;  // blocks taps that were meant for the progress window
 };

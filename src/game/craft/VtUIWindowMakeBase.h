@@ -32,7 +32,7 @@ public:
     // What the chosen count costs and brings, after a buff has run out.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // False, with a message, if the player may not own so many more.
+    // False, with a message, if the player may not own that many more.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
@@ -68,7 +68,7 @@ public:
 protected:
     // Shows an entry that has a recipe.
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
-    // Shows the message of the holding limit unless so many more of the item are within it.
+    // Shows the message of the holding limit unless `addCount` more of the item are within it.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);
     // False, with a message, unless the chosen count can be made.
     bool CheckCount() const;

@@ -1,4 +1,4 @@
-// What a cheat command changes of the player and the home.
+// Applies to the player and the home what a cheat command has changed.
 #include "data/rules/GuildTerms.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDZone.h"
@@ -20,7 +20,7 @@
 
 using CheatCommand = RES_CHEAT_COMMAND::Command;
 
-// The pets that items have turned into.
+// Adds the pets that items have turned into.
 static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
     for (const auto& [petUid, pet] : stored.PetDic)
         if (!house.GetPet(petUid)) house.AddPet(pet);

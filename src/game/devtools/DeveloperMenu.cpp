@@ -57,18 +57,18 @@ void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     if (isShown || canOpen) windows->ShowWindow(type, !isShown);
 }
 
-// An edit works on copies. They know nothing of what a cheat brings, and to save them would take that away.
+// An edit works on copies, which don't contain what a cheat adds: saving them would undo the cheat.
 bool IsEditing() { return CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
 
 void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
     const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     const bool isShown = windows && windows->IsShowWindow(eVtWindowType::Cheat_Chr_Viewer);
-    if (isShown != (VtUIMode::Current() == mode)) return;  // it is still on its way
+    if (isShown != (VtUIMode::Current() == mode)) return;  // the mode is still changing
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
     else if (VtUIMode::Current() != eVtUIMode::None && !IsEditing())
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // an edit's look would change
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, whose look it would change
 }
 
 // The login window's page for any player's id.
@@ -103,14 +103,14 @@ void DrawMenu() {
     for (const Tool& tool : Tools) {
         if (ImGui::Button(tool.name.data(), {each - ImGui::GetStyle().ItemSpacing.x, 50})) {
             tool.toggle();
-            DeveloperMenu::Toggle();  // the tools need the place
+            DeveloperMenu::Toggle();  // the tools need the space
         }
         ImGui::SameLine();
     }
     ImGui::End();
 }
 
-// Whether so many fingers have been down for long enough, for the first time.
+// Whether enough fingers have been down for long enough, for the first time.
 bool AreFingersHeld() {
     static bool wasHeld = false;
     const auto& touches = Touch::GetAll();

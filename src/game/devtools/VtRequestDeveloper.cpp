@@ -34,7 +34,7 @@
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
-// The reply goes through its JSON text, as a server's does. So it is the game's own, whatever the rule does later.
+// The reply is serialised as JSON, as a server's is. So the game gets a copy of its own, whatever the rule does later.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                                   double waitForSeconds) {
     if (waitForSeconds > 0) co_await RealSeconds(waitForSeconds);
@@ -56,7 +56,7 @@ static std::shared_ptr<VtDBUser> Share(std::optional<VtDBUser> user) {
     return user ? std::make_shared<VtDBUser>(std::move(*user)) : nullptr;
 }
 
-// What has opened since the last login, be it by the calendar.
+// Opens quests and achievements that have become available since the last login, for example by their dates.
 static void BeginDay(VtDBUser& user) {
     LocalDB::FindEnableQuest(user);
     LocalDB::FindEnableAchievement(user);
@@ -85,7 +85,7 @@ Routine VtRequest::_Login_Client() {
     co_return;
 }
 
-// What its parts need is given by the game server alone. The villagers wait for its end.
+// The tutorial needs the game server, and villagers only come once it is complete.
 static void SkipMainTutorial(VtDBUser& user) {
     user.Tutorial->isTutorialComplete_MainRoom = true;
     LocalDB::AddTutorialBaseComplete(*user.Tutorial, VtTutorialManager::MainTutorialBaseID);

@@ -29,7 +29,7 @@ Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // The stored player for a home that is started without a login; made if there is none.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
-// Draws from a lucky box earn the stored player some mileage, and count towards his stories.
+// Draws from a lucky box earn the stored player some mileage, and count towards his quests.
 void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
 // What the guide book has collected.
 GetUserCollectionBookItemRes GetCollections_Client();

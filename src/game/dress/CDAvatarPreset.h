@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The step that the storage has reached. The update raises it to the one that holds so many avatars.
+    // The expansion step of the storage. The update raises it to the one that holds the present number of avatars.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The step that can be bought next, or null.

@@ -47,14 +47,14 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
             newcomers.push_back(&record);
     }
     for (const Record* record : newcomers) {
-        // After a lost reply, one that the server has replaced still holds its slot.
+        // If a reply was lost, a perfume that the server has replaced still holds its slot.
         const int32_t empty = GetEmptySlot();
         const auto stale = std::ranges::find(isFilled, false) - isFilled.begin();
         if (const Slot slot = GetPerfumeSlot(empty >= 0 ? empty : int32_t(stale))) fill(slot, *record);
     }
     for (const Slot& slot : PerfumeSlots())
         if (!isFilled[size_t(slot->SlotIndex)]) slot->Init();
-    // Their notices point at free slots.
+    // The notices of expired perfumes point at free slots.
     for (int32_t index = GetEmptySlot(); const int32_t id : expiredIds) AddExpiredPerfumeItem(id, index++);
     SetIsEmptyPerfume(std::ranges::count(isFilled, true) == 0);
     CheckExpired();
@@ -81,7 +81,7 @@ void CDPerfume::AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex) {
 static Routine _ReportExpired(std::shared_ptr<bool> heldUntilTheEnd) { co_await VtRequest::_ExpiredPerfume(); }
 
 void CDPerfume::CheckExpired() {
-    // One request reports all that have run out together, in a moment, as the server's clock may be a little behind.
+    // One request reports all expired perfumes, after a short delay, as the server's clock may be a little behind.
     const bool isUnderWay = reportDelay.RealRemainSeconds() > 0 || !reportInQueue.expired();
     if (EnableCheckExpired && !m_ExpiredPerfumeItems.empty() && !isUnderWay)
         reportDelay.InitTimer(0.5, [this] {

@@ -15,7 +15,7 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
     }
     head->SetClippingRect(list);
     if (!head->InitCustomObject(chooser.WithPart(part))) return false;
-    // Whoever yawned or stretched would hide what there is to choose.
+    // Idle animations such as a yawn would hide the part to choose.
     head->SettingStartAnimInfo(Ref_AnimationLists::stand01, "", ePlayType::Normal, true);
     return true;
 }

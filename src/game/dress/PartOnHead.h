@@ -1,4 +1,4 @@
-// The slots in which a skin colour, a hair colour or a face is chosen show it on the chooser's own head.
+// Shows a skin colour, a hair colour or a face on the chooser's own head, in the slots that offer them.
 #pragma once
 
 class CDChar;
@@ -6,5 +6,5 @@ class UIRect;
 class VtObjectHandler;
 struct DBC_CharPartData;
 
-// False, and the head is gone, for a part that its icon shows better. The list cuts off what lies outside.
+// False, and the head is removed, for a part that its icon shows better. The list clips the head.
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list);

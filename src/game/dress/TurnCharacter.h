@@ -3,5 +3,5 @@
 
 class VtObjectHandler;
 
-// Turns it by a quarter for each step, with the clock for positive ones. Does nothing without a character.
+// Turns the character by a quarter for each step, clockwise for positive ones. Does nothing without a character.
 void TurnCharacter(const VtObjectHandler* handler, int steps);

@@ -15,7 +15,7 @@ ENUM_TYPE(VtObjectHandler_eDialogKind)
 struct VtCharacterPlayer_CharAction {
     float time = 0;  // seconds from the start of the scene
 
-    // Who acts: MyChar, Npc or Pet. Other kinds are nobody.
+    // Who acts: MyChar, Npc or Pet. Other kinds are ignored.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
     // Actions with the same id share a character. Without one it is made from the above.
@@ -50,7 +50,7 @@ public:
     // Ends it at once. The player's avatar stays where it is.
     void Stop();
 
-    // The character of an action, who is brought in on first use. Null for nobody.
+    // The character of an action, created on first use. Null if the action names none.
     VtObjectHandler* GetObjectHandler(const CharAction& action);
     // Sends away those that were brought in.
     void DespawnCharacters();

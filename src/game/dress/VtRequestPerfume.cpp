@@ -24,7 +24,7 @@ namespace {
 
 constexpr double SendDelay = 0.5;  // seconds
 
-// Frees a slot for the reply's new perfume. If no reply has refilled it in the end, the old perfume is still worn.
+// Frees a slot for the reply's new perfume. If no reply refills it, the old perfume counts as worn again.
 class ReplacedSlot {
 public:
     explicit ReplacedSlot(int32_t itemId) {
@@ -96,7 +96,7 @@ void ShowExpired() {
     RefreshRequestBoard();
     if (VtUIWindowPerfumeChange* change = VtUIMode::WindowPerfumeChange().IfShown()) change->TakeFreeSlot();
     if (VtUIWindowPopupProfileBuffTooltip* list = VtUIMode::WindowProfileBuffTooltip().IfShown()) list->UpdateList();
-    // What the perfume gave must not look like the clothes' fault.
+    // The buffs that are lost with the perfume must not look like an effect of the clothes.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();
         room->EditEquipBuffValue();
@@ -150,7 +150,7 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
     }
 }
 
-// A timer asks, not the player: the screen stays free.
+// Sent by a timer, not by the player, so it doesn't lock the screen.
 Routine VtRequest::_ExpiredPerfume() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));

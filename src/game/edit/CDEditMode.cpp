@@ -172,7 +172,7 @@ void CDEditMode::GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint
     if (const Row<DBC_ItemData> item = FindTestItem(addTestItemID))
         (item->DecoPoint < 1 ? minus : plus) += item->DecoPoint;
     EditField->CalculateDecoPoint(plus, minus, wrongPoint);
-    // Every player's base belongs to the home; a room has the points of its things only.
+    // The points that every player starts with belong to the home. A room only has those of its objects.
     const CDUser* owner = CDUser::Mine();
     if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset();
         preset && owner && !owner->Home->isInRoom())

@@ -121,7 +121,7 @@ void CDEditModeField::ClearAll() {
     originalField = nullptr;
 }
 
-// Of several, the one whose crop is ripe first.
+// An object of this item that the edit has put away; of several, the one whose crop is ripe first.
 FieldObject CDEditModeField::FindPutAway(int32_t itemId) const {
     const auto ripeTime = [](const FieldObject& object) {
         const CDFarm* farm = object->CurrentFarm().get();
@@ -145,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // a row goes on from the last two
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece continues the row of the last two
     AddFieldObject(object);
     return object;
 }

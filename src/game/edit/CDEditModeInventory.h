@@ -31,12 +31,12 @@ public:
 
     // What can be placed in an edit of this kind, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Those of a category that match one of the EditSelectType bits. A keyword narrows the whole list, and a room's.
+    // Those of a category that match one of the EditSelectType bits. A keyword narrows only TOTAL and a room's lists.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether so many more fit into the free slots. The guild's stock has no limit. In both operations the item id
+    // Whether `itemStack` more fit into the free slots. The guild's stock has no limit. In both operations the item id
     // matters only for a graded item, which has stacks of its own.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Gives one piece back. False for a unique item that is there already.
@@ -44,7 +44,7 @@ public:
     // Take one piece out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);
     bool EditMode_RemoveItem(int32_t itemId);
-    // Credits the price. False, and nothing changes, unless so many are held.
+    // Credits the price. False, and nothing changes, unless `sellCount` are held.
     bool EditMode_SellItem(int32_t itemID, int32_t sellCount, CDProfile& profile, int64_t itemClientKey);
 
     void AddItem(Unique UniqItem) { UniqueItemList.Add(std::move(UniqItem)); }

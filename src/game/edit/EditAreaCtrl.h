@@ -1,5 +1,5 @@
 // The four arrows around the object that the player holds. It also dims the object while it is where it can't stand,
-// and is heard when the finger puts it down. ObjectManager switches it on and off, and the object tells it where its
+// and plays a sound when it is put down. ObjectManager switches it on and off, and the object tells it where its
 // corners are.
 #pragma once
 

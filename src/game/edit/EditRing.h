@@ -5,8 +5,8 @@
 
 inline constexpr float PanelHalfWidth = 360, RingRadius = 176;
 
-// Whether a point of the interface is behind the panel at the bottom of the screen, whose upper edge is so far above
-// the middle of the given node.
+// Whether a point of the interface is behind the panel at the bottom of the screen. `top` is the height of the panel's
+// upper edge above the middle of its node.
 inline bool IsBehindPanel(const glm::vec3& point, const Node& panel, float top) {
     const glm::vec3 place = panel.ToLocal(point);
     return place.y < top && std::abs(place.x) < PanelHalfWidth;

@@ -144,7 +144,7 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
-// What others have furnished during the edit, the reply to the save doesn't tell.
+// The reply to the save doesn't tell what others have furnished during the edit.
 void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
     if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
         return;
@@ -167,7 +167,7 @@ eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& 
     return eCommonResponse::PassThrough;
 }
 
-// Comes after the tasks that show the field again. The save ends with it.
+// Queued after the tasks that show the field again. It ends the save.
 Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
     save.reset();
     if (doesVillagerReact && VtNPCManager::IsInstancing())

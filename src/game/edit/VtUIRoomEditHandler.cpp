@@ -165,7 +165,7 @@ void VtUIRoomEditHandler::Confirm() {
         window->SetSubState(eVtUISubState::Window_Show);
         ApplyViewModeAgain();
     } else if (const std::shared_ptr<CDFieldObject> record = HeldRecord()) {
-        // It may have moved since the edit area last looked.
+        // The object may have moved since the edit area last checked it.
         if (!objects->SaveEditPosition(false)) return;
         placedItemId = record->Item_ID();
         const bool isNew = record->FieldObject_ClientKey == objects->tempObjectClientKey;

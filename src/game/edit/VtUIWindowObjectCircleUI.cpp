@@ -54,7 +54,7 @@ static void SetReason(const Button* button, Ref_UIString reason) {
     if (VtUIDisabledReason* answer = button ? button->Get<VtUIDisabledReason>() : nullptr) answer->stringID = reason;
 }
 
-// A record in an upgrade allows neither, nor does one whose crop is ripe or a dish that guests have eaten from.
+// An object can't be sold or put away during an upgrade, when its crop is ripe, or when guests have eaten from it.
 void VtUIWindowObjectCircleUI::EnableSellAndKeep(VtPlacementObject& held) {
     const CDFieldObject* record = held.contextData.get();
     const bool isOwned = record && !record->IsInvented;
@@ -84,7 +84,7 @@ void VtUIWindowObjectCircleUI::OnUpdateUI() {
     if (!Constants::IsStartTutorial) EnableSellAndKeep(*held);
 }
 
-// At the screen's edge the ring leaves the object rather than the screen, and it never covers the list of things.
+// At the screen's edge the ring leaves the object rather than the screen, and it never covers the item list.
 void VtUIWindowObjectCircleUI::Follow() {
     if (!DragArea_BG) return;
     ObjectManager::instance->MoveCircleUI(*DragArea_BG);

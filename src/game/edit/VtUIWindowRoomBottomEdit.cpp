@@ -171,10 +171,10 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     VtUtil::SetActive(SkinEntry.Get(), HasPlaceForSkins());
     SetContext(CDEditMode::Get());
     currentSubstate = eVtUISubState::Window_Show;
-    startWithSkins = startWithSkins && WindowReturn::IsNow();  // from there the player may have gone elsewhere
+    startWithSkins = startWithSkins && WindowReturn::IsNow();  // unless the player has gone elsewhere meanwhile
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    // The numbers and the things slide in with the window, before the copies are taken.
+    // The window slides in with its numbers and items, before the copies are taken.
     if (const CDEditMode& edit = *CDEditMode::Get(); !edit.IsEditMode()) {
         edit.EditProfile->Init(*me->Profile);
         edit.EditInventory->Init(IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory);

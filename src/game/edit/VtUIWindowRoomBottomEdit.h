@@ -44,7 +44,7 @@ public:
     // Begins the edit with an item to place or an object in hand, or turns to it if the edit is open. False when the
     // item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
-    // For what covers the edit at once: when the player comes back from there, it begins with the walls and floors.
+    // For a window that covers the edit at once: when the player comes back, the edit begins with the walls and floors.
     void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -147,8 +147,8 @@ public:
 
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();
-    // For a game that ends: saves whatever is furnished, also from the editors of skins and zones. What the player
-    // holds goes back. True when a request is under way.
+    // For when the game ends: saves what the player has furnished, also from the editors of skins and zones. A held
+    // object goes back. True when a request is under way.
     static bool SaveWithoutQuestions();
     // Each is true when a request is under way.
     bool OnEdit_Complete_Nimbo();
@@ -180,7 +180,7 @@ public:
     Ref<Toggle> Toggle_FarmCraft_INDOOR, Toggle_FarmCraft_OUTDOOR;
     Ref<Toggle> Toggle_Search, m_FreeWidgetToggle, m_FreeSkinWidgetToggle;
     Ref<UIInput> Input_Keyword;
-    Ref<Node> SkinEntry;                 // begins it, where there are walls or floors
+    Ref<Node> SkinEntry;                 // begins skin editing, where there are walls or floors
     Ref<Button> Button_Confirm;          // ends skin editing
     Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is down
 

@@ -132,7 +132,7 @@ void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinTy
     for (const VtUILayout::Item& item : m_ItemDatas_Skin) {
         SlotData* slot = item->GetDrawData<SlotData>();
         if (!slot || slot->IsEmpty() || !slot->ItemData() || slot->ItemData()->PlaceSkinType != skinType) continue;
-        // It may be in view already, so that nothing would move.
+        // Marks the slot as well, since it may be in view already, where scrolling moves nothing.
         slot->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
         SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
         for (auto* cell : SkinEditScrollView->FindDrawItems<VtUILayoutInventorySlot>(true, true))
@@ -274,7 +274,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SearchByKeyword() {
 void VtUIWindowRoomBottomEdit::OnClick_SearchToggle() {
     InitEditPanels();
     SetTotalList();
-    // The click shows the field, or hides it, after this.
+    // The click shows or hides the input field only after this handler.
     CallLater(0, [this] {
         if (Input_Keyword && Input_Keyword->IsRunning()) Input_Keyword->Select(true);
     });

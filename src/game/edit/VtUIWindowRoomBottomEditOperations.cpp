@@ -220,7 +220,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->Refresh();
     else
         UpdateInventoryUI(true);
-    // What came out of the bag with its crop has told so when it was put away.
+    // For a crop that came out of the bag, this was said when it was put away.
     if (const CDFarm* crop = isTempItem ? nullptr : CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
@@ -280,7 +280,7 @@ bool VtUIWindowRoomBottomEdit::Call_Inven_Popup_Sell(int64_t itemClientKey) {
     return true;
 }
 
-// The guild's save can't tell of sales.
+// The guild's save request can't contain sales.
 void VtUIWindowRoomBottomEdit::CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount) {
     if (VtUIWindowPopupItemSell* popup = IsUseDecoPanelty() ? VtUIMode::WindowItemSell().Get() : nullptr)
         popup->ShowItemSellWindow({this, [this](SELL_TYPE sold) { ShowContentsOfPopupSell(sold); }}, sellType, Item_ID,

@@ -51,8 +51,8 @@ HomePoints GetHomePoints(const CDUser& me) {
     return {home->currentDecoPoint, home->currentDecoPoint + change};
 }
 
-// False, with a message, when the home would lack decoration points, for new objects or for want of those that brought
-// them. Points that were lacking before may stay so.
+// False, with a message, if the home would lack decoration points. That is allowed if it lacked at least as many before
+// and no new object costs points.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();

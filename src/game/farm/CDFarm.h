@@ -112,7 +112,7 @@ public:
 private:
     void OnCompleteTimer() override { UpdateStatus(); }
     void SetBaseYield(int32_t bonus);
-    // Takes the growth times from the crop's row and starts the countdown, which runs for at least so many seconds.
+    // Takes the growth times from the crop's row and starts the countdown, which runs for at least `leastSeconds`.
     void StartGrowing(const DBC_FarmData& crop, double leastSeconds);
     float SecondLookRemainSeconds() const;
     void UpdateAmpouleInfo();

@@ -45,7 +45,7 @@ void KeptFarm::Restore() const {
         record->SetBaseTileCoord({tile.x, tile.y});
         record->SetStatus(NeedsTile, needsTile);
     }
-    // The server's last word is newer than the copy when another batch was answered in between.
+    // If another batch was answered in between, the server's record is newer than the copy.
     if (current.ServerRecord()) {
         current.SetByDB(UserFarmData(*current.ServerRecord()));
     } else {

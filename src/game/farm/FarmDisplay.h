@@ -6,8 +6,8 @@
 
 class VtPlacementObject;
 
-// The numbers that the HUD counts to when the icons of a harvest land. It is shown before the server has answered, so
-// the player's own numbers can't tell.
+// The numbers that the HUD counts to when the icons of a harvest land. The harvest is shown before the server has
+// answered, when the player's own numbers don't include it yet.
 struct HarvestTotals {
     int64_t exp = 0;
     int32_t usedSlots = 0;

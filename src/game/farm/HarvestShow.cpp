@@ -195,7 +195,7 @@ private:
 bool IsShopping() { return VtUIMode::Current() == eVtUIMode::Shop_Edit || VtUIMode::Current() == eVtUIMode::Shop_Main; }
 
 Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys) {
-    // Not over the new level that the tree has brought, which the shop would close. The player may leave meanwhile.
+    // Waits until a level-up window is closed, since the shop would close it. The player may leave meanwhile.
     const FieldType field = ObjectManager::GetCurFieldType();
     while (VtTask::CanAddTask() || VtUIMode::WindowLevelUpResult().IsShown()) co_await NextFrame();
     if (ObjectManager::GetCurFieldType() != field) co_return;

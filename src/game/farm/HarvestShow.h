@@ -12,7 +12,7 @@
 class VtPlacementObject;
 struct DBC_ShopGoods;
 
-// What a batch tells its shows, and they tell it.
+// What a batch and its shows tell each other.
 struct HarvestShows {
     int32_t HarvestDirectionCount = 0;  // those that are running
     bool isRefused = false;             // they end at once, and nothing flies

@@ -56,7 +56,7 @@ void VtFarmingCollisionChecker::SetSize(float radius) {
     if (mCollider && mCollider->GetRadius() != radius) mCollider->SetRadius(radius);
 }
 
-// It keeps its size on the screen.
+// Keeps the trigger's size on the screen the same at any zoom.
 void VtFarmingCollisionChecker::FollowZoom() { GetNode().SetLocalScale(originScale * originZoomfactor / GetZoom()); }
 
 void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {

@@ -12,7 +12,7 @@ enum class Ref_PriceType : int32_t;
 enum class Ref_RewardType : int32_t;
 struct DBC_ItemData;
 
-// Where an icon flies and who hears of its arrival.
+// Where an icon flies, and what is called on its arrival.
 struct VtResultFlight {
     Ref<VtUIResultTargetHandler> handler;
     int32_t createIndex = 0;

@@ -111,7 +111,7 @@ bool VtRequest::Do_Farming_Complete(VtPlacementObject& placementObject) {
     orders.Begin();
     *orders.Open() = {me->Home->CurrentFieldID(), placementObject.FieldObject_UniqueKey(), crop->PassPriceType, price};
     const Order order = orders.Close();
-    // Its name has the key, since the queue drops a second request of one name.
+    // The name contains the key, since the queue drops a second request with the same name.
     return order && VtTask::Request(_Farming_Complete(order), false, std::to_string(order->objectKey));
 }
 

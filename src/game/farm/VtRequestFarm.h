@@ -21,7 +21,7 @@ eBatchState FarmingSelectState();
 eBatchState UseAmpouleState();
 eBatchState FarmingHarvestState();
 
-// Each Start answers false while a batch is open, and each End while none is. An empty batch is not sent.
+// Each Start returns false while a batch is open, and each End while none is. An empty batch is not sent.
 
 // Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
 bool Start_Farming_Select();
@@ -32,7 +32,7 @@ bool End_Farming_Select(float waitSeconds);
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
-// Growth potions (VtRequestFarmAmpoule.cpp). A Do answers whether the potion was poured and another is left.
+// Growth potions (VtRequestFarmAmpoule.cpp). A Do returns whether the potion was poured and another is left.
 bool Start_Use_Ampoule(int32_t ampouleId);
 bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
 bool End_Use_Ampoule(float waitSeconds);

@@ -40,7 +40,7 @@ using Status = CDFarm::eStatus;
 
 struct VtHarvestEntity {
     int64_t FieldObject_UniqueKey_Nimbo = 0;
-    VtPacketHarvestInfo local;  // what the developer mode is told
+    VtPacketHarvestInfo local;  // what the developer mode is sent
     Date ClientHarvestTime = VtTimeSystem::UtcNow();
 };
 
@@ -50,11 +50,11 @@ struct HarvestBatch {
     int32_t fieldId = 0;
     std::vector<VtHarvestEntity> HarvestEntityList;
     std::vector<KeptFarm> kept;
-    // What it will bring, until the reply has brought it.
+    // What the batch will bring, until the reply is applied.
     CDFarm::Yield items;
     int64_t exp = 0;
     std::shared_ptr<HarvestShows> shows = std::make_shared<HarvestShows>();
-    std::set<int64_t> leftStanding;  // for want of space; the player has been told
+    std::set<int64_t> leftStanding;  // for lack of space; the player has been told
     bool isAccepted = false;
     Dict<int32_t, List<int64_t>> removed;  // the keys of the objects that it used up, by item
 };

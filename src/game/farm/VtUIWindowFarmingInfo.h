@@ -15,7 +15,7 @@ class VtUIWindowFarmingInfo final : public VtUIWindowToolTip {
 
 public:
     void ShowFarmingInfo(const DBC_FarmData& row, Node& target, eVtUITooltipOption option, Pivot pivot);
-    // Nothing for an item that is no pet food.
+    // Does nothing for an item that isn't pet food.
     void ShowPetFoodInfo(Row<DBC_ItemData> item, Node& target, eVtUITooltipOption option, Pivot pivot);
 
     void OnShowAfter() override;
@@ -38,7 +38,7 @@ class VtUIWindowAmpouleInfo final : public VtUIWindowToolTip {
 
 public:
     void ShowAmpouleInfo(const DBC_ItemData& potion, Node& target, eVtUITooltipOption option, Pivot pivot);
-    // The count that is left during a drag, and the bag's own again.
+    // Show the count that is left during a drag, and the one in the bag again.
     void SetCount(int32_t count);
     void UpdateInfo();
 
@@ -52,7 +52,7 @@ class VtUIWindowFarmingDragGuide final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragGuide)
 
 public:
-    // Both do nothing without a row. The positions are in the interface's world.
+    // Both do nothing without a row. The positions are in the UI's world space.
     void ShowFarmingDragGuide(Row<DBC_FarmData> row, const glm::vec3& start, const glm::vec3& end);
     void ShowItemDragGuide(Row<DBC_ItemData> item, const glm::vec3& start, const glm::vec3& end);
 

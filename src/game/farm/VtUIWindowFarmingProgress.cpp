@@ -24,7 +24,7 @@ bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placeme
     return OwnerObject.Get() == &placementObject;
 }
 
-// The card leaves the object rather than go off the screen or under the top bar, with the button that finishes it.
+// Keeps the card and its button on the screen and below the top bar, even if it has to leave the object for that.
 void VtUIWindowFarmingProgress::UpdateTransform() {
     VtUIWindowFieldPos::UpdateTransform();
     constexpr float halfWidth = 250, potionTop = 216, topBar = 76;

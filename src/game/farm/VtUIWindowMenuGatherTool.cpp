@@ -114,7 +114,7 @@ void VtUIWindowMenuGatherTool::OnInputEvent(eVtInputEvent event, VtFieldDepthChe
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     auto* object = dynamic_cast<VtPlacementObject*>(touched);
     const Row<DBC_FarmData> crop = GetRipeCrop(object);
-    // What needs no tool is harvested when the finger is lifted.
+    // A crop that needs no tool is harvested when the finger is lifted.
     if (crop && crop->GatherUIType != Ref_GatherUIType::NONE)
         ShowFarmGatherTool(*object);
     else

@@ -17,7 +17,7 @@ class VtUIWindowMenuGatherTool final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMenuGatherTool)
 
 public:
-    // Opens the tool, or harvests at once what needs none. Nothing for an object that isn't ripe.
+    // Opens the tool, or harvests at once what needs none. Does nothing for an object that isn't ripe.
     void ShowFarmGatherTool(VtPlacementObject& placementObject);
 
     void OnShowBefore() override;
@@ -34,7 +34,7 @@ public:
     // Set by the layout.
     Ref<VtUITweenAnimPlayer> ToolTweenGroup;
     Ref<Sprite> ToolIcon;
-    float PacketSendWaitSeconds = 5;  // a drag ends when it has harvested nothing for so long
+    float PacketSendWaitSeconds = 5;  // a drag ends when it has harvested nothing for this long
 
     Ref_GatherUIType CurrentGatherUIType = Ref_GatherUIType::Max;
     int32_t CurrentGatherUIGroup = 0;

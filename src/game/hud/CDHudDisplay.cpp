@@ -68,7 +68,7 @@ void CDHudDisplay::FrameStep() {
     }
 }
 
-// A visit shows its heart counter while hearts are coming in, and from then on when they have filled the wallet.
+// During a visit, shows the heart counter while hearts are coming in, or that the wallet is full.
 void CDHudDisplay::OnStatusChangeHeart() {
     if (!VtUIMode::WindowFriendRoomTop().IsShown() || !OriginalProfile) return;
     CDVisitInfo::Get()->SetMyHeartFull(OriginalProfile->IsHeartMax());

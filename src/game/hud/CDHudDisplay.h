@@ -21,9 +21,9 @@ public:
     // The value that a reward raises. Null for other rewards, and without a display.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
-    // Makes the values that are not held show the player's at once.
+    // Shows the player's current values at once, except for those that are held.
     void UpdateForce();
-    // Makes the held values count to the player's.
+    // Makes the held values count to the player's current ones.
     void SetTargetByOriginal();
     // Advances the counting values; once a frame.
     void FrameStep();

@@ -15,11 +15,11 @@ class CDHudValue : public Context {
     CLASS_TYPE(CDHudValue)
 
 public:
-    static constexpr float ChangeSeconds = 0.5f;  // of one count, however far it goes
+    static constexpr float ChangeSeconds = 0.5f;  // for a whole count, however large the difference
 
     // Shows a value of the player at once. False, and nothing changes, while held.
     bool SetValue(int64_t value);
-    // Holds the value until SettingEnd has been called as often. It is free then, or once the last icon has landed.
+    // Holds the value until SettingEnd has been called as often and the last icon has landed.
     virtual void SettingBegin();
     void SettingEnd();
     // Starts a count from the number that is shown. False, and nothing changes, while free.

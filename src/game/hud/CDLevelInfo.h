@@ -15,14 +15,14 @@ class CDLevelInfo final : public Context {
 public:
     // Reports the level to the platform, too.
     void SetByDB(const UserGameData& gameData);
-    // Reports the level only if it is another one.
+    // Reports the level only if it has changed.
     void SetByDB(int32_t level, int64_t exp);
     void SetByDB(const VtDBLevelInfo& record);
     // Adds experience and takes the level that it leads to. False at the last level.
     bool AddUserExp(int32_t addExp);
     // Recomputes the derived values. The setters of level and experience don't.
     void SettingInfo();
-    // Has the shop list the goods of the new level.
+    // Makes the shop list the goods of the new level.
     void LateUpdateLevelInfo();
     // Links the HUD that mirrors the experience. The link is weak.
     void SetHudDisplay(CDHudDisplay* display);

@@ -19,7 +19,7 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
     void HoldReward();
-    // Lets go of them, also when the window that was to show the level is never opened.
+    // Releases the held gems, also if the level-up window is never opened.
     void ForgetReward() { reward = RewardFlight(); }
     // Takes the level-ups out of a reply for a handler that shows them later. The common handling then shows none.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
@@ -29,20 +29,20 @@ public:
     void ShowLevelUpInfo(const ResLevelUpInfo& info);
     void ShowWindowByRequestAccept_Nimbo(const List<LevelUpInfo>& infos) { ShowLevelUpInfo(infos); }
     void ShowWindowByRequestAccept_Client(const ResLevelUpInfo& info);
-    // Applies the level now, and shows the window when the player has left the result of the craft.
+    // Applies the level now, and shows the window once the player has closed the crafting result.
     void ShowWindowByCraftingResult_Nimbo(const List<LevelUpInfo>& infos);
     void ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info);
 
     void SetLevelUpResultRewardValue(int32_t value) { SetRewardValue(value); }
     // 0 unless the reward is cash.
     void SetLevelUpResultRewardValue(const Reward* reward);
-    // What sharing the level in the messenger earns.
+    // The reward for sharing the new level in the messenger.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetCurrentLevel();
     // The gems on their way to the HUD.
     RewardFlight reward;
 
-    // Called when the player is filled. There is nothing to prepare.
+    // Called when the player's data is loaded. There is nothing to prepare.
     void InitLevelUpResult() {}
 
     OBSERVABLE(int32_t, LevelValue, 0)

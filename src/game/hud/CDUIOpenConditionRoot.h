@@ -1,5 +1,5 @@
-// A list of conditions as windows show it, one line each, marked as met or not. Whoever wants to show one makes an
-// empty root and has ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
+// A list of conditions as windows show it, one line each, marked as met or not. To show one, make an empty root and let
+// ContextUtills::IsCheckOpenCondition or IsCheckBuyCondition fill it.
 #pragma once
 
 #include "data/store/Row.h"

@@ -9,7 +9,7 @@ class VtUIPerfumeNotice;
 
 class PerfumeNoticeCtrl {
 public:
-    // Empties the queue. Each notice stays for so many seconds between the widget's animations.
+    // Empties the queue. Each notice stays for `duration` seconds between the widget's animations.
     void Init(VtUIPerfumeNotice& widget, float duration);
     // Does nothing while a notice about the same item waits.
     void Add(int32_t itemId, int32_t slotIndex);
@@ -29,7 +29,7 @@ private:
     void Close();
 
     NoticeStatus CurrentStatus = NoticeStatus::NONE;
-    double UpdateTime = 0;  // when that phase began
+    double UpdateTime = 0;  // when the current status began
     std::deque<NoticeData> NoticeItems;
     std::optional<NoticeData> Current;  // taken from the queue and not shown yet
     Callback<int32_t, int32_t> ShowFunc;

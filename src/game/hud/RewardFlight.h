@@ -34,7 +34,7 @@ struct RewardActionInfo {
     std::optional<int64_t> total = {};  // the number that the HUD counts to; none: what the player has by then
 };
 
-// A reward of a reply, with the item for the player's body.
+// Converts a reply's reward, choosing the item for the player's body.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
 // Whether an item that a reply gives is among its changes. If not, it had no room and came by mail, so it doesn't fly.
 bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
@@ -70,5 +70,5 @@ private:
     void Launch(const glm::vec3& from, bool isFieldPosition);
 
     std::vector<Ref<CDHudValue>> held;
-    int32_t createIndex = 0;  // goes on from one start to the next
+    int32_t createIndex = 0;  // the number of icons so far, which delays the next one
 };

@@ -72,7 +72,7 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
-// A popup that is open now is where the icons come from, unless they come from the field.
+// Icons that don't come from the field come from the open popup, so they are drawn above it.
 void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     constexpr int32_t above = 850, below = 695;  // content/KIT.md lists the depths
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
@@ -91,7 +91,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
                           .targetPos = GetNode().ToLocal(*targetPos),
                           .templateKind = gain.kind,
                           .finished = {this, &VtUIPanelResultObjMgr::OnFarmingResultFinished}};
-    // Whatever a place in the field gives is heard once; experience comes last, and silently.
+    // All gains from one place in the field share one sound; experience comes last and is silent.
     if (isFieldWorldPos && createIndex == 0 && gain.kind != FarmingResultExp) PlayFarmingSound();
     const int64_t icons = gain.isSplit && gain.amount < splitThreshold ? gain.amount : 1;
     for (int64_t i = 0; i < icons; ++i) {
@@ -103,7 +103,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
     }
 }
 
-// A sweep over many plots climbs up the scale and down again. What comes at once is heard as one.
+// Harvesting many plots in a row plays the scale up and down. Simultaneous gains share one sound.
 void VtUIPanelResultObjMgr::PlayFarmingSound() {
     constexpr double atOnce = 0.08, sweepPause = 0.8;
     const double passed = Clock::RealTime() - lastSoundTime;

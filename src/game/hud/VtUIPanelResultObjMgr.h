@@ -31,9 +31,9 @@ public:
                   bool isFieldWorldPos, const glm::vec3& worldPos);
     // How many icons of a reward are under way.
     int32_t GetResultObjectCount(Ref_RewardType rewardType) const;
-    // Until all have landed, so that they don't cross the next window.
+    // Waits until all icons have landed, so that they don't cross the next window.
     static Routine _WaitForAll();
-    // Shows that items were handed in for a quest. Answers the seconds that the caller should wait.
+    // Shows that items were handed in for a quest. Returns how many seconds the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 
     // The markers, as VtUIResultTargetHandler chooses them.

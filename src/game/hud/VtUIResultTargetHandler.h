@@ -6,7 +6,7 @@
 
 class Panel;
 
-// Any of them together.
+// Flags, which can be combined.
 enum class eVtUIResultTargetKind : int32_t { Exp = 1, Gold = 2, Cash = 4, Heart = 8, Item = 16 };
 ENUM_TYPE(eVtUIResultTargetKind)
 

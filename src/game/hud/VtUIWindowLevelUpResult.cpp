@@ -70,7 +70,7 @@ void ApplyLevelUp(CDUser& me, const LevelUpInfo& info) {
     if (info.level == VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) VtRequest::Do_RefreshDailyMission();
 }
 
-// What has been on the screen all the while still shows as locked what the new level opens.
+// Refreshes the windows that stayed open, where newly unlocked things still look locked.
 void ShowUnlocked() {
     if (ObjectManager::GetCurFieldType() == FieldType::Velmora) Workbench::RebuildBalloons();
     if (VtUIWindowMineMultiSlot* orders = VtUIMode::WindowMineMultiSlot().IfShown()) orders->UpdateMineSlot(true);
@@ -158,13 +158,13 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // A forced close has no hide action.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // It opened when the player had just set out for another field: it follows them there.
+    // If the window opened just as the player left for another field, it is shown again there.
     if (!std::exchange(hasBeenSeen, false) && VtFieldChange::IsChanging() && VtGameStatus::IsPlaying()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;
     }
     CDLevelUpResult::Get()->ForgetReward();
-    // A new login closes it, too, and shows all of this itself, once its field is there.
+    // A new login also closes this window, and refreshes all of this itself once its field is loaded.
     if (!VtGameStatus::IsPlaying()) return;
     ShowUnlocked();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());

@@ -121,7 +121,7 @@ void VtUIWindowMainMenu::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
 }
 
-// Not earlier: the window takes back the looks that were set before its animation.
+// Not earlier: the window's show animation resets the looks that were set before it.
 void VtUIWindowMainMenu::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();
@@ -216,7 +216,7 @@ void VtUIWindowMainMenu::LookForGuild() {
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
-    // Whoever has left without an answer is asked again, since the next membership takes the contribution.
+    // Players who left without answering are asked again, since joining the next guild forfeits the contribution.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     TellOfRefusal();
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();
@@ -231,7 +231,7 @@ void VtUIWindowMainMenu::TellOfRefusal() {
 
 void VtUIWindowMainMenu::ResumeRecovery() {
     const CDUser* me = CDUser::Mine();
-    const bool isTooLate = !me || me->Profile->isJoinedGuild();  // the next guild has said yes meanwhile
+    const bool isTooLate = !me || me->Profile->isJoinedGuild();  // another guild has accepted the player meanwhile
     if (std::exchange(lacksGemsToRecover, false) && !isTooLate) AskRecoverContribution();
 }
 

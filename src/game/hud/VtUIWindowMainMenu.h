@@ -34,16 +34,16 @@ public:
     void OnButton_TempPet();
     // Enters the player's guild, or offers to join one.
     void OnButton_Guild();
-    // Opens the list of guilds. First comes what a former guild or an application has left open.
+    // Opens the list of guilds. A former guild's contribution and a declined application are dealt with first.
     void LookForGuild();
-    // Asks again about the former guild's contribution when the player comes back from fetching gems for it.
+    // Asks again about the former guild's contribution when the player comes back from buying gems for it.
     void ResumeRecovery();
-    // Tells of an application that was declined, until the player has confirmed it.
+    // Tells the player about a declined application, until they have confirmed it.
     void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();
-    // Tells which zone that is.
+    // Names the zone that the shop needs.
     void OnButton_RobinShopLock();
 
     // Set by the layout.
@@ -56,6 +56,6 @@ private:
     void OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker* obj);
     void AskRecoverContribution();
 
-    Ref<VtUIMessageBox> m_msgrecovercontribox;  // that question, while it is open
+    Ref<VtUIMessageBox> m_msgrecovercontribox;  // the question about the contribution, while it is open
     bool lacksGemsToRecover = false;
 };

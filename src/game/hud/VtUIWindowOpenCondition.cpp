@@ -31,7 +31,7 @@ void VtUIWindowOpenCondition::SetOpenCondition(const glm::vec3& uiWorldPos,
     ShowWindow();
 }
 
-// Its lines make it taller once they are there.
+// Keeps the popup on the screen, since it grows once its lines are there.
 void VtUIWindowOpenCondition::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     for (const Ref<VtUIOpenConditionRoot>& root : {Center, Left, Right, RightSide})

@@ -70,7 +70,7 @@ glm::vec3 VtUIWindowPanelhudGroupLT::GetCorner(float margin) const {
     return Column ? Column->GetNode().ToWorld({side + margin, -height - margin, 0}) : GetNode().GetPosition();
 }
 
-// A place without anything in it counts for nothing.
+// Places without a visible icon don't count.
 int32_t VtUIWindowPanelhudGroupLT::CountIcons() const {
     const auto isActive = [](const Node* node) { return node->IsActive(); };
     int32_t count = 0;

@@ -24,7 +24,7 @@ public:
     void ShowRetentionQuestIcon(bool isShow);
     void ReAlign();
     void OnButton_More();
-    // The lower right corner of the icons, in the interface's world, with a margin around them.
+    // The lower right corner of the icons, in the UI's world space, with a margin around them.
     glm::vec3 GetCorner(float margin) const;
 
     // Set by the layout.

@@ -17,9 +17,9 @@ public:
     void OnShowActionFinish() override;
     void OnUpdateUI() override;
 
-    // Takes a look, unless it has it already.
+    // Switches to a look, unless it is already shown.
     void SetSubsState(eVtUISubState state);
-    // Takes the look of the field's view mode.
+    // Switches to the look of the field's view mode.
     void CheckCurrentViewMode();
     // Applies the field's view mode to all of its objects again.
     void SetViewMode();

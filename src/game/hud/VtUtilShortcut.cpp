@@ -26,7 +26,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
         return false;
     };
-    // The news is also read on the square, and a link in it must not decorate that.
+    // The news can also be read on the square, where its links must not start decorating.
     const FieldType field = ObjectManager::GetCurFieldType();
     const bool isAway = field == FieldType::FriendHome || field == FieldType::Square || field == FieldType::Association;
     if (isAway && (link == Ref_UiLinkType::ROOMEDIT || link == Ref_UiLinkType::WORKBENCH)) {

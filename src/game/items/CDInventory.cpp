@@ -30,7 +30,7 @@ namespace {
 using Stack = CDInventory::Stack;
 using Unique = CDInventory::Unique;
 
-// With fewer free slots than this the inventory warns.
+// The inventory warns when fewer slots than this are free.
 constexpr int32_t EnoughFreeSlots = 6;
 // An absurd count from the server must not use up the memory: the last stack takes whatever is left.
 constexpr int32_t MostStacksAtOnce = 10'000;
@@ -333,7 +333,7 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // in whatever form
+        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // reformed or not
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
                                    direction * stack->Item_ID, -direction * stack->Item_Count()},
@@ -402,7 +402,7 @@ void CDInventory::SetCurrentInventorySlotCount(const int32_t& count) {
     UpdateHudGauge();
 }
 
-// A larger bag takes back the warning that it is full. No count precedes it that would do so.
+// An expansion also clears the warning that the bag is full, since no recount precedes it.
 void CDInventory::SetInventorySlotCount(const int32_t& count) {
     InventorySlotCountProperty = count;
     UpdateHudGauge();

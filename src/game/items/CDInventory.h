@@ -38,7 +38,7 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Full fills. They set no new marks. A map that is none leaves its list as it is; without game data
+    // Replace everything, without marking items as new. A missing map leaves its list as it is; without game data
     // the slots are not counted.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
@@ -57,7 +57,7 @@ public:
     void SetByModifiedInfo(const List<UserDressroomItem>& added, const List<UserDressroomItem>& updated,
                            const List<int64_t>& removed);
     void SetByModifiedInfo(const UserDressroomItem* record);
-    // The developer mode's changes. With a mailbox, it learns of what didn't fit.
+    // The developer mode's changes. If something didn't fit, the given mailbox is marked as having new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
     // Take away what was sold or handed in, and recount.

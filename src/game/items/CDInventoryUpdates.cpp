@@ -49,7 +49,7 @@ void CDInventory::SetByDB(const List<GuildStackItem>& guildItems, bool isBuy) {
     }
 }
 
-// What was bought goes into one stack, even beyond the maximum: the item's last one that isn't just full, or a new one.
+// A purchase goes into one stack, even beyond the maximum: the last one that isn't exactly full, or a new one.
 void CDInventory::SetPurchasedGuildTotal(const GuildStackItem& record) {
     const Row<DBC_ItemData> item = record.count > 0 ? DBC_ItemData::GetData(record.itemId, true) : nullptr;
     if (!item) return;
@@ -167,7 +167,7 @@ void CDInventory::SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes
     if (changes->IsAddPost && postBox) postBox->SetNewPostState(true);
 }
 
-// What is sold, handed in or used is the player's own, also in the guild field.
+// Items that are sold, handed in or used are the player's own, also in the guild field.
 static void TakeOwnItems(CDInventory& inventory, const CDInventory::StackCounts& stackItems) {
     for (const auto& [itemID, count] : stackItems) inventory.RemoveDonateStackItem(itemID, count);
 }

@@ -263,7 +263,7 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
-    // What only stands on the field or hangs in the wardrobe has no link.
+    // Items that are only found on the field or in the wardrobe have no link.
     SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
                            IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
                            IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());
@@ -322,7 +322,7 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     const bool offersUse = use && options.showUseButton && !isInGuild && !HasFlag(state, eItemState::IsUseItem);
     const bool offersSale = options.showSellButton && !isInGuild;
     const bool offersPlacing = isInGuild && options.haveAuthorityEditing;
-    // Without any button there is no empty space for them either.
+    // Without buttons, their empty area is hidden, too.
     SetIsShowButtonWidget(options.IsMine && !isOwnDish && (offersUse || offersSale || offersPlacing));
     if (offersPlacing || use) SetButtonUsingText(VtString::Get(offersPlacing ? Ref_UIString::Btn_Item_Place : *use));
     SetIsShowButtonUsing(offersUse);

@@ -77,7 +77,7 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // How long the buffs last; empty if that depends on no time. While IsUseBuff is set, the window counts it down to
+    // How long the buffs last; empty if they have no time limit. While IsUseBuff is set, the window counts it down to
     // BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
@@ -87,7 +87,7 @@ public:
     OBSERVABLE(bool, IsShowCraftingWidget, false)
     std::vector<std::shared_ptr<CDCraftingDetailSlot>> ItemCraftingSlotList;
 
-    // A dye: its plain colours or its palette, and what it takes on.
+    // A dye: its plain colours or its palette, and what it can dye.
     OBSERVABLE(bool, IsShowColorWidget, false)
     OBSERVABLE(bool, IsCustomColor, false)
     std::vector<Row<DBC_ColorListData>> ItemColorSlotList;

@@ -13,7 +13,7 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // Each answers whether there is a further step. Without a notice each kind has its own.
+    // Return whether there is a further step. Each kind has a default notice.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
@@ -30,7 +30,7 @@ public:
     OBSERVABLE(bool, IsSetExtend, false)
     OBSERVABLE(std::string, NoticeMessage, "")
     OBSERVABLE(std::string, TitleMessage, "")
-    OBSERVABLE(std::string, SubjectIconName, "")  // of what grows
+    OBSERVABLE(std::string, SubjectIconName, "")  // of the thing that is expanded
     OBSERVABLE(bool, IsMultiPriceType, false)
     OBSERVABLE(int32_t, GoldPrice, 0)
     OBSERVABLE(int32_t, CashPrice, 0)
@@ -40,7 +40,7 @@ public:
     OBSERVABLE(bool, IsUseHeartPriceType, false)
 
     Ref_PriceType CurrPriceType{};                      // of the only price, or the one that the player chose
-    Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the bag's present step
+    Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the bag's current step
 
 private:
     void Begin(const char* icon, const std::string& title, const Text& notice, Ref_GameString defaultNotice);

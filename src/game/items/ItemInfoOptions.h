@@ -10,7 +10,7 @@ struct ItemInfoOptions {
     int32_t Item_ID = 0;
     eItemState Item_State = eItemState::None;  // exactly IsGetItem shows where to get it
     bool IsFieldObject = false;
-    bool IsMine = false;  // only then there are buttons to sell and to use it
+    bool IsMine = false;  // only then can it be sold or used here
     int32_t Item_Count = 1;
     int32_t GoodsId = 0;  // not 0: it can be bought here
     int32_t remainFoodCount = 0;

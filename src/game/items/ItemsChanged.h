@@ -1,8 +1,8 @@
-// Tells the windows that show what the player owns of changes. A window registers itself when it is made:
+// Notifies the windows that show the player's items when those change. A window registers itself when it is made:
 //
 //     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 //
-// It is called while its mode is on the stack, also under another window.
+// The callback is called while the window's mode is on the stack, also under another window.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -13,7 +13,7 @@ void ListenToItems(eVtUIMode mode, Callback<> onChange);
 
 namespace VtUtil {
 
-// Makes the calls. For whoever has changed the player's items.
+// Notifies these windows. Call it after changing the player's items.
 void UpdateUIByChange();
 
 }  // namespace VtUtil

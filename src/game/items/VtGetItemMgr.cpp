@@ -78,7 +78,7 @@ bool IsPlotFor(const DBC_ItemData& plot, int32_t itemId) {
     return false;
 }
 
-// To buy the item itself is neither to grow nor to make it.
+// Buying the item itself doesn't count as growing or making it.
 bool IsProducerForSale(int32_t itemId) {
     const Row<DBC_ShopGoods> goods = IsAtHome() ? CDShop::Get()->IsContainItem(itemId) : nullptr;
     return goods && goods->ItemId != itemId;
@@ -150,7 +150,7 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
-        // Who has nothing that yields or makes the item finds the plot, the coop or the workbench in the shop.
+        // Without anything that yields or makes the item, leads to the plot, coop or workbench in the shop.
         moves.AddIf(
             (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
             Shop);
@@ -277,7 +277,7 @@ VtGetItemMgr::FieldObject VtGetItemMgr::IsContainFieldObject(int32_t itemId) {
 std::vector<VtGetItemMgr::FieldObject> VtGetItemMgr::FindFarmFieldObjecs(int32_t itemId) {
     std::vector<FieldObject> objects = GetProducers();
     std::erase_if(objects, [itemId](const FieldObject& object) { return !CanYield(*object, itemId); });
-    // The player is led to the first, so what holds it only now and then comes last.
+    // The player is led to the first object, so those that yield the item only now and then come last.
     std::ranges::stable_partition(
         objects, [itemId](const FieldObject& object) { return CanYield(*object, itemId, AlwaysYields); });
     return objects;

@@ -86,8 +86,8 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// A plot's or a mine's list may be longer than the screen is wide, so it points at what was asked for, or at what holds
-// it now and then.
+// A plot's or a mine's list can be longer than the screen, so it highlights what always yields the item or, failing
+// that, what sometimes does.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));
@@ -204,7 +204,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     Begin(eVtUIMode::LuckyBox_Main);
 }
 
-// Marks the objects that take a growth potion, and has the list that a tap on one opens point at the potion.
+// Marks the objects that take a growth potion. The list that a tap on one opens will point at the potion.
 void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
     FieldObjects objects;
     bool hasSlots = false;

@@ -1,4 +1,4 @@
-// On a button that leads to one of the places where an item can be had.
+// A component on a button that leads to one of the places where an item can be had.
 #pragma once
 
 #include "engine/scene/Component.h"

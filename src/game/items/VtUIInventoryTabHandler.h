@@ -1,4 +1,4 @@
-// On a tab's toggle in the bag or in the guild's storage: tells the window when the tab is chosen.
+// A component on a tab's toggle in the bag or in the guild's storage: tells the window when the tab is chosen.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// The player's bag, followed by its free slots. Whoever changes the inventory while the bag is shown calls
+// The player's bag, followed by its free slots. Code that changes the inventory while the bag is shown must call
 // UpdateSlotInfo.
 #pragma once
 

@@ -104,7 +104,7 @@ void VtUIWindowInventoryBase::UpdateInventoryTabByType(Type_InvenTapType TabType
         ForgetSearch();
         UpdateSlotInfo(false);
     }
-    ShowTab();  // takes back a tap that was ignored
+    ShowTab();  // resets the toggles if the tap was ignored
 }
 
 void VtUIWindowInventoryBase::UpdateSlotInfo(bool IsKeepScroll) {

@@ -19,10 +19,10 @@ class VtUIWindowInventoryBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowInventoryBase)
 
 public:
-    // Shows the tab again, as far as a search or a filter leaves it.
+    // Rebuilds the tab's list, keeping its search or filter.
     void UpdateSlotInfo(bool IsKeepScroll);
     void UpdateInventoryTabByType(Type_InvenTapType TabType);
-    // The popup behind it expands the player's own bag.
+    // Enables the button if the player's own bag can grow. The button expands that bag even in the guild's storage.
     void SetExtendButtonEnable();
     // Narrow the tab down, until the player leaves it. An empty search shows all.
     void OnInventoryItemSearch(const std::string& searchKeyword);
@@ -78,10 +78,10 @@ private:
     const Type_InvenTapType firstTab;
     bool FirstOpen = true;
     Type_InvenTapType m_CurrentItemTab;
-    // One of them at most.
+    // At most one of these is set.
     std::string LastSearchKeyword;
     std::shared_ptr<const VtFlagFilterInfo<eInventoryFilterFlag>> LastFilterInfo;
-    // How the next showing begins.
+    // The tab and scroll position with which the window opens next.
     Type_InvenTapType m_AtferShowTabType;
     bool IsKeepScrollAfterShow = false;
 };

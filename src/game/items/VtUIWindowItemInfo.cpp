@@ -264,7 +264,7 @@ void VtUIWindowItemInfo::OnShowBefore() {
 
 void VtUIWindowItemInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    // Music boxes are bought by placing them, so that is where the player can listen first.
+    // Placing a music box buys it, so the shop lets the player listen first.
     const bool isShopping = VtUIMode::Current() == eVtUIMode::Shop_Main || VtUIMode::Current() == eVtUIMode::Shop_Edit;
     CDItemInfo::Get()->SetIsShowListeningButton(isShopping &&
                                                 CDMusicBox::IsHandlerSpawnedMusicBox(m_ObjectHandler.Get()));

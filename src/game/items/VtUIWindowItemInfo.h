@@ -34,12 +34,12 @@ public:
     using Stack = std::shared_ptr<CDInventoryStackItem>;
     using Unique = std::shared_ptr<CDInventoryUniqItem>;
     using FieldObject = std::shared_ptr<CDFieldObject>;
-    // They take the place of the window's own selling and using, and get the client key of a stack or a placed object,
-    // or the unique key of a piece of clothing.
+    // Replace the window's own sell and use actions. They get the client key of a stack or a placed object, or the
+    // unique key of a piece of clothing.
     using _OnButtonSell = Callback<int64_t>;
     using _OnButtonUse = Callback<int64_t>;
 
-    // Opening it for something that the player has. Null does nothing. `buttonText` is the use button's caption.
+    // Opens it for something that the player has. Null does nothing. `buttonText` is the use button's caption.
     void ShowItemInfo(Stack item, _OnButtonSell onSell = {}, _OnButtonUse onUse = {}, bool IsShowFavorite = false,
                       bool isInGuild = false, bool haveAuthorityEditing = true);
     void ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
@@ -56,7 +56,7 @@ public:
     // The attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Opening it for an entry of a list: goods, a material, a reward.
+    // Opens it for an entry of a list: goods, a material, a reward.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
@@ -64,7 +64,7 @@ public:
     void CloseItemInfoWindow();
     // Shows how often each recipe can be made by now.
     void UpdateRecipeCounts();
-    // Makes a stack what the sell popup sells, without opening the window.
+    // Sets the stack that the sell popup sells, without opening this window.
     void SetCurrentStackItem(Stack item);
     const Unique& CurrentUniqItem() const { return subject.m_CurrentUniqItem; }
     const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
@@ -72,7 +72,7 @@ public:
     void SetSubState();
     // Shows the dish again if this player has eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
-    // The same after a guest has eaten from this dish of the player. Without it the window closes.
+    // The same after a guest has eaten from the player's own dish. Closes the window if nothing is left of it.
     void RefreshFood(const FieldObject& food);
 
     void OnAwakeUI() override;
@@ -97,7 +97,7 @@ public:
     void OnButton_ReleasePassword();
     void OnButton_ResetReleaseCoolTime();
     void InviteNpcFood(int32_t npcId);
-    // Queues the sale of so many of the present subject, whatever the window shows by the time it is sent.
+    // Queues the sale of this many of the current subject, whatever the window shows by the time it is sent.
     void SellSubject(int32_t ItemSellCount) const;
 
     // Set by the layout; all but the first two may be missing.

@@ -68,7 +68,7 @@ namespace {
 
 constexpr float SecondsToPet = 0.4f;
 
-// What is asked about a dish is settled when the last guest has eaten up, which closes the window.
+// Closes a question about a dish together with the window, which closes once the dish is eaten up.
 void KeepWhileShown(VtUIMessageBox* question, bool (*isMeant)() = [] { return true; }) {
     if (question) question->KeepWhile([isMeant] { return VtUIMode::WindowItemInfo().IsShown() && isMeant(); });
 }
@@ -88,7 +88,7 @@ void Res_PerfumeUse(const DBC_ItemData& perfume) {
             return;
         }
         const Row<DBC_ItemData> replaced = DBC_ItemData::GetData(runningId, true);
-        const auto replace = [=] {  // the other one may have run out by now
+        const auto replace = [=] {  // the running perfume may have ended by now
             VtTask::Request(VtRequest::_UsePerfume(itemId, player->Perfume->FindPerfume(runningId) ? runningId : 0));
         };
         VtString::MsgBox(Ref_MessageBox::UseItemChange_Confirm, OnOkYes(player, replace),

@@ -47,5 +47,5 @@ private:
 
     Row<DBC_ItemData> dbcItemData = nullptr;
     Ref<VtBGMPlay> m_previewBGM;
-    Ref<VtBGMPlay> m_currentBGM;  // paused meanwhile
+    Ref<VtBGMPlay> m_currentBGM;  // the background music, paused while a tune plays
 };

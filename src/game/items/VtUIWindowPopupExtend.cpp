@@ -55,7 +55,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
         CloseWindow();
         return false;
     }
-    ClickSound::SayNothingDone();  // a purchase that has no room for its goods
+    ClickSound::SayNothingDone();  // the click may have been a purchase whose goods had no room
     SetContext(CDPopupExtend::Get());
     ShowWindow();
     onButtonExtendPacketProcess = std::move(request);
@@ -63,7 +63,7 @@ bool VtUIWindowPopupExtend::Offer(bool hasNextStep, _OnButtonExtend request) {
     return true;
 }
 
-// Who has fetched the money for it finds the same offer again.
+// A player who returns from buying the currency finds the same offer again.
 void VtUIWindowPopupExtend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     if (WindowReturn::IsNow()) onButtonExtendPacketProcess = lastRequest;

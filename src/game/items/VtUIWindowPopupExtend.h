@@ -1,5 +1,5 @@
-// Offers the next step of something that grows: the bag, the dress room, the market stall, the pet house or a mine. It
-// checks the wallet and queues the request; the reply closes it.
+// Offers the next step of something that can be expanded: the bag, the dress room, the market stall, the pet house or a
+// mine. It checks the wallet and queues the request; the reply closes it.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -14,7 +14,7 @@ public:
     // Makes the request that buys the step.
     using _OnButtonExtend = std::function<Routine()>;
 
-    // False, and it stays closed, when there is no further step. Without a notice each kind has its own.
+    // False, and it stays closed, when there is no further step. Each kind has a default notice.
     bool ShowInventoryExtendWindow(const Text& notice = {});
     bool ShowDressRoomExtendWindow(const Text& notice = {});
     bool ShowMarketExtendWindow(const Text& notice = {});

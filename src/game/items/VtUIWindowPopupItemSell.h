@@ -41,7 +41,7 @@ public:
     using _OnButtonSellByKey = Callback<int64_t>;
     using _OnButtonSellByType = Callback<SELL_TYPE>;
 
-    // It stays closed for an unknown item or currency. With a callback, closing it is left to the caller.
+    // The popup stays closed for an unknown item or currency. With a callback, the caller closes it.
     void ShowItemSellWindow(int32_t itemId, int32_t count) { ShowItemSellWindow(_OnButtonSell(), itemId, count); }
     void ShowItemSellWindow(_OnButtonSell onSell, int32_t itemId, int32_t count);
     void ShowItemSellWindow(_OnButtonSellByKey onSell, int64_t itemKey, int32_t itemId, int32_t count);

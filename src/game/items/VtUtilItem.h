@@ -27,7 +27,7 @@ bool IsPossiblePlaceInRoom(int32_t itemId);
 bool IsPossiblePlaceInRoom(Row<DBC_ItemData> item);
 // Made for the body that the player's avatar has.
 bool IsCanWearItem(Row<DBC_ItemData> item);
-// Shows sparks or petals around who wears it.
+// Shows sparks or petals around its wearer.
 bool IsEffectBuffItem(Row<DBC_ItemData> item);
 
 // The maximum count in one slot.

@@ -84,7 +84,7 @@ VtLocalNotificationData VtLocalNotificationMgr::CreateLocalNotificationData() {
     return {.index = ++m_index, .group = Group};
 }
 
-// What is due sooner than the least delay isn't worth a reminder.
+// Skips reminders that would be due sooner than the least delay.
 template <class... Inserted>
 void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, int32_t leastDelay,
                                  const Inserted&... inserted) {

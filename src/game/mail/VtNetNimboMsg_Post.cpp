@@ -13,13 +13,13 @@
 namespace {
 
 RoutineHandle loading, unreadChecks[2];
-// Answers for the player before must not reach the next one.
+// Answers for the previous player must not reach the next one.
 const VtGameReset forget(VtGameReset::Player, [] {
     loading.Stop();
     for (RoutineHandle& check : unreadChecks) check.Stop();
 });
 
-// Until the answer has come, or the time is up.
+// Waits until the answer has come, or the time is up.
 template <class T>
 Routine Await(PlatformAnswer<T> answer) {
     const double end = Clock::UnscaledTime() + VtNetNimboMsg_Post::WaitTime;
@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Both flags only change one way here, so the two boxes may be looked at side by side.
+// Both flags only change one way here, so the two boxes can be checked at the same time.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;
@@ -48,7 +48,7 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    bool isComplete = false;  // in the end: of the game's box, in which there can be too many
+    bool isComplete = false;  // after the loop: whether all of the game's box came, the only one with a limit
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
         for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {

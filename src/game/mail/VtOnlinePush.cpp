@@ -55,13 +55,13 @@ namespace {
 
 using eGuildState = GuildMember::UserGuildState;
 
-// The id as a number or as its digits; -1 for anything else.
+// Reads an id that is a number or its digits; -1 for anything else.
 int32_t ReadId(const Value& id) {
     const std::optional<int64_t> number = id.IsText() ? ReadNumber<int64_t>(id.ToText()) : id.ToInt(-1);
     return number && *number == int32_t(*number) ? int32_t(*number) : -1;
 }
 
-// News on the badge of the guest book, other than an entry.
+// Counts a notice on the guest book's badge.
 void AddGuestBookNotice() {
     CDGuestBook& book = *CDGuestBook::Get();
     book.SetUnreadCounts(book.UnreadArticleCount(), book.NoticeCount() + 1);
@@ -86,7 +86,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
     if (food->RemainCount >= 1) return;
-    // An edit works on copies, and its end shows the plate.
+    // An edit works on copies; the plate is updated when it ends.
     ObjectManager* objects = ObjectManager::IsEditing() ? nullptr : ObjectManager::instance.Get();
     VtPlacementObject* plate = objects ? objects->ApplyContextDataByFieldObjectUniqueKey(key, food) : nullptr;
     if (const Row<DBC_ItemData> item = food->ItemData()) VtString::Notice(row.GetPushDesc(), item->GetName());
@@ -136,7 +136,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// The answer to an application. The window in which one applies has served its purpose.
+// The answer to an application to a guild. It closes the window in which the player has applied.
 void RecvGuildAnswer(CDProfile& profile, eGuildState state, Ref_UIString notice) {
     AddGuestBookNotice();
     profile.SetGuildState(int32_t(state));
@@ -145,7 +145,7 @@ void RecvGuildAnswer(CDProfile& profile, eGuildState state, Ref_UIString notice)
     VtString::Notice(VtString::Get(notice));
 }
 
-// Only in the list of applicants, since loading it leads there.
+// Only if the list of applicants is shown, since loading it switches there.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

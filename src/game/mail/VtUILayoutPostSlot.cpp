@@ -69,7 +69,7 @@ std::string GetItemName(const PzMessage& mail) {
     return item.row ? std::string(item.row->GetName()) : std::string();
 }
 
-// How much more a wallet takes. Sums of a balance and a gain could leave the numbers' range.
+// Whether a wallet has room for a gain. The sum of balance and gain could overflow.
 bool Fits(int64_t balance, int64_t gain, int64_t limit) { return balance <= limit && gain <= limit - balance; }
 
 }  // namespace
@@ -87,7 +87,7 @@ void VtUILayoutPostSlot::OnDespawnedDrawItem() {
     Clear();
 }
 
-// Of the mail before nothing stays, whatever the next one shows.
+// Clears everything that the previous mail showed.
 void VtUILayoutPostSlot::Clear() {
     StopAll();
     for (Label* label : {m_BigNpcName.Get(), m_SenderName.Get(), m_SenderMsg.Get(), m_DeleteDate.Get()})
@@ -118,7 +118,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
 std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailBoxRes& about) const {
     const Row<DBC_MailBox> row = FindKind(mail);
     const std::string nickname = VtUtil::AsWritten(about.senderNickname);
-    // What the game's operators write may have colours and lines of its own; what players write may not.
+    // Texts by the game's operators may have colours and lines of their own; players' texts may not.
     const bool isByOperators = IsAdminMail(mail) && GetMailKind(mail) != Ref_MailBox::Mailbox_FriendPresent_Get;
     const std::string body =
         BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(VtUtil::InOneParagraph(mail.body)));
@@ -290,7 +290,7 @@ void VtUILayoutPostSlot::OnDrawItemClick() {
 void VtUILayoutPostSlot::OnReceivePostClick() {
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     if (!data) return;
-    if (data->QvPost()) return ReceiveItem(PzMessage(*data->QvPost()));  // its row may go meanwhile
+    if (data->QvPost()) return ReceiveItem(PzMessage(*data->QvPost()));  // a copy, since the row may go meanwhile
     VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
     if (data->Post() && window) window->ReceivePost(*data->Post());
 }
@@ -299,7 +299,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     if (mail.items.empty()) return Remove(mail);
     const MailItem item(mail);
     if (!item.CanBeAskedFor() || !item.row) {
-        // It stays for a version of the game that knows it.
+        // The mail stays until a version of the game knows its item.
         VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
         return;
     }
@@ -313,7 +313,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     Send(mail.messageId, item.itemId, int32_t(item.quantity));
 }
 
-// Amounts over the wallet's limit are lost, so the player decides. True when he is asked.
+// Amounts over the wallet's limit are lost, so the player decides. Returns true if the player is asked.
 bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player) return false;
@@ -339,7 +339,7 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
     return true;
 }
 
-// What the player may not own can only be given up.
+// If the player can't own more of the item, the mail can only be deleted, so this asks about that.
 bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;

@@ -42,7 +42,7 @@ bool IsExpired(const PzMessage& mail) {
 void VtUIWindowPostBox::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     const std::shared_ptr<CDPostBox>& postBox = CDPostBox::Mine();
-    // A server that names no limit must not cost the player a mail.
+    // The default applies if the server names no limit, so that no mail is lost.
     const int32_t limit = VtServerConstants::Get().POSTBOX_SLOT_MAX();
     postBox->SetPostMaxCount(limit > 0 ? limit : CDPostBox::DefaultMaxCount);
     SetContext(postBox);

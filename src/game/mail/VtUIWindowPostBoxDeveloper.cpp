@@ -53,7 +53,7 @@ Routine _DeletePost(List<int64_t> keys) {
     co_await VtNetwork::Request(req, {Window(), &VtUIWindowPostBox::Res_DeletePost});
 }
 
-// The answer for a reply that brought nothing; none for one that did.
+// How to go on after a failed reply; none for a success.
 std::optional<eCommonResponse> Failed(Ref_CmdResult cmdResult) {
     switch (cmdResult) {
         case Ref_CmdResult::SUCCESS:
@@ -74,7 +74,7 @@ bool IsExpirePost(const CDPost& mail) {
     return row->ExpireTime - WholeSeconds(VtNetworkState::CalculateServerLocalNow() - *created) < 1;
 }
 
-// Puts what a mail brings into a copy of the player's bag. False when that has no room left, or he would own too many.
+// Puts what a mail brings into a copy of the player's bag. False if it has no room left or a limit is exceeded.
 bool Unpack(const CDPost& mail, const CDUser& player, CDEditModeInventory& bag) {
     if (mail.Post_ValueKind != Ref_RewardType::ITEM) return true;
     if (mail.UniqItem) {

@@ -1,5 +1,5 @@
-// What the server grants for mails, applied to the player. The wallet and the level come whole; items come by
-// themselves or as a part of the benefit, and count once.
+// Applies what the server grants for mails. The wallet and the level come as new totals; items come by themselves or as
+// a part of the benefit, and count once.
 #include "core/text/ReadNumber.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/RewardFlight.h"
@@ -39,7 +39,7 @@ const ResourceResult* GetResources(const AttachedBenefit& benefit) {
     return benefit.addingUserItemResult ? benefit.addingUserItemResult->resourceResult.Get() : nullptr;
 }
 
-// What comes with the benefit itself.
+// Applies the items that are a part of the benefit itself.
 void SetAttachedBenefit_Nimbo(CDUser& player, const AttachedBenefit& benefit) {
     if (!benefit.addingUserItemResult) return;
     const AddingUserItemResult& added = *benefit.addingUserItemResult;
@@ -127,7 +127,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
     PostLoad();
     if (CDUser* player = CDUser::Mine()) player->LateUpdateInfo();
     UserMoney gained = GetGainSince(before);
-    if (MyLevel() > level) gained.cashFree = gained.cashPay = 0;  // the window of the new level brings it
+    if (MyLevel() > level) gained.cashFree = gained.cashPay = 0;  // the level-up window shows these gems
     gains.Add(gained);
     gains.Fly(GetNode().GetPosition());
 }
@@ -140,7 +140,7 @@ void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit) const {
 
     const MailItem item(*mail);
     int64_t amount = item.quantity;
-    // The wallet can't tell: it has changed by all mails that were taken together.
+    // The wallet can't tell the amount, since it has changed by all mails that were claimed together.
     Dict<Ref_PriceType, int64_t> currencies;
     if (const ResourceResult* resources = GetResources(benefit))
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);

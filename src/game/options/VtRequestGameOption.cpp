@@ -30,7 +30,7 @@ void OnResChangeNickName_Nimbo(CDUser& me, const ChangeNicknameRes& data, const 
     if (VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange()) window->OnResChangeNickname_Nimbo(data);
 }
 
-// A refusal is told as the live service's is.
+// Refusals are shown like those of the live service.
 eCommonResponse OnResChangeNickName_Client(Ref_CmdResult cmdResult, RES_CHANGE_NICKNAME& data) {
     VtUIWindowNickNameChange* window = VtUIMode::WindowNickNameChange();
     if (cmdResult != Ref_CmdResult::SUCCESS) {
@@ -56,7 +56,7 @@ Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && CDUser::Mine()) status->SetAllowGift(CDUser::Mine()->Profile->PresentAllowType());
-    // It is still open behind a question about a new login.
+    // The options window may still be open behind a question about a new login.
     if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->ShowAllowGift();
 }
 

@@ -10,6 +10,6 @@ void VtShaderReSetting::OnCreated() {
     if (ShaderName.empty()) return;
     targetSprite = Get<SpriteRenderer>();
     const Shader* shader = Shader::Find(ShaderName);
-    // An own copy, since the shared material serves every sprite of its page.
+    // A copy of its own, since the shared material serves every sprite of its page.
     if (shader && targetSprite && targetSprite->GetSharedMaterial()) targetSprite->GetOwnMaterial()->SetShader(shader);
 }

@@ -90,8 +90,8 @@ void TellPush(PzPushOption push) {
         Notify(IsPushOn(push), Message::Option_NightPush_On, Message::Option_NightPush_Off);
 }
 
-// Asks the platform to switch a push, and then shows and tells what holds. An answer that comes after the timeout still
-// counts.
+// Asks the platform to switch a push, then shows the actual setting and tells the player. An answer that comes after
+// the timeout still counts.
 Routine SwitchPush(PzPushOption push, bool state, Ref<VtUISwipeToggle> toggle) {
     if (!IsLive()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
@@ -319,7 +319,7 @@ void VtUIWindowGameOption::SetHighTexture() {
                      {this, &VtUIWindowGameOption::OnHighTextureAnswer});
 }
 
-// The other textures are downloaded and loaded on the way through a new login.
+// The textures of the other quality are downloaded and loaded during a new login.
 void VtUIWindowGameOption::OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return Toggle_HighTexture->SetValue(Options().Set_High_Texture());
     Options().SetSet_High_Texture(Toggle_HighTexture->GetValue());

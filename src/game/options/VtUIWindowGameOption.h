@@ -34,7 +34,7 @@ public:
 
     // Sets the switches from the options.
     void init();
-    // Shows the gift choice that holds: the server may have refused another.
+    // Shows the gift choice in force, since the server may have refused a new one.
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
@@ -70,7 +70,7 @@ public:
     void OnClickSignOut();
     void OnClickBlockFriends() {}
 
-    // How long the platform may take over a push switch before the window gives up.
+    // How long the platform may take to answer a push switch before the window gives up.
     static constexpr double PushTimeoutSeconds = 10;
 
 private:

@@ -78,7 +78,7 @@ void VtUIWindowNickNameChange::OnAwakeUI() {
 
 void VtUIWindowNickNameChange::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (!WindowReturn::IsNow()) draft.Open(NickNameInput.Get(), {});  // else the player has fetched gems
+    if (!WindowReturn::IsNow()) draft.Open(NickNameInput.Get(), {});  // after buying gems, the typed name is kept
     OnChange_Input();
     if (const Row<DBC_CharChangeData> row = PriceRow()) CDNickNameChange::Get()->SetPrice(*row);
 }

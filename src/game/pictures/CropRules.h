@@ -1,4 +1,4 @@
-// The sums of the crop popup. Sizes are in whole units, and fractions are cut toward zero.
+// The arithmetic of the crop popup. Sizes are in whole units, and fractions are cut toward zero.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -14,7 +14,7 @@ glm::ivec2 GetMaxSize(glm::ivec2 picture);
 // The size after a zoom, in the same proportions, or none if it would no longer cover the frame or become too large.
 std::optional<glm::ivec2> Zoom(glm::ivec2 size, float xRate, float amount, glm::ivec2 frame, glm::ivec2 maxSize);
 
-// Holds the centre of one rectangle so near to another's that the smaller one lies within the larger one.
+// Clamps the centre of one rectangle so that the smaller of the two lies within the larger one.
 glm::vec2 KeepWithin(glm::vec2 centre, glm::ivec2 size, glm::vec2 otherCentre, glm::ivec2 otherSize);
 
 }  // namespace CropRules

@@ -22,7 +22,7 @@ int64_t CountPixels(std::string_view file) {
     return int64_t(width) * height;
 }
 
-// How the camera was held, as it has noted in the file: the quarters by which the photo must be turned clockwise.
+// How the camera was held, according to the file: the clockwise quarter turns that put the photo upright.
 int ReadTurns(std::string_view file) {
     constexpr std::string_view heading("Exif\0\0", 6);
     constexpr size_t searched = 64 << 10;

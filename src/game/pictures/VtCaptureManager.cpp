@@ -52,9 +52,9 @@ namespace {
 
 constexpr double LongestCapture = 5;  // seconds until it counts as failed
 constexpr double BalloonSeconds = 7;
-constexpr float SettleSeconds = 0.3f;  // for what comes into view with the whole field
+constexpr float SettleSeconds = 0.3f;  // lets objects that come into view with the whole field appear
 
-// Such a device takes the photo into its album, and the game's copy goes.
+// Whether the device keeps photos in its album. The game's own copy is then deleted.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }
 
 void ShowSpeech(bool isShown) {
@@ -86,7 +86,7 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
 
 }  // namespace
 
-// While it lives, the screen looks as the photo shall.
+// While this object lives, the screen looks as it should in the photo.
 class VtCaptureManager::Pose {
 public:
     Pose(VtCaptureManager& owner, bool isFullShot) : window(&owner), isFullShot(isFullShot) {
@@ -121,7 +121,7 @@ private:
 
     Ref<VtCaptureManager> window;
     bool isFullShot;
-    Ref<Panel> talk = FindTalk();  // a villager's, which goes on unseen
+    Ref<Panel> talk = FindTalk();  // a villager's dialogue, which goes on while it is hidden
     // The developers' labels.
     const bool hadVersion = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowVersion();
     const bool hadFps = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowFps();

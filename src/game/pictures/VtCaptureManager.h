@@ -15,7 +15,7 @@ class VtCaptureManager final : public VtUIWindow {
     CLASS_TYPE(VtCaptureManager)
 
 public:
-    // The one that was made or shown last, or null.
+    // The camera that was made or shown last, or null.
     static VtCaptureManager* GET() { return instance.Get(); }
 
     void OnAwakeUI() override;
@@ -52,7 +52,7 @@ public:
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
     bool Hide_UIBallons = true;                            // the toggle leaves the balloons alone
-    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // of the field's camera meanwhile
+    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's range while this window is open
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
     List<VtFieldGroupCaptureProperty> FieldGroupCaptureProperties;  // for photos of a whole field
@@ -76,7 +76,7 @@ private:
     bool isTaking = false;
 };
 
-// Tells the camera how the device's album has fared with a photo.
+// Tells the camera whether the device's album has saved a photo.
 class VtCaptureReceiver final : public Component {
     CLASS_TYPE(VtCaptureReceiver)
 

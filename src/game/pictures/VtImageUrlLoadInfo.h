@@ -28,7 +28,7 @@ public:
 private:
     friend class VtUrlImageLoadManager;
 
-    // Each takes a reference, and answers at once when the load is finished.
+    // Each takes a reference. If the load is already finished, its result is passed on at once.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
     // Each gives a reference back. False when there is none to give.

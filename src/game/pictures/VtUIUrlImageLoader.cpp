@@ -15,7 +15,7 @@ DESCRIBE_EMPTY(VtWidgetUrlImageBinding, TextBinding)
 
 namespace {
 
-// For questions and releases, which need not make the loader.
+// For queries and releases, which needn't create the manager.
 VtUrlImageLoadManager* FindLoader() {
     return VtUrlImageLoadManager::IsInstancing() ? VtUrlImageLoadManager::Get() : nullptr;
 }

@@ -17,7 +17,7 @@ public:
     using _OnLoadFinish = Callback<Ref<Texture>>;
     using _OnReAlign = Callback<>;
 
-    Ref<Picture> m_UITexture;      // unless the layout names one, that of this object
+    Ref<Picture> m_UITexture;      // the one on this object, unless the layout names another
     Ref<Node> m_DefaultDrawGroup;  // shown while there is no picture
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;
@@ -36,7 +36,7 @@ public:
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
     // Shows a picture, or the default look. The loader passes IsEventExecute; owners may show a picture of their own.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
-    // Shows the default look and lets go of the address.
+    // Shows the default look and releases the address.
     void ReleaseLoadedTexture();
     void TestProfileURL() { SetProfileImage(m_TestProfileURL, true); }
 
@@ -54,7 +54,7 @@ private:
     eUrlImageType imageType = eUrlImageType::Profile;
     _OnLoadFinish OnLoadFinish;
     std::string m_ProfileImageURL;
-    std::vector<std::string> m_ReserveUnRigstList;  // held until the next picture, or the lack of one, is applied
+    std::vector<std::string> m_ReserveUnRigstList;  // to release when the next picture or default look is shown
 };
 
 // The same with a widget that the layout names for its owner.

@@ -27,7 +27,7 @@ HANDLERS(VtUIWindowPopupImageCrop, HANDLER(OnButton_Confirm), HANDLER(OnButton_R
 
 namespace {
 
-constexpr double BusySeconds = 0.5;  // the wait indicator is seen before the work holds up the frame
+constexpr double BusySeconds = 0.5;  // shows the wait indicator before the work blocks the frame
 constexpr float ZoomPerWheelStep = 60;
 
 glm::vec2 PlaceOf(const Component& widget) { return glm::vec2(widget.GetNode().GetLocalPosition()); }
@@ -82,7 +82,7 @@ void VtUIWindowPopupImageCrop::ShowPicture() {
     Place(MovesFrame() ? *SelectArea : shown, MovesFrame() ? PlaceOf(*image) : glm::vec2(0));
 }
 
-// What hides the window ends its routines, so the work begins when it is there.
+// The show animation stops the window's routines, so the work begins after it.
 void VtUIWindowPopupImageCrop::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (CurrentTex && std::max(CurrentTex->GetWidth(), CurrentTex->GetHeight()) > CropRules::MaxPixelSize)

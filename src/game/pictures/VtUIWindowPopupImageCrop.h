@@ -59,7 +59,7 @@ private:
     Ref<Texture> CurrentTex;  // owned
     std::string imgPath;
     glm::ivec2 minSize{100}, maxSize{0};
-    int32_t WaitFrame = 0;  // how long the present touches have lasted
+    int32_t WaitFrame = 0;  // frames since the current touch began
     float xRate = 1;        // the picture's width by its height
     int32_t turns = 0;      // quarters
 };

@@ -42,7 +42,7 @@ namespace {
 
 constexpr int32_t GuildMark = CDPopupProfile::GuildMarkSlot;
 
-// Wherever the player's own face is seen, also by others.
+// Updates the photo wherever the player is seen, also for other players.
 void ShowMainPhoto(const CDProfile& profile) {
     const Text photo = profile.GetMainProfileUrl();
     if (VtUIWindowRoomTop* hud = VtUIMode::WindowRoomTop()) hud->SetProfileImageToUrl(photo);
@@ -168,7 +168,7 @@ Routine VtUIWindowPopupPhotoPreview::_Upload(Self self, Ref<Texture> texture, in
     co_await uploads->PostProfileImageHttpPut(texture, idx, isMain);
     co_await NextFrame();
     if (!VtCloudUploadMgr::IsInstancing() || VtCloudUploadMgr::Get()->IsCurrentProcessSuccess) co_return;
-    const Ref<Texture> copy = texture ? texture->Copy(false) : nullptr;  // the slot's own picture takes its place
+    const Ref<Texture> copy = texture ? texture->Copy(false) : nullptr;  // the slot's own picture replaces it below
     CDPopupProfile::Get()->SetCurrentSlotIdx(idx);
     if (self) self->CloseWindow();
     VtUIWindowPopupImageCrop* crop = copy ? VtUIMode::WindowImageCrop().Get() : nullptr;
@@ -200,7 +200,7 @@ void VtUIWindowPopupPhotoPreview::UpdateByChangeUrl(int32_t Idx, const Text& Url
     CDUser* me = CDUser::Mine();
     if (!me) return;
     CDProfile& profile = *me->Profile;
-    // Who lets no photos be loaded still sees the new one, which is at hand. An empty frame would look like a failure.
+    // With photo downloads off, the new photo is shown from memory: an empty frame would look like a failure.
     const bool isLoaded = !m_UrlLoader || m_UrlLoader->isDownloadProfileImageOn();
     const Ref<Texture> picture = isLoaded ? nullptr : std::exchange(CurrentTex, nullptr);
     ShowOwn(true);

@@ -27,7 +27,7 @@ struct Picking : Operation {
     std::optional<Bitmap> picture;
 };
 
-// Ends when the player has chosen, and the picture is decoded.
+// The operation ends when the player has chosen and the picture is decoded.
 std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
     const auto picking = std::make_shared<Picking>();
     const auto take = [picking](const PickedImage& image) {
@@ -42,7 +42,7 @@ std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
     return picking;
 }
 
-// While the gallery is open, a device with little memory has no sprites.
+// Reloads the sprites, which a device with little memory drops while the gallery is open.
 class ArtReload {
 public:
     ~ArtReload() {
@@ -83,7 +83,7 @@ void VtUIWindowPopupPhotoSelect::OnButton_SignUpPhoto() {
                               Ref_MessageBox::Device_Picture_Auth_Failed);
 }
 
-// The game goes on beside the device's chooser on a desktop, and is locked until the player has answered it.
+// On a desktop the game goes on behind the device's chooser, and is locked until the player has answered it.
 Routine VtUIWindowPopupPhotoSelect::_GetPicture(bool isFromCamera) {
     const PacketWait wait(eVtLock::CheckOnce);
     ArtReload art;

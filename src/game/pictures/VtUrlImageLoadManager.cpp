@@ -31,7 +31,7 @@ std::shared_ptr<Decoding> DecodeOnWorker(std::function<void(Decoding&)> work) {
 void VtUrlImageLoadManager::OnCreated() { LoadCashingImageList(); }
 
 void VtUrlImageLoadManager::OnFrame() {
-    // A slow device isn't given more than it can write.
+    // Writes the list only once the last write is done, since the device may be slow.
     if (IsDirtyCashingImageList && (!ListWriting || ListWriting->IsDone())) SaveCashingImageList(false);
 }
 
@@ -149,7 +149,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
         if (load->m_CurrentState != eState::Downloading) break;
         if (load->TryCount >= MAX_TRY_COUNT) {
             OnLoadFinished(load, nullptr);
-            break;  // a callback may have started the load anew
+            break;  // a callback may have restarted the load
         }
         co_await RealSeconds(RETRY_WAIT_SECONDS);
     }

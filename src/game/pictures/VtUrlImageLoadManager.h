@@ -22,7 +22,7 @@ public:
     static constexpr int32_t MAX_TRY_COUNT = 3;
     static constexpr float RETRY_WAIT_SECONDS = 1.5f;
     static constexpr int64_t ReadAtOnceBytes = 32 << 10;
-    double TrySeconds = 15;  // a try ends when nothing has come for so long; a slow line may take its time
+    double TrySeconds = 15;  // a try ends when nothing has arrived for this long; a slow download may go on
 
     // Takes a reference, and calls back once: with the load, or with null for a failure or an empty address.
     void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);

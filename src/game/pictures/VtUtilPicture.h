@@ -21,7 +21,7 @@ std::string GetThumbnailUrl(const std::string& address);
 void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                      bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
                      bool waitIfEmpty = false);
-// The player's own, whose address is whole.
+// The player's own photo, whose address is complete.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);
 // A picture of somebody's home.

@@ -15,7 +15,7 @@ struct ServiceSettings {
     RECORD_TYPE(ServiceSettings)
 
     HelpDeskInstallParam supportAndroid, supportIos;
-    std::string adRewardServer;  // the host alone
+    std::string adRewardServer;  // the host name only
     std::string adRewardKeyAndroid, adRewardKeyIos;
     int32_t messengerChannel = 0;  // the game's channel, which players can add as a friend
     std::string localPassword;     // of the device's list of banned words, 20 characters

@@ -134,7 +134,7 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
     double movedAt = Clock::RealTime();
     float furthest = 0;  // a try that only repeats what the others have sent is no progress
-    // After a cut the line is often back soon.
+    // Tries again after a cut, since the line is often back soon.
     for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
         const HttpRequest request = HttpRequest::Put(url, Data, options);
         for (; !request.IsDone(); co_await NextFrame()) {

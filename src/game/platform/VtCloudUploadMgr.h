@@ -15,7 +15,7 @@ public:
     static constexpr int32_t GuildMark = 6;  // the index for the guild mark, instead of a photo's
     static constexpr int ImageSize = 512, ThumbSize = 64;
     static constexpr int JpegQuality = 75;
-    static constexpr double SilentSeconds = 20;  // after which an upload is given up, as any other request is
+    static constexpr double SilentSeconds = 20;  // an upload without progress ends after this time, like any request
 
     // The image server's URL, the prefix of every stored picture name. Empty outside the live service.
     const std::string& Domain();
@@ -33,7 +33,7 @@ public:
     Routine HttpPutImage(std::string url, std::string Data);
     bool IsCurrentProcessSuccess = false;
 
-    // The addresses of the present upload, as the game server gave them; empty when it gave none.
+    // The addresses of the current upload, as the game server gave them; empty when it gave none.
     std::string UploadUrl, UploadThumbUrl;
 
     // Caches a newly registered photo under its URL, so that it need not be downloaded.

@@ -60,7 +60,7 @@ void VtPlatformMgr::Init() {
     CurrentWaitKind = eWaitKind::None;
     Status = eStatus::None;
     ForgetPlayer();
-    // What was left open by the earlier login is void.
+    // Drops what the earlier login has left open.
     questions.clear();
     platformStart.Stop();
     resume.Stop();

@@ -355,9 +355,9 @@ private:
     bool IsServerRevisionAssigned = false;
     RoutineHandle resume;        // a newer pause or resume replaces it
     bool isResumeDue = false;    // the last pause has not been fully handled
-    bool wasUnfinished = false;  // when it began, the player had something that a new login would have taken
+    bool wasUnfinished = false;  // when the pause began, the player had something that a new login would have lost
     RoutineHandle permissionCheck;
-    std::weak_ptr<bool> newsUnderWay;  // while the requests of AskForNews are
+    std::weak_ptr<bool> newsUnderWay;  // alive while the requests of AskForNews run
 
     Text serverPlayerId;
     mutable int64_t orrinUserId = 0, siwaUserId = 0, deviceUserId = 0;  // cached for each login

@@ -42,10 +42,10 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Under a name of its own in the queue: beside it the player may ask for the same, by opening a window.
+// Gives the request another name in the queue, so that the same one isn't dropped when the player opens a window.
 Routine _News(Routine request) { co_await std::move(request); }
 
-// One after another, whenever the queue is free: on a slow line the player would wait for all of them.
+// One after another, whenever the queue is free. Otherwise the player would wait for all of them on a slow line.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     constexpr Routine (*requests[])() = {VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
                                          VtRequest::_Get_Market_News,
@@ -94,10 +94,10 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     CurrentGameServerState = state;
     if (!isConnected || !VtGameStatus::IsPlaying()) return;
     if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->_ChannelReJoin();
-    AskForNews();  // the connection of a login brings them anyway
+    AskForNews();  // only after a reconnect: a login fetches the news itself
 }
 
-// What is pushed while there is no connection is lost. On an unstable line one round at a time is enough.
+// Pushes are lost while there is no connection. On an unstable line one round of requests at a time is enough.
 void VtPlatformMgr::AskForNews() {
     if (!newsUnderWay.expired()) return;
     const auto token = std::make_shared<bool>();
@@ -117,7 +117,7 @@ void VtPlatformMgr::OnPause(bool paused) {
         PauseStartTime = Date(Clock::UtcTicks());
         wasUnfinished = HasUnfinished();
     }
-    // With something unfinished the longest pause counts as a short one.
+    // If the player had left something unfinished, even the longest pause counts as a short one.
     const bool isCounted = !paused && !wasUnfinished;
     const double elapsed =
         isCounted ? std::chrono::duration<double>(Date(Clock::UtcTicks()) - PauseStartTime).count() : 0;
@@ -236,7 +236,7 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// On a slow line the next pause may be over before the last one's answers have come: here and in Do_GetFoodInfos.
+// On a slow line, the last pause's request may still be queued, so the same name is allowed, as in Do_GetFoodInfos.
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), true); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

@@ -54,7 +54,7 @@ Routine VtPlatformMgr::_ShowCouponPopup() {
     PlatformAnswer<> answer;
     Services::Get().views->ShowCouponPopup(answer);
     while (!answer) co_await NextFrame();
-    if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);  // the popup itself tells of refusals
+    if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);  // the popup itself reports refusals
 }
 
 namespace {
@@ -62,8 +62,8 @@ namespace {
 constexpr const char* ReadStorage = "android.permission.READ_EXTERNAL_STORAGE";
 constexpr const char* WriteStorage = "android.permission.WRITE_EXTERNAL_STORAGE";
 constexpr const char* ReadImages = "android.permission.READ_MEDIA_IMAGES";
-constexpr int32_t AsksWhileRunning = 23;  // the first level of the system that does
-constexpr int32_t AsksForImages = 33;     // the first that has a permission for pictures alone
+constexpr int32_t AsksWhileRunning = 23;  // the first API level that does
+constexpr int32_t AsksForImages = 33;     // the first API level that has a permission for pictures alone
 
 // The player's answer, once it is there.
 using PermissionAnswer = std::shared_ptr<std::optional<bool>>;

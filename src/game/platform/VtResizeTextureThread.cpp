@@ -49,7 +49,7 @@ Routine VtResizeTextureThread::_ResizeTexture() {
 }
 
 VtResizeTextureThread::Picture VtResizeTextureThread::Shrink(const Picture& source, int width, int height) {
-    // The pixels under the i-th of so many.
+    // The source pixels that one pixel of the result is made of.
     struct Span {
         int from, to;
     };

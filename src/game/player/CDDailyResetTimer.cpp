@@ -12,7 +12,7 @@ bool CDDailyResetTimer::SetDailyResetTimer(Date serverTime, int64_t remainMs) {
     const Date end = VtUtil::AddedDateTime(serverTime, std::max(remainMs, ShortestDelayMs));
     const Date lastEnd = std::exchange(dayEnd, end);
     InitTimer(serverTime, end);
-    return end - lastEnd > std::chrono::hours(1);  // the same end is worked out anew from each reply
+    return end - lastEnd > std::chrono::hours(1);  // the end of the same day varies a little from reply to reply
 }
 
 void CDDailyResetTimer::AskAgainLater() {

@@ -13,7 +13,7 @@ public:
 
     // Whether this is another day than the one for which it was armed before.
     bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
-    // The answer got lost. The server may have begun the day all the same, and then nothing else tells the game.
+    // Call it when the answer got lost: the server may have begun the new day, and nothing else would tell the game.
     void AskAgainLater();
     void UpdateTimer() override;
 

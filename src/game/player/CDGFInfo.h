@@ -24,7 +24,7 @@ public:
     int32_t GetGFExp(int32_t npcId) const;
     void AddGFExp(int32_t npcId, int32_t addGf);
 
-    // The level of so much experience; 0 below the first.
+    // The level for an amount of experience; 0 below the first.
     static int32_t GetGFLevel(int32_t exp);
     // 0 for an NPC that is unknown or has no good feeling at all.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;

@@ -98,7 +98,7 @@ public:
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields, to walk without a copy. The keys are the home's own business: guild fields and the player's
+    // The loaded fields, to walk without a copy. The keys are internal to the home: guild fields and the player's
     // are numbered apart, and their unique keys can be equal.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
@@ -153,7 +153,7 @@ public:
     Dict<int32_t, RoomInfo> RoomDic;  // by field unique key
 
 private:
-    // Who numbers a field and its objects.
+    // Unique keys are unique only among the fields, or the objects, of one owner.
     enum class Owner : int64_t { Player, Square, Guild };
     static int64_t KeyOf(Owner owner, int32_t key) { return int64_t(owner) << 32 | uint32_t(key); }
     static bool IsMainField(int32_t fieldId);

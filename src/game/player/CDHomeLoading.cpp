@@ -42,7 +42,7 @@ public:
         return own;
     }
 
-    // Marks what the server knows nothing about.
+    // Marks the added zone and object, which the server doesn't know.
     void MarkInvented(const CDField& field) const {
         if (const auto zone = inventedZoneSeq ? field.GetZoneByUniqueKey(*inventedZoneSeq) : nullptr)
             zone->IsInvented = true;
@@ -208,7 +208,7 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
         auto field = std::make_shared<CDField>();
         field->SetByDB(record, zones, objects, true);
         fields.Set(KeyOf(Owner::Guild, field->Field_UniqueKey), field);
-        // Who stands in the hall goes on with the new one.
+        // If the player stands in the hall, the new one becomes the current field.
         if (isInAssociation() && m_CurrentField->Field_UniqueKey == field->Field_UniqueKey) m_CurrentField = field;
     }
 }

@@ -384,7 +384,7 @@ void CDProfile::SetHeart(const int32_t& value) {
 void CDProfile::SetCash_Free(const int32_t& value) { SetCashBalances(value, Cash_Pay()); }
 void CDProfile::SetCash_Pay(const int32_t& value) { SetCashBalances(Cash_Free(), value); }
 
-// Sets both before the total, so that nobody sees a total that never was.
+// Sets both before the total, so that no listener sees a wrong total.
 void CDProfile::SetCashBalances(int32_t free, int32_t paid) {
     Cash_FreeProperty.Set(free);
     Cash_PayProperty.Set(paid);

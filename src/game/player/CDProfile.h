@@ -59,7 +59,7 @@ public:
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
     // Shows a room's own points, or the server's last result for a field outdoors. Does nothing for null.
     void SetRoomDecoPoint(const CDRoomInfo* room);
-    // Whether the shown points can take an item with so many (negative) points.
+    // Whether the shown points still allow an item with these (negative) points.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
 
     // The wallet

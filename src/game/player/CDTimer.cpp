@@ -32,7 +32,7 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that a hook restarts moves behind the pass, which would take off time from before the restart.
+    // A timer that a hook restarts moves behind this pass, which would subtract time from before the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -182,7 +182,7 @@ size_t CDTimer::CountRegistered() { return Registry::instance.timers.size() - Re
 
 void CDTimer::SetRealRemainTime(double seconds) {
     mRealRemainSeconds = seconds;
-    // Hardly any timer has a listener, and for the others telling nobody would be most of a step's cost.
+    // Few timers have a listener, and for the others an empty notification would be most of a step's cost.
     if (RemainSecondsProperty.changed.IsEmpty()) [[likely]]
         const_cast<float&>(RemainSeconds()) = float(seconds);
     else

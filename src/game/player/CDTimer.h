@@ -35,7 +35,7 @@ public:
     static void UpdateTimers();
     static void AdjustTimers(Date serverTime);
     static void AdjustTimers(double elapsedSeconds);
-    // No timer is stepped any more until it is started again. They keep their values.
+    // Stops all timers until they are started again. They keep their values.
     static void ClearTimers();
     static size_t CountRegistered();
 

@@ -128,7 +128,7 @@ void CDUser::SetByDB(const VtDBUser& dbUser) {
     if (const Box<VtDBAvatarStorage>& storage = dbUser.AvatarStorage)
         if (const VtDBAvatar* current = storage->AvatarDic.Find(storage->CurAvatarId)) Avatar->SetByDB(*current);
     if (dbUser.Tutorial) Tutorial->SetByDB(*dbUser.Tutorial);
-    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);  // villagers bring the new ones unless the tutorial is running
+    if (dbUser.Quest) Quest->SetByDB(*dbUser.Quest);  // villagers bring new quests unless the tutorial is running
     LateUpdateEffectBuff();
     LateUpdateInfo();
 }

@@ -155,11 +155,11 @@ public:
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
     int32_t GetUniqItemCount(int32_t itemId, bool isCheckColor, bool isAddEquipItem) const;
-    // Whether the bag and the dress room hold so many of exactly this item, worn ones aside.
+    // Whether the bag and the dress room hold `count` of exactly this item, worn ones aside.
     bool IsEnoughItem(int32_t itemId, int32_t count, bool isCheckColor = false) const;
     // The holding limit at the player's level.
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
-    // Whether the holding limit allows so many more. For 0: whether it is not reached yet.
+    // Whether the holding limit allows `addCount` more. For 0: whether it is not reached yet.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
     // "held/required" with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
@@ -180,10 +180,10 @@ public:
 
     // Space in the bag (CDUserInventory.cpp)
 
-    // Whether so many more fit, if need be after the required items have been consumed.
+    // Whether `addCount` more fit, if need be after the required items have been consumed.
     bool IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const List<int32_t>& reqItemIds = {},
                                     const List<int32_t>& reqItemValues = {}) const;
-    // Whether so many slots are free after the required items have been consumed.
+    // Whether `needSlotCount` slots are free after the required items have been consumed.
     bool IsEnoughInventorySlotCount(Ref_ItemType itemType, int32_t needSlotCount, const List<int32_t>& reqItemIds,
                                     const List<int32_t>& reqItemValues) const;
     enum eEnoughItemSlotResult : int32_t {

@@ -1,4 +1,4 @@
-// What the replies of the developer mode change of the player.
+// How the replies of the developer mode change the player.
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/setting/QueueSettingField.h"

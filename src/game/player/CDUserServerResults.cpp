@@ -1,4 +1,4 @@
-// What the live service's replies change of the player.
+// How the live service's replies change the player.
 #include "core/tasks/VtTask.h"
 #include "game/characters/VtNPCManager.h"
 #include "game/edit/zones/CDUIZoneOpen.h"

@@ -1,4 +1,4 @@
-// Tells whoever shows a data context that it has changed. A window listens from the moment it is shown:
+// Notifies the windows that show a data context of its changes. A window listens from the moment it is shown:
 //
 //     me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
 //

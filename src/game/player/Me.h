@@ -1,4 +1,4 @@
-// The player who is logged in here. Nobody has an empty id, level 0, no field and no items.
+// The logged-in player. Without one, the id is empty, the level 0, the field null and every count 0.
 #pragma once
 
 #include <memory>
@@ -10,6 +10,6 @@ class CDField;
 bool IsMe(const Text& playerId);
 Text MyId();
 int32_t MyLevel();
-// As CDHome::CurrentField and CDUser::GetItemCurrentCount.
+// The same as CDHome::CurrentField and CDUser::GetItemCurrentCount.
 std::shared_ptr<CDField> MyField();
 int32_t CountMine(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false, bool isAddEquipItem = false);

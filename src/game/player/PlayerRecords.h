@@ -1,5 +1,5 @@
-// The message records from which CDUser and CDHome are filled and updated, by name. Whoever knows the player then
-// needn't compile anew for every change of a message.
+// Forward declarations of the records that fill and update CDUser and CDHome, so that a change of a message doesn't
+// recompile every file that includes those two.
 #pragma once
 
 struct BeginUpgradeFieldObjectRes;

@@ -17,12 +17,12 @@ namespace VtUtil {
 
 namespace {
 
-// What opens by reaching a value of one kind of condition.
+// A value that was reached for one kind of condition, which can unlock table rows.
 struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether a row opens by it: one of its conditions asks for the value, and all others hold, too.
+    // Whether this unlocks a row: one of its conditions asks for the value, and all others hold, too.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;

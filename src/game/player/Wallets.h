@@ -11,7 +11,7 @@ enum class Ref_PriceType : int32_t;
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
 // Also updates the edit mode's copy, for what can be paid during an edit or a drag over the plots.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
-// For what else changes the profile while an edit or the wardrobe may be open: adds the difference to the edit mode's
+// For other changes of the profile while an edit or the wardrobe may be open: adds the difference to the edit mode's
 // copy.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
 // The same for the developer mode, whose replies tell what was paid.

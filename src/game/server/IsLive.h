@@ -1,4 +1,4 @@
-// Who answers the game's requests. Most requests have a half for each. Neither holds before the login has chosen.
+// Whether the game server or the device answers the game's requests. Both are false before the login has chosen.
 #pragma once
 
 #include "core/state/VtNetworkState.h"
@@ -8,5 +8,5 @@ inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 // The device itself.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
-// For what only the game server can do: false without it, and the player hears why nothing happens.
+// For what only the game server can do: false without it, and the player is told why nothing happens.
 bool RequireServer();

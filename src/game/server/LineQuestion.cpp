@@ -21,7 +21,7 @@ constexpr float patience = 10;
 float waited = 0;
 const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });
 
-// Whoever can look around meanwhile has nothing to answer.
+// Without a lock or a loading screen, the player can look around meanwhile and isn't asked.
 bool IsPlayerWaiting() {
     const VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     return common && (common->IsAnyGlobalInputLock() || common->IsLoadingMode());

@@ -43,8 +43,8 @@ VtNimboEvent<RES> OnSuccessOr(Ref_MessageBox hasLeft, void (*apply)(CDUser&, con
     };
 }
 
-// For what another player may have deleted while it is on the screen: the player hears that it is gone, and forget
-// takes it off. All else goes to the handler.
+// For something that another player may have deleted while it is on the screen: the player is told that it is gone, and
+// `forget` removes it from the screen. Everything else goes to the handler.
 template <class RES>
 VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -54,8 +54,8 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For what the player has worked on for a while, or can't have again. When the server lets nobody in, everything would
-// be loaded anew, and that be lost; so it stays on the screen, from where it can be sent again.
+// For something that the player has worked on for a while, or can't have again. When the server lets nobody in, a
+// reload would lose it; instead it stays on the screen, from where it can be sent again.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -14,8 +14,8 @@
 // bound to it there, and never read from a window, a static or "the one shown now". A handler that goes on with the
 // lock, while a result is shown, takes it over (core/state/ScreenLock.h).
 //
-// A handler of one's own also hears of failures: {OnRes_GiveFood, petId}. On success it applies the reply and answers
-// PassThrough. On a failure it gets an empty reply, changes nothing and answers NextExecute, and the result table
+// A custom handler is also called after failures: {OnRes_GiveFood, petId}. On success it applies the reply and returns
+// PassThrough. On a failure it gets an empty reply, changes nothing and returns NextExecute, and the result table
 // decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request then
 // goes on over the next one.
 //
@@ -40,19 +40,19 @@ bool IsSessionFailure(Ref_CmdResult cmdResult);
 // The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
-// Whether the server has answered that it won't, so that everything is as it was before the request.
+// Whether the server has refused, so that everything is as it was before the request.
 bool IsRefusal(Ref_CmdResult cmdResult);
 
 // Whether a request was refused because another player has taken away what it was about. If so, a message says that it
 // is gone. See UnlessGone in OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);
 
-// Whether a request has never left the device, because the server lets nobody in. If so, a message says it. See
+// Whether a request has never left the device, because the server lets nobody in. If so, a message says so. See
 // KeepIfUnsent in OnSuccess.h.
 bool TellIfUnsent(Ref_CmdResult cmdResult);
 
 // Whether a payment to another player was refused because the player's level is too low for it. If so, a message says
-// which one it takes.
+// which level it takes.
 bool TellIfTooEarlyToPay(Ref_CmdResult cmdResult);
 
 // Whether the schema marks a reply as paid: it costs or brings money or items, changes an avatar, or begins or ends a

@@ -3,7 +3,7 @@
 
 #include "generated/enums/Ref_CmdResult.h"
 
-// The number of one that this version doesn't know.
+// Returns the number of a code that this version doesn't know.
 inline std::string NameOf(Ref_CmdResult result) {
     const char* name = TypeOf<Ref_CmdResult>().NameOf(int32_t(result));
     return name ? name : std::to_string(int32_t(result));

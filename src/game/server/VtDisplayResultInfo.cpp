@@ -59,7 +59,7 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     for (const auto& [key, count] : rewards) {
         if (key != VtNetConstants::FRIEND_VISIT_REW_HEARTID)
             AddItem(key, count);
-        else if (!profile)  // which tells it, too
+        else if (!profile)  // the profile includes the hearts
             gains.Add({.rewardType = Ref_RewardType::HEART, .itemAmount = count});
     }
 }

@@ -32,7 +32,7 @@ public:
     void SetReward(const PutAwayEmptyPlateListRes& reply);
     void SetReward(const PutAwayRemainedFoodRes& reply);
     void SetReward(const InviteNpcFoodRes& reply);
-    // As the developer mode tells them.
+    // The same from the developer mode's replies.
     void SetReward(const RES_VISIT_HEART_ACQUIRE& reply);
     void SetReward(const RES_EATFOOD& reply);
     void SetReward(const RES_PUTAWAYPLATE& reply);

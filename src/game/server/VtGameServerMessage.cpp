@@ -36,7 +36,7 @@
 
 namespace {
 
-// What the server sends after each login, in the order in which it is applied. The guest book comes when it comes.
+// What the server sends after each login, in the order in which it is applied. Only the guest book isn't waited for.
 constexpr std::string_view guestBook = "GuestBookInfoGsm";
 constexpr std::string_view loginPushes[] = {
     "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",
@@ -72,7 +72,7 @@ void OnUserRequestResult(UserRequestResultGsm& push) {
     board.RequestBoardObject = nullptr;
     board.ChangeAnimObject();
     if (VtUIWindowRequest* window = VtUIMode::WindowRequestMain().IfShown()) window->SetByUpdateList(true);
-    // Somebody has just helped with it.
+    // Somebody has just fulfilled the request that is shown.
     if (isMineShown && !board.NimboMyRequests.Contains(details->RequestId_Nimbo())) details->CloseWindow();
 }
 
@@ -112,7 +112,7 @@ void OnGuestBookInfo(GuestBookInfoGsm& push) {
     if (!push.recentGuestBooks.IsNone()) CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
 }
 
-// The server has thrown the player out. The box says why, and the game ends with it; nothing connects any more.
+// The server has thrown the player out. The box says why, and the game ends with it; it doesn't connect again.
 void OnKickUser(KickUserGsm& push) {
     if (push.reason == KickUserGsm::KickReason::leaving) return;
     bool isElsewhere = push.reason == KickUserGsm::KickReason::duplicatedConnection;
@@ -131,7 +131,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// The first arrive while the field of the channel is still being loaded.
+// The first messages arrive while the field of the channel is still being loaded.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);
@@ -150,17 +150,17 @@ void GSMDelegate::RecvMessage(const std::string& json) {
         m_JsonValue = json;
         return;
     }
-    VtUtil::Crash_Log(Format("{0} [ {1} bytes ]", type.name, json.size()));  // what it says is the player's own affair
+    VtUtil::Crash_Log(Format("{0} [ {1} bytes ]", type.name, json.size()));  // without the content, which is private
     Execute(json);
 }
 
-// A push that doesn't fit, or whose handler throws, never keeps the others from theirs.
+// A push that doesn't fit its record, or whose handler throws, doesn't affect the others.
 void GSMDelegate::Execute(const std::string& json) {
     Temporary record(type);
     try {
         if (JsonMapper::ToObject(type, record.Get(), json)) m_Function(record.Get());
     } catch (const std::exception& error) {
-        // What doesn't fit may be a player's own words, so only developers' builds tell it.
+        // A push that doesn't fit may hold a player's own words, so only developers' builds log the details.
         std::string reason = Engine::IsDevelopmentBuild() ? Format("{0}: {1}", type.name, error.what()) : type.name;
         VtUtil::Crash_Exception("VtGameServerMessage Error", reason, 2);
     }
@@ -232,6 +232,6 @@ std::vector<std::string> VtGameServerMessage::MissingLoginPushes() {
 
 void VtGameServerMessage::ApplyLoginPushes() {
     for (std::string_view name : loginPushes) Get().Find(name)->ExecuteLater(true, true, eGSMExecuteKind::Immediate);
-    // One that is late must not wait for a start that is over.
+    // A push that comes late must not be held, since the start of play is over.
     for (std::string_view name : loginPushes) Get().Find(name)->SetExecuteKind(eGSMExecuteKind::Immediate);
 }

@@ -50,7 +50,7 @@ void VtUIWindowShop::OnShowBefore() {
     SetContext(CDShop::Get());
     VtUIWindowRoomTop::ShowOwnMoney(true);
     LockWandering(true);
-    // There is nothing to keep, or the opener asks for a tab or for goods.
+    // Fills the lists if there is nothing to keep, or the caller has asked for a tab or for goods.
     if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
     if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, OpenTabType);
@@ -60,7 +60,7 @@ void VtUIWindowShop::OnShowBefore() {
 void VtUIWindowShop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!IsUpdateTab) return;
-    // On another tab they are hidden, where a toggle doesn't turn the others of its group off.
+    // On another tab the toggles are hidden, and a hidden toggle doesn't turn off the others of its group.
     for (size_t i = 0; i < m_SeasonOffFilterToggles.size(); ++i)
         VtUtil::SetToggle(m_SeasonOffFilterToggles[i].Get(), i == 0);
 }

@@ -15,7 +15,7 @@ class VtUIWindowShop final : public VtUIWindow {
 public:
     // Highlights goods when their tab is filled next.
     void FocusSlotByShopGoodsId(int32_t goodsId, eVtIndicatorOption option) { goods.Focus(goodsId, option); }
-    // Makes the next opening begin on the present tab.
+    // Makes the next opening begin on the current tab.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
 
     void OnAwakeUI() override;
@@ -27,7 +27,7 @@ public:
     void OnToggle_SeasonOff_All() { SetSeasonOffFilter(Type_SetItemType::NONE); }
     void OnToggle_SeasonOff_Avatar() { SetSeasonOffFilter(Type_SetItemType::AVATAR); }
     void OnToggle_SeasonOff_Furniture() { SetSeasonOffFilter(Type_SetItemType::FUNITURE); }
-    // Fills the list of the present tab.
+    // Fills the list of the current tab.
     void UpdateLayout(const TIndicatorOption* indicator, bool keepScroll);
     // These fill one tab's list, whichever tab is shown.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* indicator) {
@@ -52,8 +52,8 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // False: the next showing leaves the lists as they are. So it is after a window that opened over the shop, such as
-    // the currency shop.
+    // False: the next showing leaves the lists as they are, for instance after the currency shop was opened over the
+    // shop.
     bool IsUpdateTab = true;
 
     // Set by the layout. Each list is the child of a page of its own.

@@ -71,7 +71,7 @@ void VtUIWindowShopCash::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     FocusItemId.reset();
     if (!VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) ClearLayoutScrollView(true);
-    // Placing that waited below this window ends here if its mode is gone, after a lost connection for one.
+    // Placing that waited below this window ends here if its mode is gone, for instance after a lost connection.
     if (std::exchange(isOverPlacing, false) && !VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit}))
         if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle()) circle->EndPlacing();
 }

@@ -1,4 +1,4 @@
-// The currency shop: bundles of one currency for another. Whoever opens it selects the tab first.
+// The currency shop: bundles of one currency for another. The caller selects the tab before opening it.
 #pragma once
 
 #include "generated/enums/Type_ShopTapType.h"

@@ -16,7 +16,7 @@ enum class Type_MessageBoxResult : int32_t;
 
 namespace VtUtil {
 
-// A price after a discount of so many percent. A fraction is rounded up.
+// A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
 // The total that is shown, checked, asked for and sent. None if it is negative or too large for a price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
@@ -26,8 +26,8 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
 // Calls onConfirmed if the player can pay, for cash only after asking; else shows the "not enough currency" message.
-// False in that case. Nothing is paid here. With isWaiting, the price is for the end of a wait, and the question goes
-// when that ends by itself.
+// False in that case. Nothing is paid here. With isWaiting, the price is for the end of a wait, and the question closes
+// when the wait ends by itself.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
 // The same, but it asks for every currency.

@@ -33,7 +33,7 @@ void VtBGMPlay::OnCreated() {
     if (IsDontDestroyOnLoad) GetNode().KeepAcrossScenes();
 }
 
-// Its maker may have started or stopped it already.
+// The code that created it may have started or stopped it already.
 void VtBGMPlay::OnFirstFrame() {
     if (IsPlayOnAwake && mCurrentStatus == eStatus::None) Play();
 }

@@ -15,7 +15,7 @@ public:
     enum class eBGMType : int32_t { FieldBGM = 0, MyObjectBGM = 1, FriendObjectBGM = 2 };
     enum class eStatus : int32_t { None = 0, Playing = 1, Waiting = 2, Stopping = 3, Remove = 4 };
 
-    // The one that was made last, or last found playing.
+    // The music that was created last, or last found playing.
     static VtBGMPlay* Get() { return instance.Get(); }
     // Null when no music is playing.
     static VtBGMPlay* GetCurrentPlayBGM();

@@ -83,7 +83,7 @@ bool VtSoundMgr::IsPlayLimit(const std::string& name) {
         return Clock::RealTime() - last.m_LastPlayTime < m_FixedTimeLimit;
     if (m_PlayLimitType != PlayLimitType::SkipPrevSound || !last.m_source || !last.m_source->IsPlaying()) return false;
 
-    // Lent anew, so that whoever started the earlier play can't stop this one.
+    // Lent again, so that the code that started the earlier play can't stop this one.
     SoundSource* source = last.m_source.Get();
     source->TakeBack();
     source->Lend();

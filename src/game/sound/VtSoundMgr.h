@@ -21,7 +21,7 @@ class VtSoundMgr final : public BundledSingleton<VtSoundMgr, eBundleNameType::Si
     CLASS_TYPE(VtSoundMgr)
 
 public:
-    // All of these answer the new source, or null when effects are off, the play limit holds, or there is no such
+    // All of these return the new source, or null when effects are off, the play limit holds, or there is no such
     // template. A Ref to the source reads null once it has gone back to the pool.
     SoundSource* Play(Ref<Template> sound, Node* parent = nullptr);
     SoundSource* Play(Ref<Template> sound, const glm::vec3& position, const glm::quat& rotation);

@@ -9,7 +9,7 @@ class VtSoundPlay final : public Component {
     CLASS_TYPE(VtSoundPlay)
 
 public:
-    // Nothing while its loop still runs.
+    // Does nothing while its loop still runs.
     void Play();
     // The loop that it has started, or null.
     SoundSource* soundInst() const { return mWeaksoundInst.Get(); }

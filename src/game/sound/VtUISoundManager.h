@@ -20,7 +20,7 @@ public:
     // Null until start-up has passed the version check.
     static VtUISoundManager* Get();
 
-    // Nothing for "None" and for a name that the table lacks.
+    // Does nothing for "None" or a name that the table lacks.
     void PlaySound(eVtUISound sound);
     void PlaySound(const std::string& soundTypeName);
 

@@ -4,7 +4,7 @@
 
 namespace GameEnd {
 
-// The second time the game ends at once.
+// The second call ends the game at once.
 void Request();
 // Once a frame.
 void Update();

@@ -61,7 +61,7 @@ void Destroy() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
 }
 
-// What the requests and the connection remember of a player.
+// Clears what the requests and the connection remember of a player.
 void ForgetPlayer() {
     VtRequest::LoginRes_Nimbo = nullptr;
     VtRequest::LoginDBUser = nullptr;
@@ -95,7 +95,7 @@ void VtGlobalGameStatusMgr::InitGameComponent() {
     }
 }
 
-// Half a game is none: the next login begins afresh.
+// A half-started game can't be used: the next login starts from scratch.
 void VtGlobalGameStatusMgr::FailStartUp(const std::string& place, const std::string& step,
                                         const std::exception& error) {
     VtUtil::Crash_ExceptionTrace(place, error.what(), CallStack());
@@ -114,7 +114,7 @@ void VtGlobalGameStatusMgr::CloseQuestions() {
         if (box && box->CurrentFreeBundleString() == Ref_FreeBundleString::Max) box->CloseMsgBox();
 }
 
-// However far the last player has come, nothing of him stays.
+// Clears everything of the last player, however far the start-up had come.
 void VtGlobalGameStatusMgr::ClearGameComponent() {
     PreLoadingAsyncList.clear();
     CloseQuestions();

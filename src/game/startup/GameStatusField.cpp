@@ -63,7 +63,7 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     Report(print, 1);
 }
 
-// Slow devices get a moment in which their memory is free.
+// Gives devices with little memory a moment to free some.
 Routine VtGlobalGameStatusMgr::_WaitFieldChange(VtProgress print) {
     const float total = VtPlatformMgr::Option().FieldChangeWaitSeconds;
     const VtGlobalGameStatusMgr* manager = Get();

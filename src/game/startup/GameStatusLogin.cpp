@@ -104,7 +104,7 @@ Routine VtGlobalGameStatusMgr::_VersionCheck() {
     }
 }
 
-// Brings the device's content up to date. What fails here the patcher or the box below tells the player.
+// Brings the device's content up to date. The patcher, or the box below, tells the player of failures.
 Routine VtGlobalGameStatusMgr::_CheckContent() {
     Ref<VtPatcher> patcher = VtPatcher::Get();
     if (!patcher) co_return;
@@ -163,7 +163,7 @@ void VtGlobalGameStatusMgr::SettingPlatformOption() {
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = option.AssetBundleUnloadWithDestroy;
 }
 
-// What waits for its next use goes on devices with little memory.
+// On devices with little memory, objects that wait for reuse are destroyed.
 void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
     const bool isLow = MemoryKind == eVtMemory::Low;
@@ -317,7 +317,7 @@ void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
 
-// The options belong to whoever played on this device before.
+// The options belong to the player who used this device before.
 void VtGlobalGameStatusMgr::ResetLocalDatas() {
     Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION));
 }

@@ -72,7 +72,7 @@
 
 namespace {
 
-// Gives everyone their part of the live server's reply.
+// Passes the parts of the live server's reply to their features.
 void TakeLoginReply(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
     CDShopNpc::Get()->LoginResDailyReset = reply.dailyReset;
@@ -111,8 +111,8 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
     VtTask::AddTaskAtNext(AsTask(_PlayingStart(), 1000, 10000));
 }
 
-// Workers decode the items' icons beside the loading, or the first bag or wardrobe would stand still for it. Not on
-// devices that soon free what nobody uses.
+// Workers decode the items' icons during the loading; otherwise the first bag or wardrobe would have to wait for that.
+// Not on devices that soon free unused icons.
 Routine VtGlobalGameStatusMgr::_LoadIcons() {
     const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
     const Ref<UIAtlas> icons = atlases ? atlases->GetAtlas(Type_AtlasType::ICONATLAS) : nullptr;
@@ -140,7 +140,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
         else
             return false;
     } else {
-        // A developer has started the home by itself.
+        // A developer has started the home's scene directly.
         if (VtNetwork::Kind != eVtNetworkKind::None) return false;
         IsStartFromLogin = false;
         VtNetwork::Kind = eVtNetworkKind::Client;
@@ -194,8 +194,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
-// What the server sends after the login is part of the player. A connection that has ended may have taken it along, so
-// it is asked for once more. Whatever is late counts when it comes.
+// What the server sends after the login is part of the player's data. It may have been lost with a connection, so the
+// game asks for it once more. Late data is applied when it arrives.
 Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
     for (const bool isAskedAgain : {false, true}) {
@@ -232,7 +232,7 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
-// Beside them: bonuses and promotions, which wait for the field and the tutorial, and after them play itself.
+// Outside the queue: bonuses and promotions, which wait for the field and the tutorial, and after them play itself.
 void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
     VtTaskGroup* group = PlayingStartTaskGroup.Get();

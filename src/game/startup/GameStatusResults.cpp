@@ -23,14 +23,14 @@
 
 namespace {
 
-// The login is all that its loading screen waits for, and all that a newly created account does.
+// Whether a reply belongs to the login: any reply during its loading screen, or the login of a new account.
 bool IsLoggingIn(const Type& resType) {
     return VtGameStatus::Get() == eVtGameStatus::GameServerConnect ||
            (VtGameStatus::Get() == eVtGameStatus::Prologue && &resType == &TypeOf<Login2Res>());
 }
 
-// What the results' table says. Without it, and when the login itself has failed, the player logs in again. The device
-// has no session to renew when it answers itself, and at the start of play it is asked for things that it lacks.
+// The action from the table of results. Without the table, and when the login itself has failed, the player logs in
+// again. In the developer mode there is no session to renew, and failures at the start of play are expected.
 Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     if (IsDeveloperMode())
         return VtGameStatus::Get() == eVtGameStatus::Playing ? Type_CmdResultAction::OnlyPopup
@@ -40,7 +40,7 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
-// What a missing connection leads to may be over by the time that the player has read of it.
+// Whether a lost connection is back by the time that the player has read about it.
 bool IsConnectedAgain(Ref_CmdResult result) {
     const bool isAboutConnection = result == Ref_CmdResult::CONNECT_ERROR ||
                                    result == Ref_CmdResult::SERVER_CONNECT_FAILED ||
@@ -62,7 +62,7 @@ bool IsInGuild() {
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // that was asked for before the pause
+    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // that request was sent before the pause
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }
@@ -86,7 +86,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
                 ReloadAfterPayment(cmdResult);
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
-            // Whoever comes back to this device wants to play here again.
+            // A player who comes back to this device wants to play here again.
             if (isBack) return SetCurrentStatus(eVtGameStatus::ReLogin);
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, OnOkYes(VtUtil::ApplicationQuit));
             return;
@@ -127,7 +127,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
         return common && common->IsHaveMsgBox(message);
     };
-    // Where play goes on as it was, only the player can do something about it, and a number doesn't say what.
+    // Where play just goes on, the message also has the error's text: a number doesn't tell the player what to do.
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;

@@ -1,4 +1,4 @@
-// What follows from changes of the screen, and the bar with short notices of the server.
+// What happens when the screen changes, and the bar with the server's short notices.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"
@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr double NoticeSeconds = 60;  // between two questions for news
+constexpr double NoticeSeconds = 60;  // between two requests for notices
 enum eSimpleNoticeType { Immediate, Schedule };
 
 // Whether a flag differs between two sets.
@@ -38,7 +38,7 @@ bool IsChanged(eVtPerformanceOption before, eVtPerformanceOption now, eVtPerform
     return HasFlag(before, flag) != HasFlag(now, flag);
 }
 
-// Windows whose lists hold things of the player.
+// Windows whose lists are cleared when the home's main screen shows again.
 constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Achievement_main,   eVtWindowType::Book_Main,
     eVtWindowType::Book_NPC_Lock_Info, eVtWindowType::Dressroom_main,
@@ -47,7 +47,7 @@ constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Request_main,
 };
 
-// In both, the sprites keep their materials while they are hidden.
+// In both functions below, the sprites keep their materials while they are hidden.
 void ShowBackground(bool isShown) {
     VtKit2dMaterialMgr::IsAllowUnRegister = false;
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->GetNode().SetActive(isShown);

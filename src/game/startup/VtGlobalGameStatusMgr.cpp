@@ -41,7 +41,7 @@ namespace {
 
 using enum eVtGameStatus;
 
-// The way of the game: from a status to those that may follow it.
+// For each status, those that may follow it.
 const std::map<eVtGameStatus, std::set<eVtGameStatus>> StatusAllow = {
     {None, {Splash, Login, InitGame}},
     {Splash, {LoadingLogin}},
@@ -242,8 +242,8 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
     VtString::MsgBoxOk("InValid PlayerID!!", OnOkYes(VtUtil::ApplicationQuit));
 }
 
-// Whoever logs in next meets nothing that this player has begun. Requests that still wait for the connection would be
-// sent in his name.
+// Ends everything that this player has begun. Otherwise, requests that still wait for the connection would be sent in
+// the next player's name.
 void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();

@@ -136,7 +136,7 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
-    // The windows behind them go, or somebody else would answer. Those of start-up itself stay.
+    // Closes the open questions: their windows go, and the next player must not answer them. Those of start-up stay.
     static void CloseQuestions();
 
     // The login.
@@ -172,7 +172,7 @@ private:
 
     static Routine _WaitFieldChange(VtProgress print);
 
-    bool isBack = false;  // from a pause, and not answered since
+    bool isBack = false;  // back from a pause, and no reply has come since
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
     // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
     void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);
@@ -194,7 +194,7 @@ private:
 
     std::vector<std::shared_ptr<VtTask_ResourcesLoadAsync>> PreLoadingAsyncList;
     Ref<VtTaskGroup> PlayingStartTaskGroup;  // reused by later starts
-    RoutineHandle loadingAfterLogin;         // of what play can't begin without
+    RoutineHandle loadingAfterLogin;         // loads what play can't begin without
 
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;

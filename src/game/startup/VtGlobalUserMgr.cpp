@@ -40,7 +40,7 @@ eVtSettingFieldOption With(eVtSettingFieldOption options, eVtSettingFieldOption 
     return eVtSettingFieldOption(isOn ? int32_t(options) | int32_t(flag) : int32_t(options) & ~int32_t(flag));
 }
 
-// The host, when both came to the same tile.
+// Moves the host aside, when both came to the same tile.
 void StepAside(VtObjectChar& host, const VtObjectChar& player) {
     const TileCoord tile = player.MyCoord();
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
@@ -124,7 +124,7 @@ void VtGlobalUserMgr::OnPause(bool paused) {
         VtLocalNotificationMgr::Get().RemoveNotificationAll();
 }
 
-// The common interface outlives a logout, and would keep the player.
+// The common interface outlives a logout, and would keep the player's data alive.
 void VtGlobalUserMgr::OnDestroyed() {
     if (!VtUIGlobalCommon::IsInstancing()) return;
     if (ContextHolder* holder = VtUIGlobalCommon::Get()->GetNode().Get<ContextHolder>()) holder->SetContext(nullptr);
@@ -249,7 +249,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
             character.mCharObject->SetPositionByTileCoord(
                 door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    // Forced, as another field has ended the stretching and yawning between.
+    // Forced, as the change of the field has ended the idle animation in between.
     if (isFirst || HasFlag(posSetKind, CharSetStandAni) || HasFlag(posSetKind, UsePrevCoord))
         character.SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::AutoSetting, true);
 }

@@ -53,7 +53,7 @@
 
 namespace {
 
-// Whether this is another day than before.
+// Arms the timer. Returns whether this is another day than before.
 bool ArmDailyResetTimer(Date serverTime, int64_t remainMs) {
     return !VtGlobalGameStatusMgr::IsInstancing() ||
            VtGlobalGameStatusMgr::Get()->DailyResetTimer.SetDailyResetTimer(serverTime, remainMs);
@@ -63,7 +63,7 @@ eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) 
     return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
 }
 
-// Which rows of the tables count is the server's choice.
+// The server decides whether the tables' test data is used.
 void ApplyTestData(bool isTestData) {
     if (isTestData == VtUtil::AllowTestData) return;
     VtUtil::Crash_Exception(
@@ -259,8 +259,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-    // The timer asks for the new day, and so does the server when another request comes first. What the player has done
-    // since the first of the two replies counts.
+    // The timer asks for the new day, and so does the server when another request comes first. Only the first of the
+    // two replies begins the day, so that what the player does after it is kept.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
@@ -269,7 +269,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     const auto missions = VtUIMode::WindowDailyMissionMain();
     if (missions.IsShown()) VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
-    if (missions.IsShown()) return;  // it closes in its own time, and asks when it is opened again
+    if (missions.IsShown()) return;  // it is still closing, and asks when it is opened again
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);

@@ -24,14 +24,14 @@ inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
 void Do_Login(bool isShowPacketWaitWindow);
 // The same once an account was created, as a part of that request.
 Routine _LoginToNewAccount();
-// Has the server push what isn't part of the login itself.
+// Asks the server to push what isn't part of the login itself.
 void Do_LoginExtra();
 eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDBUser> dbUser, const Text& nickname,
                                    Date lastPlayTime);
 
 // Fetches what changes with the day.
 void Do_ResetDailyGameData();
-// Its handler. VtNetwork also uses it when the server demands a daily reset before another request.
+// The handler of that reply. VtNetwork also uses it when the server demands a daily reset before another request.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);
 // Fetches the new day's missions, for players who have any. An open mission window is closed instead.
 void Do_RefreshDailyMission();

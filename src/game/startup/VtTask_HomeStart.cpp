@@ -40,7 +40,7 @@ DESCRIBE_EMPTY(VtTask_TallyShowOfferById, VtTask_Base)
 namespace {
 
 constexpr double LuckyBoxSeconds = 30;
-// An offer that the player looks at may take a while; a service that never answers must not take the game with it.
+// An offer that the player looks at may take a while; a service that never answers must not block the game.
 constexpr double LongestOffer = 60;
 
 // These tasks run only while a player is logged in.
@@ -56,7 +56,7 @@ Routine UntilClosed(eVtWindowType type) {
     while (windows && windows->IsShowWindowWithBatchProcessing(type)) co_await NextFrame();
 }
 
-// The rewards come by mail. A failure changes nothing; nobody needs to hear of it.
+// The rewards come by mail. A failure changes nothing and shows no message.
 eCommonResponse Res_CheckInGamePromotion(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         if (!data.rewards.empty()) CDPostBox::Mine()->SetNewPostState(true);
@@ -78,7 +78,7 @@ eCommonResponse Res_GetkInGamePromotion(Ref_CmdResult cmdResult, GetWelcomeEvent
     return eCommonResponse::PassThrough;
 }
 
-// Until an offer is closed, or nobody can expect it any more.
+// Waits until an offer is closed, but no longer than LongestOffer.
 Routine WaitForOffer(std::shared_ptr<bool> isClosed) {
     for (const double until = Clock::RealTime() + LongestOffer; !*isClosed && Clock::RealTime() < until;)
         co_await NextFrame();

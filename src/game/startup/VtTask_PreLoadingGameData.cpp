@@ -55,7 +55,7 @@ Routine VtTask_PreLoadingGameData::_DoTask(VtProgress print) {
         co_await NextFrame();
         Report(print, 0.8f);
     } else if (!VtGameDataMgr::m_IsDBCLoadComplete) {
-        // Neither is there anything to read, nor has an earlier load left its rows.
+        // There is nothing to read, and no earlier load has left its rows.
         VtUtil::ShowQuitBox(eReLoginKind::VtGameDataMgr_Is_Broken);
         co_return;
     }

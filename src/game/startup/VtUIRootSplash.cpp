@@ -89,7 +89,7 @@ Routine VtUIRootSplash::_Splash() {
     tweenSplahQVIN->GetNode().SetActive(true);
 }
 
-// Its pieces move all at once; the longest decides how long it lasts.
+// The logo's pieces move all at once; the longest decides how long it lasts.
 Routine VtUIRootSplash::_PlayStudioLogo() {
     float length = 0;
     for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {

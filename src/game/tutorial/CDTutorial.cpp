@@ -24,7 +24,7 @@ void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);
 }
 
-// Of an unknown status only the number is kept.
+// For an unknown status, only the number is kept.
 void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     CompleteTutorialStatus = completedAllTutorial;
     if (completedAllTutorial < UserGameData::TUTORIAL_STATE_PROGRESSING ||

@@ -17,7 +17,7 @@ public:
     void SetByNimbo(const UserInfo& userInfo);
     // All that was saved, in its order.
     void SetByNimbo(const List<UserTutorial>& userTutorials);
-    // What a save has changed. Also brings its reward.
+    // Applies what a save has changed, and its reward.
     void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 

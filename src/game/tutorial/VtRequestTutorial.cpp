@@ -29,12 +29,12 @@ void Apply(const SaveTutorialRes& res) {
     if (CDUser* me = CDUser::Mine()) me->Tutorial->SetByNimbo(res);
 }
 
-// Of a refusal the step tells the player, since it can ask again.
+// The step tells the player of a refusal, since it can ask again.
 eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res, int32_t savePointId) {
     if (cmdResult == Ref_CmdResult::SUCCESS && res.savePointId != 0) {
         Apply(res);
     } else if (cmdResult == Ref_CmdResult::SUCCESS || cmdResult == Ref_CmdResult::ALREADY_COMPLETED_TUTORIAL) {
-        // An empty answer, or a save of another time.
+        // The reply is empty, or the point was saved before.
         if (CDUser* me = CDUser::Mine()) me->Tutorial->AddSavePointComplete(savePointId);
     } else {
         const bool isInDoubt = VtRequest::IsSessionFailure(cmdResult) || VtRequest::IsOutcomeUnknown(cmdResult);

@@ -11,7 +11,7 @@ class VtTutorialArrowCtrl final : public Component {
     CLASS_TYPE(VtTutorialArrowCtrl)
 
 public:
-    // Points at a tile from now on. The offset is a way in the world.
+    // Points at a tile from now on. The offset is in world units.
     void Attach(TileCoord coord, glm::vec2 worldOffset);
     void SetDirection(TArrowDirection direction);
     void SetArrowAngle(float degrees);
@@ -36,7 +36,7 @@ class VtTutorialDragCtrl final : public Component {
 public:
     void MoveTo(glm::vec3 target, float seconds);
 
-    glm::vec3 targetPos{0};  // the way of a second, divided by the duration
+    glm::vec3 targetPos{0};  // the velocity, divided by the duration
     float duration = 0;
 
 protected:

@@ -33,14 +33,14 @@ void LockCraftingSlider(bool isLocked) {
     if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake().IfShown()) window->SetSliderTouch(!isLocked);
 }
 
-// What buttons, the camera and the field ask for.
+// Sets the flags that buttons, the camera and the field check.
 void SetInputLock(bool isLocked) {
     Constants::IsStartTutorial = Constants::TUTO_LOCK_CAMERADRAG = isLocked;
     VtTutorialState::IsStopClick = isLocked;
     if (VtInputManager::instance) VtInputManager::instance->SetStopTouch(isLocked);
 }
 
-// Nothing on the field announces mail while a tutorial runs.
+// Announces new mail on the field, which doesn't happen while a tutorial runs.
 void ShowNewMail() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     CDPostBox& mail = *CDPostBox::Mine();
@@ -54,7 +54,7 @@ void ForgetTargets() {
     VtTutorialState::KeepsTargetNames = VtTutorialState::OnCameraMoving = false;
 }
 
-// Whoever logs in next begins with everything free.
+// The next player begins without any of these locks.
 const VtGameReset reset(VtGameReset::Player, [] {
     if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
     SetInputLock(false);
@@ -96,7 +96,7 @@ void VtTutorialManager::OnFrame() {
         SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
-    // A run may end without the save that finishes it. On the way to another login everything goes anyway.
+    // A run may end without the save that finishes it. Before another login, everything is cleared anyway.
     if (isStarted) WatchGuide();
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
@@ -125,7 +125,7 @@ void VtTutorialManager::FinishTutorial() {
     ShowNewMail();
 }
 
-// And removes their guides.
+// Stops the runs, and removes their guides.
 void VtTutorialManager::StopRuns() {
     for (const Ref<VtTaskGroup>& run : std::exchange(runs, {}))
         if (IsGoingOn(run.Get())) run->Clear();
@@ -148,7 +148,7 @@ void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
     const TutorialOpenCondition* condition = TutorialConditions.Find(baseId);
     if (!me || !condition || condition->SceneName != HomeScene || me->Tutorial->isTutorialComplete_MainRoom()) return;
     me->Tutorial->CompleteMainRoom();
-    // Whoever has stayed away meanwhile comes now.
+    // Characters who have stayed away during the tutorial come now.
     if (VtNPCManager* npcs = VtNPCManager::Get()) npcs->initNpcDatas();
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->init();
     if (VtPanoramaManager::instance) VtPanoramaManager::instance->SetStartPanorama();

@@ -63,7 +63,7 @@ public:
     // For the steps. A run plays PlayTutorialID from PlayTutorialStepID on.
     void StartBase(int32_t baseId);
     void PlayTutorialTask();
-    // Starts a run beside the present one. False when there is no such step.
+    // Starts a run alongside the current one. False when there is no such step.
     bool PlayNextStep(int32_t stepId);
     // Runs only the step that follows a save point.
     void SaveFinishSavePoint(int32_t savePointId);
@@ -135,13 +135,13 @@ public:
     Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // by window type
     std::vector<int32_t> UsingSavePointIds;
 
-    // The present run.
+    // The current run.
     Ref<VtTaskGroup> TutorialTaskGroup;
     int32_t PlayTutorialID = 0, PlayTutorialStepID = 0;
     bool ignoreUntilNextSavePoint = false;  // the steps up to the next saving one are skipped
     bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
     bool IsSaveComplete = false;            // the last save has been applied
-    bool IsSaveInDoubt = false;             // nobody knows how it ended, so the player is loaded again
+    bool IsSaveInDoubt = false;             // its outcome is unknown, so the player is loaded again
     bool ShowResultPopup = true;            // the developer mode's reward is shown
     const Type* CheckResType = nullptr;     // of the last reply that was a success
 
@@ -176,7 +176,7 @@ public:
     Ref<Node> mDragIndicator, ClickMask, flatTile;
     RoutineHandle dragRoutine;
     bool StartDrag = false;
-    std::vector<glm::vec3> mPosList;  // the finger's present path
+    std::vector<glm::vec3> mPosList;  // the finger's current path
     std::vector<Ref<Button>> disabledButtons;
 
 protected:
@@ -204,7 +204,7 @@ private:
     std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
     const VtTask_TutorialStep* FindNextSave(int32_t stepId) const;
     void StopRuns();
-    // Leads a player back for whom no guide is left.
+    // Leads the player back when no guide is left on the screen.
     void WatchGuide();
     bool IsGuideShown();
     void LeadBack();
@@ -218,10 +218,10 @@ private:
     static inline Ref<VtTutorialManager> m_instance;
     std::string lastWindowType;
     bool InitTutorial_Completed = false;
-    bool isStarted = false;  // and not finished: the input is locked
+    bool isStarted = false;  // a tutorial has started and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
     const VtTask_Base* watchedStep = nullptr;          // only compared
     float secondsWithoutGuide = 0, secondsOfStep = 0;  // while the player could act
     int touchesOfStep = 0;
-    int32_t ledBackTo = 0;  // the tutorial that was begun anew last
+    int32_t ledBackTo = 0;  // the tutorial that was restarted last
 };

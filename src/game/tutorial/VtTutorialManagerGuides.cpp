@@ -79,7 +79,7 @@ bool VtTutorialManager::ShowDragGuide(TDragGuideUIType type, int32_t itemId) {
     return true;
 }
 
-// From the first point to the last, and from there back to the first at once.
+// Moves from the first point to the last, and from there jumps back to the first.
 Routine VtTutorialManager::_MoveFinger(FindDragPath findPath, float legSeconds) {
     const auto showEffect = [](const Ref<Node>& finger, bool active) {
         if (finger) VtUtil::SetActive(finger->Find("Trail"), active);

@@ -46,7 +46,7 @@ Routine VtTutorialManager::_StartAtHome() {
     me->Tutorial->CompleteMainRoom();
 }
 
-// A point whose step is gone is none: the tutorial of the scene then begins anew.
+// A save point whose step no longer exists is ignored: the tutorial of the scene then starts over.
 bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t saved = CDUser::Mine()->Tutorial->Saved_SavePointId;
     if (saved == 0) return false;
@@ -66,7 +66,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     return PlayNextStep(next);
 }
 
-// Of the main tutorials, which come first.
+// Searches only the main tutorials, which come first.
 const VtTask_TutorialStep* VtTutorialManager::FindMainSavePoint(int32_t savePointId) const {
     for (const auto& [id, tutorial] : TutorialDict) {
         if (tutorial->baseTutorialID != MainTutorialBaseID) break;
@@ -163,7 +163,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// A group that has ended may serve somebody else.
+// A task group that has ended may have been reused for something else.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

@@ -21,11 +21,11 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// So much in vain, and the guide does not help.
+// After more touches than this in vain, over a longer time than this, the guide isn't helping.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 
-// The sickle goes when it is let go. While beds are ripe it comes back, over one of them.
+// The sickle disappears when the player lets go of it. While beds are ripe, it comes back over one of them.
 void BringBackSickle() {
     VtUIWindowMenuGatherTool* sickle = VtUIMode::WindowMenuGatherTool();
     VtPlacementObject* ripe = VtLocalFarming::FindRipe();
@@ -40,7 +40,7 @@ bool VtTutorialManager::IsGameBusy() {
 }
 
 bool VtTutorialManager::IsGuideShown() {
-    // What the player has put away can't be moved any more.
+    // An object that the player has put away can't be moved any more.
     const VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
     const bool isTargetHeld = held && held->dbcItemData() && held->dbcItemData()->ItemId == TargetItemId;
     if (CurrentCompleteType == TCompleteType::MOVE_OBJECT && !isTargetHeld) return false;
@@ -73,8 +73,8 @@ void VtTutorialManager::WatchGuide() {
         LeadBack();
 }
 
-// The tutorial begins anew, or, if that has not helped either, goes on where it saves next. That of a window ends: it
-// starts again with its window.
+// The tutorial starts over, or, if that has not helped either, goes on where it saves next. A window's tutorial just
+// ends: it starts again with its window.
 void VtTutorialManager::LeadBack() {
     const auto* step =
         dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);

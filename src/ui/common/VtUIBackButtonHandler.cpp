@@ -52,7 +52,7 @@ void VtUIBackButtonHandler::PollBackKey() {
     if (!Touch::WentDown(Key::Back) || VtGameStatus::Get() < eVtGameStatus::Login) return;
     if (Clock::UnscaledTime() - pressedAt < HastySeconds) return;
     pressedAt = Clock::UnscaledTime();
-    const bool wasDragging = !DragItem::GetDragged().empty();  // the key ends that, and what it belongs to may close
+    const bool wasDragging = !DragItem::GetDragged().empty();  // the key ends the drag, which may close its window
     Touch::ClearTouches();
     const bool wasHintOpen = VtUITouchHider::IsAnyShown();
     VtUITouchHider::HideAll();

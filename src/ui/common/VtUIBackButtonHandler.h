@@ -26,7 +26,7 @@ public:
         static inline int blocks = 0;
     };
 
-    // Presses the topmost back button. A closing window's takes the key and does nothing, as with taps. False when
+    // Presses the topmost back button. That of a closing window takes the key without effect, as with taps. False when
     // there is none.
     static bool ExecuteBackButtonHandler();
 

@@ -103,7 +103,7 @@ void VtUIGlobalCommon::ClearGlobalInputLock() {
     UpdateGlobalInputLock();
 }
 
-// Makes none to close it.
+// Doesn't create a window only to close it.
 void VtUIGlobalCommon::ShowHeldWindow(VtUIWindowPrefab& holder, bool show) {
     if (!holder.PrefabObject || !(show || holder.IsHaveWindow())) return;
     VtUIWindow* window = holder.GetWindow(MyCamera());
@@ -138,7 +138,7 @@ void VtUIGlobalCommon::ClearPacketWaitPlatform() {
 }
 
 void VtUIGlobalCommon::SetPacketWait(eVtLock key, bool active) {
-    // Who only lets go needs no overlay made for it.
+    // Releasing a lock doesn't create the overlay.
     if (VtUIGlobalCommon* common = active || IsInstancing() ? Get() : nullptr)
         common->SetActivePacketWaitWindow(key, active);
 }
@@ -157,7 +157,7 @@ VtUIPlatformWait::VtUIPlatformWait(eVtLock key)
           },
           key) {}
 
-// One fade. Unless it has ended as it should, the screen is free afterwards, or belongs to a later fade.
+// One fade. At its end it uncovers the screen, unless it was a complete fade-out or a later fade has begun.
 class VtUIGlobalCommon::Fade {
 public:
     explicit Fade(VtUIGlobalCommon& common) : common(common), number(++common.fades) {

@@ -262,7 +262,7 @@ bool VtUIGlobalCommon::RemoveMsgBox(VtUIMessageBox* box) {
 
 bool VtUIGlobalCommon::ExecuteBackButton() {
     const Boxes boxes = GetMsgBox();
-    // One that has been answered and still closes has no use for it.
+    // A box that is closing after its answer passes the key on.
     return std::any_of(boxes.rbegin(), boxes.rend(),
                        [](const auto& entry) { return entry.second->ExecuteBackButton(); });
 }

@@ -24,7 +24,7 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// A loading window that hasn't come or gone by then is helped: every request of the game waits behind it.
+// After this, a loading window is shown or hidden by force, since every request of the game waits behind it.
 constexpr double MostWaitSeconds = 5;
 
 }  // namespace
@@ -44,7 +44,7 @@ public:
     }
     LoadingRun(const LoadingRun&) = delete;
 
-    // Whether no other has begun, and no login has ended it.
+    // Whether this is still the current run: no other has begun, and no login has ended it.
     bool IsPresent() const { return common && common->loadingRuns == number; }
 
     // Behind the window nobody sees the field.
@@ -183,7 +183,7 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
                                               : Type_LoadingType::STARTAPP);
 }
 
-// Until a window has come or gone. One that somebody closes meanwhile won't come any more.
+// Waits until a window is shown or hidden. One that is closed meanwhile is no longer waited for.
 Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, bool comes) {
     using UIState = VtUIWindow::UIState;
     const auto isMoving = [&] {

@@ -145,7 +145,7 @@ void VtUIMessageBox::Forget() {
 
 void VtUIMessageBox::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Nobody will answer any more, nor may the next user's answer reach this one's callback.
+    // The box will be reused, and its next answer must not reach this callback.
     DelegateFunc = nullptr;
     Forget();
     if (crown) crown->Destroy();  // the box is used again

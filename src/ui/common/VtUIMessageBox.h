@@ -43,7 +43,7 @@ public:
     void OnButtonCancel();
     // Closes the box without an answer.
     void CloseMsgBox() { CloseWindow(); }
-    // Does so as soon as the condition fails: what the question is about may end by itself.
+    // Closes the box as soon as the condition fails: what the question is about may end by itself.
     void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
     // Puts a picture above the text, such as of what is celebrated. It goes with the box.
     void Crown(const Template& source);

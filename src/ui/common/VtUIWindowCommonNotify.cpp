@@ -26,14 +26,14 @@ float CountHidden(const Rect& strip, const std::vector<Rect>& areas) {
     return sum;
 }
 
-// The one that takes touches at a point of the screen.
+// The window that takes touches at a point of the screen.
 VtUIWindow* FindFrontWindow(glm::vec2 screenPoint) {
     const Node* under = Touch::HitTest(screenPoint);
     return under ? under->GetAbove<VtUIWindow>() : nullptr;
 }
 
 bool IsReadOrTapped(const UIWidget& widget) {
-    constexpr int HighestButton = 400;  // anything larger is a curtain
+    constexpr int HighestButton = 400;  // anything larger is a backdrop
     const Label* label = dynamic_cast<const Label*>(&widget);
     if (label) return !label->GetText().empty();
     const bool isTapped = widget.Get<Button>() || widget.Get<Toggle>() || widget.Get<VtUITapSound>();
@@ -56,7 +56,7 @@ void VtUIWindowCommonNotify::ShowNotify(const std::string& message) {
     ShowWhenSettled(Clock::UnscaledTime() + MostSeconds);
 }
 
-// What has brought the message often closes a window as well.
+// Waits while the window in front is moving: what has caused the message often closes a window as well.
 void VtUIWindowCommonNotify::ShowWhenSettled(double latest) {
     const auto look = [this, latest] {
         const VtUIWindow* front = FindFrontWindow(GetUsualPoint());

@@ -40,7 +40,7 @@ public:
 protected:
     // Where the tooltip points to, in the world.
     glm::vec3 GetAnchorPoint(const Node& target) const;
-    // Takes the window back there. Before it was shown, it was moved into view by the size of its old content.
+    // Moves the window back to its anchor. Before it was shown, it was moved into view by the size of its old content.
     void ReturnToAnchor();
 
     Ref<Node> TargetTrans;  // while the tooltip follows it

@@ -47,7 +47,7 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// A page that was refused has left the end in view. Who pulls there still wants it.
+// After a refused page the end is still in view, so the next touch of the list asks again.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }

@@ -48,7 +48,7 @@ void VtUILayout::ClearLayout(bool) {
     SetItemAttachTarget(nullptr);
 }
 
-// The items may outlive the tree, but not their cells, which others get now.
+// The items may outlive the tree, but they lose their cells, which are reused.
 void VtUILayout::DropTree() {
     UnUseItemAll();
     HaveItemList.clear();
@@ -162,7 +162,7 @@ void VtUILayout::UnRegisterLayoutItem(VtUILayoutItem& item) {
     const auto found =
         std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
     if (found != HaveItemList.end()) HaveItemList.erase(found);
-    // Another item of the same key keeps its entry; this one's may stand under a key that it had before.
+    // Another item with the same key keeps its entry. This item's own may be under a key that it had before.
     if (const auto own = UniqueItemDic.find(KeyOf(item)); own != UniqueItemDic.end() && own->second == &item)
         UniqueItemDic.erase(own);
     else

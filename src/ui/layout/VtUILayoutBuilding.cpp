@@ -17,7 +17,7 @@ void VtUILayoutScrollView::ProcessResizeByGroup() {
     mPanel()->SetBaseClipRegion({center + (old - size) * fixed, size.x, size.y});
 }
 
-// Data that know only their place are made once and kept: a list that is built anew finds the same ones.
+// Data that hold only an index are created once and kept, so that a list that is rebuilt finds the same ones.
 template <class T>
 static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int index) {
     while (int(known.size()) <= index) known.push_back(std::make_shared<T>(int(known.size())));
@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // and with it the glide
+        if (!mPressed) ForgetPress();  // also ends the glide
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -138,7 +138,7 @@ public:
         }
     }
 
-    // Until every line is closed, or takes no more.
+    // Fills the lines until each is closed or takes no more.
     void FillUp(const Type& fillerType) {
         const Block filler{std::make_shared<VtUILayoutItem::DrawData>(), {1, 1}};
         while (!open.empty()) {

@@ -14,8 +14,8 @@ static constexpr glm::vec3 UnUsedItemWorldPos = VtUIPool::UnUsedItemWorldPos;
 
 namespace {
 
-// A cell that its list has taken back under a finger, and what it showed. It may be lent out again before the finger
-// lets go, and then that isn't meant for what it shows now.
+// A cell that its list took back while a finger was on it, and what it showed. If it is reused before the finger lets
+// go, the tap isn't meant for what it shows now.
 struct HeldCell {
     std::weak_ptr<TouchPoint> touch;
     Ref<Node> cell;
@@ -24,7 +24,7 @@ struct HeldCell {
 std::vector<HeldCell> heldCells;
 const VtGameReset reset(VtGameReset::Application, [] { heldCells.clear(); });
 
-// The words and pictures, but for those with which buttons show their state.
+// A cell's texts and pictures, except those that show the state of a button.
 std::string Describe(const Node& cell) {
     std::string text;
     for (const UIWidget* widget : cell.GetAllBelow<UIWidget>()) {
@@ -73,7 +73,7 @@ void VtUILayout::InitBasePrefab(bool force) {
     mInitBasePrefab = true;
     SetItemAttachTarget(nullptr);
     mLayoutBasePrefabList.clear();
-    // A copy that never wakes up tells what the template is.
+    // An inactive copy tells the template's class and size without running its hooks.
     Node& asleep = Node::CreateInactive("Samples", &GetNode());
     for (size_t i = 0; i < m_LayoutBasePrefab.size(); ++i) {
         const VtUILayoutDrawItemPrefabInfo& info = m_LayoutBasePrefab[i];
@@ -191,7 +191,7 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Switched off before it moves: so its widgets are spared the way, and a drag that it is in ends at the right place.
+// The cell is switched off before it moves: that saves work, and a drag that it is in ends at the right place.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

@@ -66,7 +66,7 @@ void VtUILayoutDrawItem::OnPress(bool pressed) {
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnPressLayoutItem(pressed);
 }
 
-// Whether it has nothing more to show, or a tutorial holds it.
+// Whether the list can't scroll, because everything fits or a tutorial holds it.
 static bool IsStill(VtUILayout* list) {
     if (VtTutorialState::IsRunning()) return true;
     return list && list->GetType().Is(VtUILayoutScrollView::type) &&
@@ -159,8 +159,8 @@ void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
     }
 }
 
-// The cell itself goes home first, so the list waits for the end of the frame. The wait belongs to nobody: the cell or
-// the whole window may be switched off before.
+// The cell itself returns first, so the list is enabled at the end of the frame. The routine has no owner, since the
+// cell or the whole window may be switched off before.
 static Routine EnableLayoutScrollView(Ref<VtUILayout> layout) {
     co_await EndOfFrame();
     if (layout) layout->SetEnabled(true);

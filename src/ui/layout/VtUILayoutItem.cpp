@@ -25,7 +25,7 @@ void VtUILayoutItem::CalculateRelativeRect() {
 
 Object* VtUILayoutItem::GetDrawItemObject() const { return GetDrawItem(); }
 
-// A cell that fails to show its data doesn't keep the others from it.
+// An error in one cell doesn't keep the others from showing their data.
 void VtUILayoutItem::OnChangedVisible(bool visible) {
     if (!mLayout || !mBasePrefabType || visible == bool(mInstObject)) return;
     const std::shared_ptr<VtUILayoutRect> self = shared_from_this();
@@ -35,7 +35,7 @@ void VtUILayoutItem::OnChangedVisible(bool visible) {
 void VtUILayoutItem::Spawn() {
     const Ref<VtUILayout> layout = mLayout;
     const Ref<VtUILayoutDrawItem> lent = layout->UseItem(*mBasePrefabType, {mViewRect.x, mViewRect.y, 0}, *this);
-    if (!mLayout) return;  // what filled the cell has given up the tree
+    if (!mLayout) return;  // filling the cell has discarded the tree
     mInstObject = lent;
     SettingItemPos();
     if (const Ref<VtUILayoutDrawItem> item = mInstObject) {
@@ -104,7 +104,7 @@ void VtUILayoutGroup::CalculateRelativeRect() {
     }
 }
 
-// One more at both ends: each child decides for itself.
+// Includes one more child at both ends, which does no harm: each child is tested itself.
 VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect& clipRect) const {
     const auto& all = mChildRect();
     if (!isInOrder) return {0, all.size()};

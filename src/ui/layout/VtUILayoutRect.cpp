@@ -126,8 +126,8 @@ void VtUILayoutRect::CalculateRealRect(glm::vec2 offset) {
     mRealRect = {offset.x + mViewRect.x, offset.y - mViewRect.y - mViewRect.height, mViewRect.width, mViewRect.height};
 }
 
-// Cells are filled in here, and whoever hears of it may change the tree or give it up. What is detached lives until the
-// refresh has ended, and a changed tree is measured and walked once more.
+// Filling cells may change or discard the tree. What is detached lives until the refresh has ended, and a changed tree
+// is measured and walked once more.
 void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect,
                                        bool parentOut) {
     bool out = parentOut;
@@ -142,8 +142,8 @@ void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind k
     if (!m_bClipped) CalculateItemPos();
     if (children.empty()) return;
 
-    // While a list only moves, just those that were or are near the view can change: a long one costs no more than a
-    // short one.
+    // While a list only moves, only children that were or are near the view can change, so a long list costs no more
+    // than a short one.
     Span span = !hides ? Span{0, children.size()} : out ? Span{0, 0} : FindChildren(offset, clipRect);
     const Span before = std::exchange(maybeIn, span);
     const uint32_t tree = hides ? mLayout->GetMeasurement() : 0;

@@ -115,7 +115,7 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) {
         m_showPosition = m_dragEffectPosition = glm::vec2(0);
-        if (!mPressed) ForgetPress();  // and with it the glide
+        if (!mPressed) ForgetPress();  // also ends the glide
     }
     return BeginLayout(dir, attachTarget);
 }
@@ -166,7 +166,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
     if (OverlaySubState) OverlaySubState->SetState(show ? OverlaySubState_ShowName : OverlaySubState_HideName, instant);
 }
 
-// Goes by the change that one movement makes: the threshold counts for each by itself.
+// The threshold applies to each movement by itself, not to their sum.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
     float back = 0;  // towards the overlay's side
     bool atEdge = false;
@@ -224,7 +224,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // The same part of the rectangle and of the view lie upon each other.
+    // Aligns the same point of the rectangle and of the view.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {

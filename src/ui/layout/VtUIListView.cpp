@@ -104,7 +104,7 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Once, with all slots in their cells. From then on the view alone moves them, so the grid rests.
+// Runs once, with all slots in their cells. From then on only the view moves them, so the grid is switched off.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;
@@ -172,7 +172,7 @@ glm::ivec2 VtUIListView::CellOf(int listIndex) const {
     return grid.isVertical ? glm::ivec2(cell.y, cell.x) : cell;
 }
 
-// The slots go along with the cells that they show, so that the container's movement carries them only for the rest.
+// Moves each slot to the cell that it shows, so that the container's movement only covers the rest.
 void VtUIListView::UpdateItems() {
     if (m_Items.empty() || (!m_RealIndexOffsetDirty && !m_UpdateItemForce)) return;
     m_RealIndexOffsetDirty = false;

@@ -125,7 +125,7 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (option == eVtIndicatorOption::None) return nullptr;
     VtUIIndicator* indicator = Spawn(*targetWidget, option, *source, int(tutoOption->ArrowType));
     if (!indicator) return nullptr;
-    // One picture points either way.
+    // The same picture is mirrored to point the other way.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();
     indicator->GetNode().SetLocalScale(
         {tutoOption->Arrowdirection == TArrowDirection::RIGHT ? -1 : 1, scale.y, scale.z});

@@ -17,7 +17,7 @@ constexpr float VisibleMomentum = 0.003f;  // the list still has a dozen pixels 
 constexpr float Invisible = 0.01f;         // units that nobody sees
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
-// A way in the world as the object measures it, without and with its scale.
+// Convert a movement in the world to the object's space, without and with its scale.
 glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
 glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
 
@@ -63,7 +63,7 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
-    // Who stops a gliding list doesn't mean the row that happens to be there. At its end it has come to rest already.
+    // A touch that stops a gliding list isn't meant for the row below it. A list at its end has come to rest already.
     if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
         Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);
@@ -72,8 +72,8 @@ void VtUIScroller::Press(bool pressed) {
     mPlaneNormal = list.GetNode().GetRotation() * glm::vec3(0, 0, -1);
 }
 
-// The row under the finger may leave the view, and then hears no more of it. The list itself hears the rest of the
-// movement; and if the finger has let go meanwhile, that counts now.
+// The row under the finger may leave the view, and then gets no more events. The list takes over the rest of the
+// movement, or ends the press if the finger has let go meanwhile.
 void VtUIScroller::FollowFinger() {
     if (!mPressed || !mFinger) return;
     if (mFinger->phase >= TouchPoint::Phase::Ended) {
@@ -142,7 +142,7 @@ void VtUIScroller::DisableSpring() {
     if (SpringPanel* spring = list.Get<SpringPanel>()) spring->SetEnabled(false);
 }
 
-// Position and overshoot move together by a way in the world; then they are told apart again.
+// Moves position and overshoot together by a distance in the world, and then separates them again.
 void VtUIScroller::MoveBy(glm::vec3 way) {
     const glm::vec2 units = ToUnits(list.GetNode(), way);
     if (units != glm::vec2(0)) MoveTo(m_showPosition + m_dragEffectPosition + units, false);

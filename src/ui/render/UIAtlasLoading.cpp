@@ -32,7 +32,7 @@ struct UIAtlasLoading {
         return atlas;
     }
 
-    // Everything is another asset's matter, so that atlases may refer to each other in circles.
+    // The file is read here and not in Make, so that atlases may refer to each other in circles.
     static void Link(Asset& made, const AssetFile& file) {
         UIAtlas& atlas = static_cast<UIAtlas&>(made);
         bool twins = false;
@@ -99,7 +99,7 @@ struct UIAtlasLoading {
         return made;
     }
 
-    // The twins draw the same textures through other shaders. They are given them when the first sprite shows them.
+    // The twins draw the same textures through other shaders. A twin gets its textures when a sprite first shows it.
     static void MakeTwins(UIAtlas& atlas) {
         const auto make = [&](AtlasType kind, const char* ending, const char* shader) {
             UIAtlas* twin = new UIAtlas;

@@ -38,7 +38,7 @@ const Shader* FindVariant(const std::string& base, int clipCount) {
     return hidden ? hidden : Shader::Find(name);
 }
 
-// Whether a shader has both cutting variants, and they read the rectangles.
+// Whether a shader has both clipping variants, and they read the rectangles.
 bool CheckClippingShaderProperty(const Shader& shader) {
     const std::string base = RemoveShaderNameNumber(shader.GetName());
     if (!Shader::Find(base)) return false;
@@ -61,7 +61,7 @@ Ref<Material> MakeMaterial(const Material& current, int clipCount) {
     return made;
 }
 
-// Materials that went without a word leave variants that nobody will ask for again; they go when nothing shows them.
+// Releases the variants of materials that were destroyed without RemoveInfo, as soon as nothing shows them.
 void ForgetLost() {
     std::erase_if(SharedMatDataDic(), [](auto& entry) {
         if (Asset::Find(entry.first)) return false;
@@ -77,8 +77,8 @@ bool IsClippingRect(const Ref<UIRect>& rect) {
            static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Tells the two vectors of each rectangle that counts: its centre and reciprocal half sizes in the world, and the
-// softness factors with the sine and cosine of its turn.
+// Calls `tell` with the two vectors of each rectangle that counts: its centre and reciprocal half sizes in the world,
+// and the softness factors with the sine and cosine of its turn.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;
@@ -150,7 +150,7 @@ Ref<Material> VtRendererClippingByWidget::FindSharedMaterial(const Ref<Material>
     if (known == SharedMatDataDic().end()) {
         ForgetLost();
         known = SharedMatDataDic().emplace(current->GetId(), VtClipping_MatData()).first;
-        // Without the cutting variants all are drawn whole.
+        // Without clipping variants, everything is drawn unclipped.
         if (!CheckClippingShaderProperty(current->GetShader()))
             std::fill(std::begin(known->second.clipMaterial), std::end(known->second.clipMaterial),
                       MakeMaterial(*current, 0));
@@ -196,6 +196,6 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    for (const Ref<Material>& variant : data.clipMaterial)  // one that stands for all reads none after the first
+    for (const Ref<Material>& variant : data.clipMaterial)  // a shared one is null after the first
         if (variant) variant->Destroy();
 }

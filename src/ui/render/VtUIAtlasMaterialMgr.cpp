@@ -34,7 +34,7 @@ void VtUIAtlasMaterialInfo::UnRegister() {
 
 void VtUIAtlasMaterialInfo::DestoryInfo() {
     if (!LoadedMaterial) return;
-    // At once, or a load later in this frame would find them in their bundle and then lose them.
+    // The textures go at once, or a load later in this frame would find them in their bundle and then lose them.
     for (const int property : {VtUtil::PropertyID_MainTex, VtUtil::PropertyID_MaskTex})
         if (const Ref<Texture> texture = LoadedMaterial->GetTexture(property)) texture->Destroy();
     VtUtil::DestroyMaterial(LoadedMaterial);
@@ -105,7 +105,7 @@ void VtUIAtlasMaterialMgr::UnRegister(std::string_view spriteName) { UnRegister(
 void VtUIAtlasMaterialMgr::LoadMaterial(VtUIAtlasMaterialInfo& info) {
     const std::string key = info.MaterialAssetBundleName + "/" + info.MaterialResourcesPath;
     if (info.LoadedMaterial || info.MaterialAssetBundleName.empty() || LoadFailHashSet.contains(key)) return;
-    Get();  // takes the material away again
+    Get();  // creates the manager, which later unloads the material
     const bool fromBundle = bool(Hooks::loadFromBundle);
     const Ref<Asset> stored = fromBundle
                                   ? Hooks::loadFromBundle(info.MaterialResourcesPath, info.MaterialAssetBundleName,

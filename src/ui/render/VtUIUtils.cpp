@@ -70,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// A widget falls back to right in front of the nearest one of its atlas that it covers, unless one of another atlas
-// lies between them.
+// Lowers each widget to right in front of the nearest one of its atlas that it covers, unless one of another atlas lies
+// between them.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;
@@ -108,7 +108,7 @@ int VtUIUtils::SettingLabelDepth(int startDepth, const FontMap& fonts) {
 }
 
 void VtUIUtils::ExecuteWidgetPriorityByName(Panel& panel) {
-    // The number before a sign, and the rest behind it; 0 where that isn't one.
+    // Removes all up to the first `sign` from a text, and returns the number before it; 0 if there is none.
     const auto take = [](std::string_view& text, char sign) {
         const size_t end = text.find(sign);
         int number = 0;

@@ -53,7 +53,7 @@ struct VtUITweenSelfData {
     RECORD_TYPE(VtUITweenSelfData)
 };
 
-// Records of such sets that belong to somebody else.
+// References to the records of such sets.
 struct VtUITweenWidgetDataProxy {
     const VtUITweenAnimData &showData, &showActionData, &hideData, &hideActionData;
 };

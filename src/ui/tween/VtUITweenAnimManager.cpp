@@ -7,7 +7,7 @@
 DESCRIBE(VtUITweenAnimManager, VtManagerSingleton, FIELD(UITweenButtonDatas), FIELD(UITweenWidgetDatas),
          FIELD(UITweenCustomDatas))
 
-// Start-up waits for the manager together with the tables.
+// VtTask_PreLoadingGameData loads the manager at start-up, before the tables.
 
 VtUITweenAnimManager* VtUITweenAnimManager::Get() {
     if (m_Instance || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return m_Instance.Get();

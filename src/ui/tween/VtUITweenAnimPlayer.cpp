@@ -85,8 +85,8 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// A tween is used again by the next record that animates the same: what was to follow the one before must not follow
-// this.
+// A tween is reused by the next record that animates the same properties, so the previous record's callback is removed
+// first.
 void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                                 void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();
@@ -137,7 +137,7 @@ bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
-    // Already on its way. One that was switched off by others meanwhile is not.
+    // Already on its way, unless others have switched the object off meanwhile.
     if (!instant && GetNode().IsActive() &&
         tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
         return;
@@ -160,7 +160,7 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
         DelayedStep);
 }
 
-// Also where no record takes the place of those that were stopped: others may use their tweens next.
+// Needed even if no other record follows: others may use the stopped tweens next.
 void VtUITweenAnimPlayer::EndSelf() {
     ForgetFinish();
     tweenSelfState = eTweenSelfState::None;

@@ -18,7 +18,7 @@ void FinishIfShort(UITweener& tween) {
     tween.SetEnabled(false);
 }
 
-// The widget that a tween means, looked up when it is first needed.
+// The widget that a tween works on, looked up when it is first needed.
 template <class T>
 static T* Find(Ref<T>& target, const Node& object) {
     if (!target) target = object.GetBelow<T>(true);

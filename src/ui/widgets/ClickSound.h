@@ -1,4 +1,4 @@
-// What a button's click is heard as. The handler that runs may know more than the button: that something was paid, or
+// The sound of a button's click. The handler that runs may know more than the button: that something was paid, or
 // that a message came up instead of what the button promises.
 #pragma once
 

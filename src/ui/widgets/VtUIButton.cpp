@@ -69,7 +69,7 @@ void VtUIButton::OnInit() {
     if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
 
-// Looked up each time: what a pooled copy keeps is none for its next user.
+// Looked up each time, since a Ref that a pooled copy keeps reads null for its next user.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 const Color& VtUIButton::GetDefaultEffectColor() {
@@ -99,7 +99,7 @@ void VtUIButton::SetState(State wanted, bool immediate) {
         if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);
     }
     Button::SetState(wanted, immediate);
-    for (Component* component : std::vector(GetNode().GetComponents()))  // their fades may come to this object
+    for (Component* component : std::vector(GetNode().GetComponents()))  // a copy, since their fades may add components
         if (component->GetType().Is(VtUIButtonColor::type))
             static_cast<VtUIButtonColor*>(component)->SetState(wanted, duration, immediate);
 }
@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // Only a tutorial that stops clicks has disabled buttons of its own. Others stay as their window wants them.
+    // Only a tutorial that stops clicks disables buttons itself. In others they stay as their window wants them.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {

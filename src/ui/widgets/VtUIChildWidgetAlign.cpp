@@ -51,7 +51,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     if (Arranger* arranger = FindArranger(GetNode())) {
         arranger->SetEnabled(true);
         arranger->hideInactive = m_HideInActive;
-        // From now on: it also puts everything in order by itself, in its first frame.
+        // Stays registered, since the arranger also lays out by itself in its first frame.
         arranger->onReposition.AddOnce({this, &VtUIChildWidgetAlign::OnOtherRepositionComplete});
         arranger->Reposition();
         return;
@@ -66,7 +66,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     OnOtherRepositionComplete();
 }
 
-// From the beginning: objects that couldn't be seen had no place yet.
+// Lays out everything anew, since inactive objects had no place yet.
 void VtUIChildWidgetAlign::OnFrame() {
     if (mCompleteWaiting) ReAlign();
 }

@@ -127,7 +127,7 @@ float VtUIPopupList::LongestDuration(float (VtUITweenAnimPlayer::*duration)() co
 Routine VtUIPopupList::ShowAction() {
     animState = eAnimState::ShowAction;
     VtUtil::SetActive(ShowHideGroup.Get(), true);
-    // First as it will be, so that everything is measured; then from the beginning.
+    // First shows the final state, so that everything is measured, and then animates from the start.
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), true, true);
     Opened();
     VtUtil::SetActiveWithTweenPlayerInChildren(ShowHideGroup.Get(), false, true);

@@ -8,7 +8,7 @@ HANDLERS(VtUIPressSignal, HANDLER(ClearPress))
 
 void VtUIPressSignal::OnDisabled() {
     std::erase(list, this);
-    ClearPress();  // nobody would tell it of the release
+    ClearPress();  // it would miss the release
 }
 
 void VtUIPressSignal::OnPress(bool pressed) {

@@ -43,7 +43,7 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// At once, so that whoever lays out the widgets finds the label's size, and again when a text field above is set up.
+// Sets the text at once, so that layouts find the label's size, and again when a text field above is set up.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }

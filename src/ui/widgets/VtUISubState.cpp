@@ -26,7 +26,7 @@ constexpr std::string_view CompleteCall = "OnStateChangeComplete";
 bool IsAnimated(const VtUISubStateObj& entry) {
     return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::SelfDisable;
 }
-// What the entry makes of its object in the end; none where it leaves it alone.
+// Whether the entry leaves its object active in the end; none if it doesn't change that.
 std::optional<bool> IsOnAtEnd(const VtUISubStateObj& entry) {
     if (entry.mObjState == eObjState::NoSetting) return {};
     return entry.mObjState == eObjState::SelfEnable || entry.mObjState == eObjState::Active;
@@ -71,12 +71,12 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     if (found < 0) return false;
     const VtUISubStateData& state = StateList[size_t(found)];
     lastSubStateName = state.StateName;
-    // The end of the state before would undo this one.
+    // The completion of the previous state would undo this one.
     CancelCalls(CompleteCall);
     const uint32_t mine = ++changes;
     const Ref<VtUISubState> self(this);
 
-    // Listeners and hooks of the objects may take another state, or destroy the piece: then that one holds.
+    // Listeners and hooks may set another state, which then holds, or destroy this element.
     const auto forEach = [&](auto&& act) {
         for (size_t i = 0; self && changes == mine && i < state.StateObjects.size(); ++i)
             if (const VtUISubStateObj& entry = state.StateObjects[i]; entry.mObject) act(entry);
@@ -127,7 +127,7 @@ void VtUISubState::Invoke_OnStateChangeComplete(int state) {
     const Ref<VtUISubState> self(this);
     const uint32_t mine = changes;
     StateList[size_t(state)].onStateChangeComplete();
-    // Animations of a piece that was switched off have not run to their end.
+    // If the element was switched off meanwhile, its animations have not reached their end.
     if (!self || changes != mine || GetNode().IsActiveInScene()) return;
     for (const VtUISubStateObj& entry : StateList[size_t(state)].StateObjects)
         if (entry.mObject && IsAnimated(entry))

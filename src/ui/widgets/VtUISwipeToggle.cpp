@@ -54,7 +54,7 @@ void VtUISwipeToggle::OnPressBackground(bool pressed) {
     if (!IsRunning() || IsRefusedByTutorial()) return;
     TouchPoint& touch = Touch::Current();
     if (pressed) {
-        touch.click = TouchPoint::Click::BasedOnDelta;  // a push isn't a tap, too
+        touch.click = TouchPoint::Click::BasedOnDelta;  // a swipe must not count as a tap, too
         m_PickedPos = touch.position;
     } else if (m_isPicked && !updateWhenDragging && touch.phase != TouchPoint::Phase::Cancelled) {
         DecideSwipe();
@@ -110,7 +110,7 @@ static void ForEachCollider(const Node& node, Visit&& visit) {
 }
 
 bool VtUISwipeToggle::IsColliderEnabled() const {
-    const Collider* counts = nullptr;  // one in space before a flat one
+    const Collider* counts = nullptr;  // a 3D collider before a flat one
     ForEachCollider(GetNode(), [&](const Collider& collider) {
         if (!counts || (counts->IsFlat() && !collider.IsFlat())) counts = &collider;
     });

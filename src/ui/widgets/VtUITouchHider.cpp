@@ -19,7 +19,7 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-// The second tap of a hasty double tap leaves what the first one has opened.
+// The second tap of a hasty double tap doesn't hide what the first one has opened.
 void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
@@ -28,7 +28,7 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // each one that goes leaves the list
+    for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
         if (touched && touched->IsBelow(hider->GetNode())) continue;
         if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())

@@ -89,11 +89,11 @@ void SetSpriteAmount(Sprite* sprite, float amount) {
 void SetOrignSizeSprite(Sprite* sprite) {
     const SpriteData* picture = sprite ? sprite->GetSprite() : nullptr;
     if (!picture) return;
-    const float scale = sprite->GetAtlas()->GetTextureScale();  // devices with small textures show it as large
+    const float scale = sprite->GetAtlas()->GetTextureScale();  // so that it is as large with half-size textures
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
 
-// Walks the tree itself: lists do this for every cell that they fill, and make nothing new for it.
+// Walks the tree without allocating, since lists do this for every cell that they fill.
 static bool InvalidateBelow(Node& node, bool nearestOnly) {
     bool found = false;
     for (Node* child : node.GetChildren()) {

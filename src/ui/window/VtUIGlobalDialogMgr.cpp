@@ -20,9 +20,9 @@ namespace {
 constexpr float TopBar = 100;                             // of the HUD
 constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
 
-// Keeps what is said on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
-// a menu and what somebody in front says. What finds no room above them isn't shown meanwhile. Somebody who leaves the
-// screen takes the speech along, as soon as it would be cut. Returns where the speech is, until the next call.
+// Keeps speech bubbles on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
+// the menu and the bubbles in front. One that finds no room above these isn't shown meanwhile. A character who leaves
+// the screen takes the bubble along as soon as it would be cut. Returns the areas of the bubbles, until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu) {
     constexpr float Margin = 8, TailRoom = 36;
@@ -44,7 +44,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         }
         const float reach = std::max(0.0f, place->width / 2 - TailRoom);
         glm::vec2 shift{0};
-        // Whoever walks up along the edge pushes it inwards little by little.
+        // While a character walks up along the edge, the buttons push the bubble inwards little by little.
         const float buttons = std::clamp(place->Top() - high.y + ButtonsHeight, 0.0f, ButtonsWidth);
         shift.x = std::max(shift.x, low.x + buttons + Margin - place->x);
         shift.x = std::min(shift.x, high.x - Margin - place->x - place->width);
@@ -70,7 +70,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(menus);
 }
 
-// Keeps names readable in a crowd, and off the HUD's top bar and what is said. Of those that would lie on each other,
+// Keeps names readable in a crowd, and off the HUD's top bar and the speech bubbles. Where names would overlap, only
 // the one in front is shown. Names go before titles, and the player's own lines before all.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    std::span<const Rect> speech) {

@@ -50,7 +50,7 @@ void VtUIGlobalWindowMgr::OnCreated() {
 void VtUIGlobalWindowMgr::OnDestroyed() {
     if (m_Instance == this) m_Instance = nullptr;
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->Remove(m_UITaskGroup.Get());
-    // Nobody is left who could carry out what was collected.
+    // Drops the collected changes, which nobody can carry out any more.
     VtUIWindow::ClearShowHideBatchProcessing();
 }
 

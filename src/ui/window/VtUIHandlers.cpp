@@ -47,7 +47,7 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// The one after the present look; from an unknown one on, the second.
+// The state after the current one; after an unknown one, the second.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

@@ -21,11 +21,11 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// What the player can open by hand in the bottom mode may lie over any other, too: the profile does so wherever the
-// HUD's top bar or a face is. Here is what lay over a mode when the next began.
+// Windows that the player can open by hand in the bottom mode may lie over any other mode, too, such as the profile.
+// For each mode, these are the ones that lay over it when the next mode began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// The next player's tutorial would take it for something that this one closed.
+// Otherwise a mode that the last player closed would count as closed in the next player's tutorial.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {
@@ -67,7 +67,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // who asks for a mode wants to see it, not what lay over it
+    guests.erase(mode);  // a mode that is asked for is shown without the windows that lay over it
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);
@@ -84,7 +84,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     return true;
 }
 
-// Takes a mode off without a change of windows.
+// Pops a mode without changing the windows.
 bool VtUIMode::Remove(eVtUIMode mode, eOption option) {
     if (mode != Current()) return false;
     if (m_ModeStack.empty()) {
@@ -148,7 +148,7 @@ void VtUIMode::SetModeImmediate(eVtUIMode curMode, eVtUIMode endMode, eVtUIMode 
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (!windows) return;
     KeepGuests(*windows, saveMode);
-    // What is there now comes back when this mode ends.
+    // Notes which windows come back when this mode ends.
     if (VtUIModeData* below = saveMode == eVtUIMode::None ? nullptr : windows->GetModeData(saveMode))
         for (VtUIModeWindowInfo& info : below->ShowWindowInfos)
             if (info.WindowType != eVtWindowType::None)

@@ -42,8 +42,8 @@ void CancelClickOnClosingWindow(Node& touched, bool) {
         Touch::Current().click = TouchPoint::Click::None;
 }
 
-// Of two buttons under two fingers, the one that is let go first works if it opens or closes a window. The other was
-// touched before that, and would open its own over it.
+// When a click opens or closes a window, the clicks of all other fingers are cancelled: they began before that,
+// and could open another window over it.
 void CancelClicksOfOtherFingers() {
     const TouchPoint& current = Touch::Current();
     if (current.phase != TouchPoint::Phase::Ended) return;

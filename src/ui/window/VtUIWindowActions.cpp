@@ -51,13 +51,13 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // One that is through already has asked for the next state. Below an object that is off none can run.
+    // An action that has already ended has asked for the next state. Below an inactive object, none can run.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();
 }
 
-// Hidden in the opposite order.
+// The groups in the order in which they move, which is reversed for hiding.
 std::vector<const VtUIWindow::Group*> VtUIWindow::GroupsInOrder(UIState uiState) const {
     std::vector<const Group*> groups;
     for (const auto& [order, group] : mTweenPlayerPiriorityDic) groups.push_back(&group);
@@ -65,7 +65,7 @@ std::vector<const VtUIWindow::Group*> VtUIWindow::GroupsInOrder(UIState uiState)
     return groups;
 }
 
-// Starts the action of a group and answers how long it lasts.
+// Starts the action of a group and returns its duration.
 float VtUIWindow::PlayGroup(const Group& group, UIState uiState) {
     float longest = 0;
     for (const Ref<VtUITweenAnimPlayer>& player : group) {
@@ -113,7 +113,7 @@ float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIS
 
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;
-    // The wishes hold once, whether anyone knows them or not. Listeners may have new ones for the next time.
+    // The requested sub-states are used once, known or not. Listeners may already request others for the next time.
     const std::string wished = std::exchange(mCustomSubStateName, {});
     const std::string wishedByMode = std::exchange(mCustomSubStateNameByUIMode, {});
     bool isKnown = false, isKnownByMode = false;

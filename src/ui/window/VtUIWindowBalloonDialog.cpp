@@ -21,7 +21,7 @@ namespace {
 
 constexpr const char* BubbleIsThrough = "BubbleIsThrough";
 
-// An empty one takes no space.
+// An empty text takes no space.
 void ShowText(const Ref<Label>& label, const std::string& text) {
     if (!label) return;
     label->SetAlpha(1);
@@ -41,7 +41,7 @@ void VtUIWindowBalloonDialog::OnAwakeUI() {
     MyColliders.assign(colliders.begin(), colliders.end());
 }
 
-// What was said while all balloons were hidden, as for a photo, has no places yet.
+// Texts that were set while all balloons were hidden, as for a photo, have not been laid out yet.
 void VtUIWindowBalloonDialog::OnEnabled() {
     VtUIWindow::OnEnabled();
     ReAlign();
@@ -100,7 +100,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // A bubble that has to come down lies where the name is.
+    // A bubble that had to move down covers the name.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;

@@ -29,7 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Who begins a mode and then shows a window wants both, also when the mode has to wait.
+// A window that is shown right after a mode has begun stays, even if that mode's batch has to wait.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -38,7 +38,7 @@ void KeepShown(int32_t windowId) {
             plan->hideWindows.Remove(windowId);
 }
 
-// While the old screen goes to make room for a mode, what both have in common must not open something else over it.
+// Cancels clicks while windows make room for a mode: a window that stays could open something else over it.
 struct NextScreen {
     NextScreen() {
         Touch::OnAnyPress().AddOnce(&CancelClick);
@@ -56,7 +56,7 @@ private:
 
 }  // namespace
 
-// An open batch takes the request; the last one of a window counts.
+// An open batch collects the request; the last one for each window counts.
 bool VtUIWindow::Collect(UIState state) {
     const bool show = state == UIState::ShowAction || state == UIState::Show;
     const int32_t key = GetNode().GetId();
@@ -103,7 +103,7 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
-// A closed batch on its way. Those who wait for it wait no longer than it exists.
+// A closed batch that is being carried out. Waiting for it ends when it is destroyed, at the latest.
 struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
@@ -146,7 +146,7 @@ bool VtUIGlobalWindowMgr::BeginShowHideBatchProcessing(const std::string& keyNam
 
 void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs,
                                                      bool useTask) {
-    const std::string key = keyName;  // it may be the one that is cleared now
+    const std::string key = keyName;  // keyName may refer to the text that is cleared now
     if (!VtUIWindow::EndShowHideBatchProcessing(key)) return;
     Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingBefore(key, batchEventArgs); });
     const auto batch = std::make_shared<Batch>();
@@ -207,7 +207,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // What the new screen doesn't save ends now; what it saves begins when it is there.
+    // Performance options that the new windows lack end now; new ones begin once these are shown.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

@@ -18,7 +18,7 @@ DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(Prefa
 
 namespace {
 
-// "None" and empty wish for nothing.
+// "None" and the empty text request no sub-state.
 std::string Wished(const std::string& subState) { return subState == "None" ? std::string() : subState; }
 
 }  // namespace

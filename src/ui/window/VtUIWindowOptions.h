@@ -3,8 +3,8 @@
 
 #include "core/scene/VtUtilObject.h"
 
-// Nearly every source sees this header. Who names a value includes the enumeration, so that a new one compiles only
-// those.
+// Only declared here, since nearly every source includes this header: a new value then recompiles only the sources that
+// use the values.
 enum class eVtUIMode : int32_t;
 enum class eVtWindowGroup : int32_t;
 enum class eVtWindowType : int32_t;

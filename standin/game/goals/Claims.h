@@ -17,7 +17,7 @@ public:
 
     // From the bag and the dress room. Refuses the request if there are fewer that can be handed over.
     void Take(int32_t itemId, int64_t count);
-    // The reply's members for all of this have the same names everywhere.
+    // Fills the members that the reply has for this; they have the same names in all replies.
     template <class RES>
     void Finish(RES& res, const List<Reward>& rewards = {}) {
         const List<GivenReward> given = HandOut(rewards);

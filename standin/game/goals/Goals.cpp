@@ -115,7 +115,7 @@ void AdvanceAll(Visit& visit, const Advance& advance) {
     }
 }
 
-// Texts of tables, in UTC. An empty one is no limit.
+// The limits are texts from the tables, in UTC. An empty one sets no limit.
 bool IsWithin(const Text& start, const Text& end, Date now) {
     const std::optional<Date> from = Date::Parse(start), until = Date::Parse(end);
     return (!from || *from <= now) && (!until || now <= *until);
@@ -133,7 +133,7 @@ bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
            IsWithinLimits(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
-// What can't be finished any more leaves the book, as it does in the game.
+// Quests that can no longer be finished leave the book, as they do in the game.
 void DropExpiredQuests(Visit& visit) {
     Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
     List<int32_t> expired;
@@ -162,7 +162,7 @@ void OfferQuests(Visit& visit) {
             visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
 }
 
-// Villagers bring what is unread. Who has played before has met them, and finds a quiet home.
+// Villagers bring unread quests, so accounts that have played before get read ones and find a quiet home.
 void OfferReadQuests(Visit& visit) {
     OfferQuests(visit);
     for (auto& [questId, quest] : visit.player.info->quests) quest.readState = UserQuest::READ_STATE;
@@ -210,7 +210,7 @@ void EndAchievements(Visit& visit) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
-// Of each kind a player gets the latest: what a beginner does for some coins makes way for more.
+// Players are dealt only the highest missions of each kind: a beginner's small rewards make way for larger ones.
 bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
     constexpr ptrdiff_t choice = 6;
     return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {
@@ -270,8 +270,8 @@ void DealMissions(Visit& visit) {
     visit.player.dailyMission = today;
 }
 
-// What counts for a quest though it was done before: clothes that are worn, things in the bag, what is still under way,
-// and what may be impossible to do again today, or at all once the player follows every neighbour.
+// Whether something done before the quest began counts: worn clothes, items in the bag, what is still under way, and
+// what can't be done again today, or ever, such as following a neighbour once the player follows them all.
 bool IsStanding(const Visit& visit, const StepGoal& goal) {
     const UserInfo& info = *visit.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
@@ -296,7 +296,7 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
         case Ref_StepType::SEND_VOYAGE_PIONEER:
             return bool(info.userVoyExpedition);
         case Ref_StepType::PET_CATCH:
-            return goal.subject == 0 && info.tempPetUid != 0;  // it waits for its place, and until then no other comes
+            return goal.subject == 0 && info.tempPetUid != 0;  // no other pet comes until this one is kept or released
         case Ref_StepType::REQUEST_ASK:
             return visit.player.requests && !visit.player.requests->myRequests.empty();
         case Ref_StepType::MARKET_SELL:
@@ -310,7 +310,7 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
     }
 }
 
-// Once for each step, however often it is asked.
+// Counts once for each step, however often it is called.
 Advance CountStanding(const Visit& visit) {
     return [&visit](StepProgress& step, const StepGoal& goal) {
         return step.value == 0 && IsStanding(visit, goal) && CountDeed(step, goal, 0, 1);
@@ -394,7 +394,7 @@ void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject) {
 
 void UpdateGoals(Visit& visit) {
     if (!visit.player.info || !visit.player.fields) return;
-    if (!VtGameDataMgr::IsUsable()) return;  // a game that is starting asks before it has its tables
+    if (!VtGameDataMgr::IsUsable()) return;  // a starting game sends requests before its tables are loaded
     const int64_t gold = visit.player.info->gameData->gold;
     const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
     if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);

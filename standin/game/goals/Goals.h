@@ -16,7 +16,7 @@ struct Visit;
 // What the login's records don't hold.
 struct GoalRecord {
     Dict<int32_t, int32_t> pastQuests;  // by id, the state in which each left the book
-    // Not offered yet, since another comes first. They count from the beginning all the same.
+    // Not offered yet, since another comes first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
     int64_t returnEndTime = 0;  // of the return to which the quests for returning players belong
@@ -25,7 +25,7 @@ struct GoalRecord {
 
 // Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
 void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// For what counts once a day. A quest that has come since then is content with a repetition.
+// For what counts only once a day: done again, it still counts for quests, which may have begun since.
 void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
 
 // After each request: offers what the player has just become ready for, and looks at what the player has. A new day
@@ -42,7 +42,7 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId);
 std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step);
 // Whether all steps are complete, or wait only for items that the player can hand over.
 bool IsReady(const Visit& visit, const UserQuest& quest);
-// Whether its time is up before that. A quest that is ready can still be finished.
+// Whether a quest's time is up and it isn't ready. A ready quest can still be finished.
 bool IsExpired(const Visit& visit, const UserQuest& quest);
 // Completes a step without its deeds.
 void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId);

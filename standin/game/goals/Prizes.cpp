@@ -19,7 +19,7 @@
 
 namespace {
 
-// The answer tells what the player has got, so nothing of what went by mail.
+// The answer lists only what the player has received, not what was sent by mail.
 void GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes, GivenReward& given) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward.itemId, false);
     if (!item) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};

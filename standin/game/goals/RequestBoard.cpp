@@ -56,7 +56,7 @@ std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
     return ids;
 }
 
-// Something that hangs on the board already is asked for twice only if there is nothing else.
+// Draws a request that is already on the board only if there is no other.
 int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) {
     std::vector<int32_t> ids = ListNpcRequests(info), others = ids;
     std::erase_if(others,
@@ -65,7 +65,7 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// The game counts down a wait as the event has shortened it. When that ends, the wait's end stays where it is.
+// Waits that the event has shortened keep their end when the event is over, since the game already counts down to it.
 void KeepShortWaits(Visit& visit, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
     const int64_t lastEnd = std::exchange(visit.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
@@ -114,7 +114,7 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     return request;
 }
 
-// The next wish of somebody whom the player has served on the square rests here, too.
+// Also keeps the next request of a player served on the square, while it rests.
 void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = visit.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {
@@ -173,7 +173,7 @@ UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
         if (!owner.requests || &owner == &visit.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
-            // Neighbours also bring to those who block them what they have paid for. Nobody else would come.
+            // Neighbours fulfil requests even of players who block them: nobody else would come.
             RefuseUnless(IsMadeUp(visit.player.playerId) || !Blocks(visit, playerId, visit.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
             RefuseUnless(MayPay(owner, visit.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);

@@ -20,7 +20,7 @@ UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
 // Takes it off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
 
-// Rests from now on, under the same id.
+// Replaces it with a new request under the same id, which rests first.
 void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
 
 // The running event or the next one; and the running one alone, or null.

@@ -6,7 +6,7 @@ struct UserField;
 struct UserFieldData;
 struct UserInfo;
 
-// The game's own limit, and a little for its other order of rounding.
+// The game's own limit, plus a little, since the game rounds in another order.
 constexpr float mostCrowding = 80.01f;
 
 // Objects and skins of the fields outdoors count one by one; a room adds the points that its record holds.

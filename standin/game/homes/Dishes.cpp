@@ -33,7 +33,7 @@ struct StoredDish {
 struct DishRecord {
     List<UserFoodTable> meals;  // the earliest first
     List<StoredDish> stored;
-    int64_t lastGuestAt = 0;  // when the last of those who are on their way comes
+    int64_t lastGuestAt = 0;  // when the last of the guests on their way arrives
     RECORD_TYPE(DishRecord)
 };
 
@@ -83,8 +83,8 @@ List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId) {
     return meals;
 }
 
-// Players remember what they ate, so a host who clears the dish away doesn't make them hungry again. Neighbours come
-// back for more.
+// Players keep a record of their own, so they can't eat again once the host has cleared the dish away. Neighbours can
+// come back for more.
 List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == visit.player.playerId && !IsMadeUp(eaterId)) {
@@ -140,7 +140,7 @@ void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, User
         isRestored = true;
         std::ranges::find(home.velmoraFieldObjects, id, &UserFieldObject::id)->remainedCount = added.remainedCount;
     }
-    if (isRestored) {  // the game takes a new dish for whole
+    if (isRestored) {  // the game assumes that a new dish is whole
         FoodInfosGsm foods;
         foods.foodInfos = ListMeals(visit);
         visit.Push("login", foods);
@@ -174,7 +174,7 @@ void AwaitGuests(Visit& visit) {
     for (const Text& guest : ListBusyNeighbours()) {
         const bool isInvited = Follows(visit, guest, hostId) || Follows(visit, hostId, guest);
         if (!isInvited || Blocks(visit, hostId, guest) || !ListMealsToday(visit, visit.player, guest).empty()) continue;
-        minutes += 4 + 5 * (minutes / 4);  // 4, 13, 41, 95: the smell travels
+        minutes += 4 + 5 * (minutes / 4);  // 4, 13, 32, 76: each guest takes longer than the last
         const Date time = visit.now + std::chrono::milliseconds(minutes * minute);
         VisitToOtherHomeReq req;
         req.targetUserId = hostId;

@@ -1,5 +1,5 @@
-// The dishes in players' homes, and who has eaten from them. A serving that is eaten leaves the host a heart, and who
-// eats the last one leaves an empty plate.
+// The dishes in players' homes, and who has eaten from them. Each serving eaten leaves the host a heart, and the last
+// one an empty plate.
 #pragma once
 
 #include "generated/net/farming.h"
@@ -13,18 +13,18 @@ List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId = 0);
 // The meals of a player in another's home on this day.
 List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId);
 
-// Somebody eats a serving. The host is told, unless they have served it themselves.
+// Somebody eats a serving. The host is told, unless it is the visiting player.
 UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
 // What is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's bonuses.
 // Returns the hearts, which the caller pays.
 int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag);
 
-// Some bags hold dishes that guests have eaten from. When the visiting player has placed such a dish, it isn't whole.
-// The home has the new layout.
+// The bag can hold dishes that guests have eaten from. When the visiting player places one, it isn't whole. `home`
+// already has the new layout.
 void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
-// After each request: a dish that has left the bag by other ways, sold or handed in, can't come out of it again. The
-// next one of its kind is whole.
+// After each request: a partly eaten dish that has left the bag by other ways, sold or handed in, can't come out of it
+// again. The next one of its kind is whole.
 void ForgetSpentDishes(Visit& visit);
 // A dish has left the home for good, or all of them.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);

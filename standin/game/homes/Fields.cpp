@@ -49,7 +49,7 @@ void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId
         if (auto found = ids.find(parent); found != ids.end()) home.velmoraFieldObjects[index].parentId = found->second;
 }
 
-// The paper and the boards that a new room comes with, as its picture shows.
+// The wallpaper and floorboards of a new room, as its picture shows them.
 struct RoomSkin {
     int32_t fieldId, wallItemId, floorItemId;
 };

@@ -31,7 +31,7 @@ int32_t GetInitialCount(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// What leaves the field comes first, so that it can be placed again or sold from the stock.
+// Removals come first, so that the items can be placed again or sold from the stock.
 LayoutEdit::LayoutEdit(const FieldEditReq& req, List<UserZone> allZones, List<UserFieldObject> allObjects,
                        Counts counts)
     : zones(std::move(allZones)), stock(std::move(counts)), fieldSeq(req.fieldSeq) {
@@ -97,7 +97,7 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// What the player has put away and sold from the list may have been cleared away instead.
+// Dishes that the player put away and then sold may have been cleared away instead, so the stock can lack them.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
@@ -130,7 +130,7 @@ void LayoutEdit::Move(const UserFieldObjectEx& entry) {
     Require(bool(entry.fieldObject));
     UserFieldObject& object = RequireObject(entry.fieldObject->id);
     const DBC_ItemData& item = RequireItem(object.itemId);
-    // What can be put away and placed again can be moved, and what stood on something may have lost its footing.
+    // An object that can be put away can also be moved, and one that stood on another may have lost its base.
     const bool isMovable = item.IsMove || item.IsStore || object.parentId != 0;
     const bool stays = object.posX == entry.fieldObject->posX && object.posY == entry.fieldObject->posY;
     RefuseUnless(object.itemId == entry.fieldObject->itemId && (isMovable || stays),

@@ -1,4 +1,4 @@
-// What neighbours post about their own doings: every kind of post that the game itself can write.
+// What neighbours post about themselves: every kind of post that the game itself can write.
 #pragma once
 
 #include "generated/net/timeline.h"

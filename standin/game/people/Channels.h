@@ -13,7 +13,7 @@ class Channels {
 public:
     // Players can ask for a square's channel by these numbers. The halls' channels have higher ones.
     static constexpr int64_t lastSquare = 9'999'999;
-    // To see what the game says then: the crowd leaves no place in the one, and the other is closed.
+    // For trying out the game's refusals: the crowd fills the first, and the second is closed.
     static constexpr int64_t fullSquare = 4, closedSquare = 5;
 
     struct Channel {
@@ -43,7 +43,7 @@ public:
 
     bool IsAnywhere(const Text& playerId) const;
 
-    // What others see of a member, for the member's record. The hall's form serves both kinds of channel.
+    // What others see of a member, for the member's record. The square uses the hall's record type, too.
     static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
     // What members do. Each has been admitted before.

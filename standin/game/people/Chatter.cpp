@@ -24,7 +24,7 @@ constexpr int64_t minute = 60'000, day = 1440 * minute;
 constexpr int64_t daysBefore = 5;
 constexpr size_t postsPerDay = 4;
 
-// Of its own for each occasion, so that the game's own chance goes on undisturbed.
+// A generator for each occasion, so that the game's own random numbers stay undisturbed.
 std::mt19937 DiceFor(const Visit& visit, const Text& occasion) {
     return std::mt19937(uint32_t(std::hash<std::string_view>()(occasion) + size_t(visit.now.ToUnixMilliseconds())));
 }
@@ -55,7 +55,7 @@ void PlanWords(Visit& visit, const Text& writerId, size_t turn, Date time) {
     visit.server.ActAt(time, writerId, post);
 }
 
-// Spread over the day: what they say, in turn with what they show of their own.
+// Spreads the day's posts: plain words and boasts in turn.
 void PlanDay(Visit& visit, int64_t morning) {
     const std::vector<Text> writers = ListBusyNeighbours();
     for (size_t i = 0; i < postsPerDay; ++i) {
@@ -66,7 +66,7 @@ void PlanDay(Visit& visit, int64_t morning) {
     }
 }
 
-// A guild's board takes the same in requests of its own.
+// A guild's board has the same actions as the timeline, but requests of its own.
 
 void LoveAt(Visit& visit, Date time, const Text& readerId, PostSite site, const Text& postId) {
     PreferArticleReq article;

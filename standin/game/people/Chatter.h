@@ -15,13 +15,13 @@ std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 // On a new day: the neighbours' posts until the next one, and on the first day some that were there before. One of the
 // day's visitors leaves a line in the visiting player's guest book, and one of their guild on its board.
 void PlanPosts(Visit& visit);
-// Somebody has posted on the timeline or on their guild's board: some of those who follow them, or of the members, like
-// it, and one has something to say.
+// After a post on the timeline or a guild's board: some of the writer's followers, or of the members, like it, and one
+// of them comments on it.
 enum class PostSite { Timeline, Board };
 void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds);
-// Somebody has shown something of their own there: perhaps one of them passes it on.
+// After somebody's post about an event of the game: one of the readers may share it.
 void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds);
-// The player has commented on a post: its writer, or who commented last on the player's own, likes that and answers.
+// After the player's comment on a post: its made-up writer, or else the last made-up commenter, likes and answers it.
 void AwaitAnswer(Visit& visit, PostSite site, const Post& post);
-// Somebody has written in a made-up player's guest book, who answers. Villagers don't.
+// After an entry in a made-up player's guest book: the host answers, unless it is a villager.
 void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId);

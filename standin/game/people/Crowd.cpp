@@ -19,9 +19,9 @@ namespace {
 using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many are in the first channels
-constexpr size_t waiting = 3;                       // beside them, for each channel
+constexpr size_t waiting = 3;                       // who come later, for each channel
 constexpr size_t remembered = 5;                    // lines that aren't said again so soon
-constexpr std::chrono::minutes forgotten{2};        // after which a channel without players has a new company
+constexpr std::chrono::minutes forgotten{2};        // after which a channel without players gets a new crowd
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
 
@@ -72,7 +72,7 @@ void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
     company.nextTalk = visit.now + company.DrawTime(2, 6);
 }
 
-// In the hall it is those of the guild who aren't somewhere else.
+// In a hall: the guild's members who aren't in another channel.
 void Crowd::ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(visit))
@@ -199,7 +199,7 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
-// The seat was free when they set out. If it no longer is, they stand there and think of something else.
+// The seat was free when they set out. If it no longer is, they stay standing and do something else.
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];

@@ -15,7 +15,7 @@ class Crowd {
 public:
     explicit Crowd(StandInGameServer& server) : server(server) {}
 
-    // A player is about to enter a channel: those who belong there are there already.
+    // A player is about to enter a channel: fills it with those who belong there.
     void Gather(Visit& visit, Channels::Channel& channel);
     // Lets everybody do what is due by now.
     void Act();
@@ -26,7 +26,7 @@ private:
     struct Person {
         Text playerId;
         size_t spot = 0;  // where they stand, or walk to
-        Date freeAt;      // from when on they do something new
+        Date freeAt;      // when they next do something
         size_t outfit = 0;
         bool hasPet = true;
         Text seat;  // where they sit down next
@@ -47,7 +47,7 @@ private:
         size_t Draw(size_t count) { return dice() % std::max<size_t>(count, 1); }
         // Nobody has just said it, or is about to.
         bool IsFresh(int32_t scriptId) const;
-        // So many seconds, up to so many.
+        // A random time between these numbers of seconds.
         TimeSpan DrawTime(int least, int most);
     };
 

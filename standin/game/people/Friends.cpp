@@ -30,7 +30,7 @@ NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& othe
 
 SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
     std::vector<Text> others = ListPlayerIds(visit);
-    // Also who was met on the square or in the guild hall.
+    // Also players met on the square or in the guild hall.
     if (const FollowRecord* record = FindRecord(visit, playerId))
         for (const Text& otherId : record->followedIds)
             if (std::ranges::count(others, otherId) == 0 && FindProfile(visit, otherId)) others.push_back(otherId);
@@ -124,7 +124,7 @@ List<Text> ListBlockers(const Visit& visit) {
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
     FollowRecord& record = host.Own<FollowRecord>();
     int64_t& lastVisit = record.about[visitorId].visitTime;
-    if (lastVisit > time.ToUnixMilliseconds()) return;  // visits of an absence are made up for after today's
+    if (lastVisit > time.ToUnixMilliseconds()) return;  // visits during an absence are added after today's
     lastVisit = time.ToUnixMilliseconds();
     record.visitors = GetVisitors(host, time);
     std::erase_if(record.visitors, [&](const UserVisitHistory& entry) { return entry.visitorId == visitorId; });

@@ -19,7 +19,7 @@ bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId);
 bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId);
 // Whether the player or this one blocks the other.
 bool IsBlocked(const Visit& visit, const Text& playerId);
-// Another player who has a home to visit. Who has left the game and who blocks the player look the same to them.
+// Another player who has a home to visit. One who blocks the visiting player looks like one who has left the game.
 PlayerState& RequireHost(Visit& visit, const Text& playerId);
 
 // Another player or an NPC as the visiting player's lists show them, or with the whole profile; none for an unknown id.
@@ -33,7 +33,7 @@ List<Text> ListBlockers(const Visit& visit);
 
 // A visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
-// The day's visitors; and those whom the visiting player gets to see, who neither block them nor are blocked.
+// The day's visitors. The second leaves out those who block the visiting player or are blocked by them.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
 List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
 void RenewHearts(Visit& visit);

@@ -179,7 +179,7 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
     const GuildMember* record =
         player != visit.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
     GuildMember member = record ? *record : GuildMember();
-    // Who hasn't played yet today has the record of the last day.
+    // The record of a member who hasn't played today is still that of their last day.
     if (record && player->second.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds()) {
         member.isTodayAttend = false;
         member.todayGuildContribution = 0;
@@ -249,7 +249,7 @@ GuildMember& MembershipOf(Visit& visit) {
 GuildHall& FoundGuild(Visit& visit, const Text& name) {
     GuildHall& guild = visit.player.Own<GuildHall>();
     guild = GuildHall();
-    // A guild that was handed over keeps its id.
+    // The time makes it unique: a guild that the player has handed over keeps its id.
     guild.guildId = Format("guild-{0}-{1}", visit.player.playerId, visit.now.ToUnixMilliseconds());
     guild.name = name;
     guild.foundedAt = visit.now.ToUnixMilliseconds();

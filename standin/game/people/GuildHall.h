@@ -23,7 +23,7 @@ struct GuildHall {
     int64_t editTime = 0;          // of the last save
     Text mark;                     // the name of its picture on the image server
     int64_t channelId = 0;         // where its members meet
-    bool hasChangedHands = false;  // another than its first master has led it
+    bool hasChangedHands = false;  // somebody other than its first master has led it
     RECORD_TYPE(GuildHall)
 };
 
@@ -35,7 +35,7 @@ PlayerState* FindGuildMaster(Visit& visit);
 PlayerState& RequireGuildOfMaster(Visit& visit);
 // The master of any guild; null if there is none with this id.
 PlayerState* FindGuildMaster(Visit& visit, const Text& guildId);
-// Those of all guilds, the made-up ones included.
+// The masters of all guilds, the made-up ones included.
 std::vector<PlayerState*> ListGuildMasters(Visit& visit);
 // All members with the master.
 List<Text> ListGuildMembers(Visit& visit);

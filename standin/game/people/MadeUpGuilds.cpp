@@ -132,10 +132,10 @@ std::vector<Text> ListMadeUpMembers() {
 bool IsWelcome(const Text& masterId, int32_t level) {
     for (size_t i = 0; i < guilds.size(); ++i)
         if (masterId == IdOf(i, 0)) return level >= guilds[i].leastLevel;
-    return true;  // whoever leads a guild that a player has handed over
+    return true;  // a made-up member to whom a player has handed the guild
 }
 
-// One of the player's mates gives a part of their harvest.
+// One of the guild's made-up members donates a part of their harvest.
 static void PlanDonation(Visit& visit, const GuildHall& guild, size_t today, Date time) {
     constexpr int32_t cabbage = 1004;
     const Text giver = guild.memberIds.empty() ? Text() : guild.memberIds[today % guild.memberIds.size()];
@@ -171,10 +171,10 @@ void PlanGuildDay(Visit& visit) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    // Once. Who has handed it back doesn't want it.
+    // Only once: a player who has handed the guild back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(visit) >= 3)
         visit.server.ActAt(soon, masterId, lead);
-    // It has happened by now. Who is back and looks in at the hall would be sent away for nothing.
+    // At once, as if it had happened before: later it would throw out a player who is back and visits the hall.
     if (plan->habit == MadeUpGuild::Removes &&
         visit.now.ToUnixMilliseconds() - InfoOf(visit).profile->lastLoginTime > 14 * dayLength)
         visit.server.ActAt(visit.now, masterId, remove);

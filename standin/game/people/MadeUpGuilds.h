@@ -4,23 +4,23 @@
 
 #include "standin/game/Rules.h"
 
-// Founds those that are missing.
+// Founds the made-up guilds that are missing.
 void OpenMadeUpGuilds(Visit& visit);
 
 struct MadeUpMember {
     Text nickname;
     int32_t level;
-    size_t number;  // the same for nobody else
+    size_t number;  // unique
 };
 // None for everybody else, the neighbours included.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
-// One of those who are in no guild until a player's takes them; the numbers begin anew after the last.
+// One of those who are in no guild until a player's guild takes them; the numbers wrap around.
 Text GetWanderer(size_t number);
-// Those of all guilds.
+// The members of all made-up guilds.
 std::vector<Text> ListMadeUpMembers();
 // Whether the master lets a player of this level in.
 bool IsWelcome(const Text& masterId, int32_t level);
 
 // What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a
-// guild of theirs, one master hands it over to a player who stays, and one removes who no longer comes.
+// made-up guild, one master hands it over to a player who stays, and another removes players who no longer come.
 void PlanGuildDay(Visit& visit);

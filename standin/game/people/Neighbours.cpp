@@ -148,13 +148,13 @@ const Neighbour* FindNeighbour(const Text& playerId) {
     return found != std::end(neighbours) ? found : nullptr;
 }
 
-// The members of the made-up guilds, and who passes by in the square.
+// The members of the made-up guilds, and the passers-by in the square.
 std::optional<MadeUpMember> FindOther(const Text& playerId) {
     const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
     return member ? member : FindPasserby(playerId);
 }
 
-// The neighbour whose home and photos one of them has.
+// The neighbour whose home and photos a made-up member shares.
 const Neighbour& LikeWhom(const MadeUpMember& member) { return neighbours[member.number % std::size(neighbours)]; }
 
 UserProfile DescribeNeighbour(const Neighbour& who, Date now) {

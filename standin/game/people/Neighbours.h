@@ -14,11 +14,11 @@ Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
-// Both, the members of the made-up guilds, and the passers-by in the square.
+// Neighbours, villagers, the members of the made-up guilds, and the passers-by in the square.
 bool IsMadeUp(const Text& playerId);
 // Whether somebody who writes so speaks the language of the game.
 bool IsInOurLanguage(std::string_view words);
-// Those who play every day.
+// The neighbours who play every day.
 std::vector<Text> ListBusyNeighbours();
 // Neighbours follow each other, and some of them everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
@@ -27,11 +27,11 @@ bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 std::vector<Text> ListPlayerIds(const Visit& visit);
 // The profile of a player, a neighbour or a villager; none for an unknown id.
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);
-// Those of all who are known, in short.
+// The brief profiles of those ids that are known.
 List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& playerIds);
-// The same as FindProfile for who is made up, without looking further.
+// The same as FindProfile, but only for those who are made up.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
-// What somebody made up wears today; from 1 on, what else is in the wardrobe.
+// What a made-up player wears today (outfit 0), or what else is in the wardrobe (from 1 on).
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
 // The profile with the home. Refuses the request for an id that has none, as for a player who has left the game.
 PlayerState& RequirePlayer(Visit& visit, const Text& playerId);

@@ -65,12 +65,12 @@ NoticeType GetGuildType(Ref_PushData event) {
     }
 }
 
-// Who blocks the player, or whom they block, is not heard of.
+// Leaves out notices about players who block this one, or whom this one blocks.
 bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group) {
     return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
 }
 
-// What several have done becomes one notice, except that each follower is named. False when there was one already.
+// Merges what several players have done into one notice, except for new followers. False if there was one already.
 bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = visit.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();
@@ -158,7 +158,7 @@ List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, 
         const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
         if (notice == record.notices.end()) continue;
         PlayerNotice& shown = page.emplace_back(*notice);
-        // By the name that the player has now. Who has left keeps the last one that was told, and guilds their own.
+        // Shows the player's current name. Guilds, and players who have left, keep the name in the notice.
         const std::optional<UserProfile> who = FindProfile(visit, shown.noticePlayerId);
         if (!who) continue;
         shown.noticePlayerNickname = who->nickname;

@@ -1,5 +1,5 @@
-// What a player is told of others' doings: comments, loves, answers and followers, and what a guild decides. The game
-// shows the notices of the timeline and those of the guest book in two lists, and counts what is new in each.
+// What a player is told about others' actions: comments, loves, answers and followers, and what a guild decides. The
+// game shows the notices of the timeline and those of the guest book in two lists, and counts what is new in each.
 #pragma once
 
 #include "generated/net/timeline.h"

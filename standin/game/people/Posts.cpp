@@ -38,8 +38,8 @@ bool IsListed(const Visit& visit, const Writing& writing) {
     return !IsHidden(visit, writing) && !IsBlocked(visit, writing.writerId);
 }
 
-// Removes one of them when there are too many. Neighbours write every day, and must not push out what players have
-// written. Of the players, the one who has written most loses their oldest; from half of all on, before any neighbour.
+// When there are too many, removes a neighbour's oldest: neighbours write daily, and must not push out players' posts.
+// Without one, or when a player writes and a player has written half of all, the busiest player loses their oldest.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;
@@ -98,7 +98,7 @@ void Posts::Forget(const std::string& place, const Text& playerId) {
 }
 
 void Posts::Save() {
-    // What the device doesn't take is tried again after the next request.
+    // Files that can't be written are tried again after the next request.
     std::erase_if(changed, [this](const std::string& place) {
         return WriteRecordFile(PathOf(place), TypeOf<PostPlace>(), &places.at(place));
     });

@@ -35,9 +35,9 @@ struct Post : Writing {
 
 struct PostPlace {
     List<Post> posts;             // the oldest first
-    Dict<Text, int64_t> written;  // by writer, with those that are gone
+    Dict<Text, int64_t> written;  // how many, by writer, removed ones included
     Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest
-    int64_t plannedUntil = 0;     // what the neighbours will write, see Chatter.h
+    int64_t plannedUntil = 0;     // until when the neighbours' posts are planned, see Chatter.h
     RECORD_TYPE(PostPlace)
 };
 
@@ -77,8 +77,8 @@ struct PostPolicy {
     int32_t mostPosts, mostComments;
 };
 
-// A place as the visiting player has it before them. What is missing, hidden from them or not theirs to change is
-// refused.
+// A place as the visiting player sees it. Refuses requests for what is missing, hidden from the player or not theirs to
+// change.
 class Wall {
 public:
     Wall(Visit& visit, std::string place, const PostPolicy& policy)
@@ -101,7 +101,7 @@ public:
             if (const Post* post = Find(id)) page.push_back(describe(visit, *post));
         return page;
     }
-    // Those of others since the player last saw the newest, which NoteReading tells.
+    // Others' posts since the player last read the newest, which NoteReading notes.
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
@@ -135,8 +135,8 @@ void RequireWords(const Text& text, int32_t longest);
 // Fills in who has written something, or reads it.
 void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId);
 
-// Without those of players who block the visiting player, or whom they block, just as the lists; and without the
-// comments that they have reported or discarded.
+// Like the lists, these leave out players who block the visiting player or are blocked by them, and comments that the
+// player has reported or discarded.
 int32_t CountLoves(const Visit& visit, const Writing& writing);
 int32_t CountComments(const Visit& visit, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);

@@ -18,7 +18,7 @@ enum class Account {
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };
-// Who holds it on every stand-in server.
+// The player who has this account on every stand-in server.
 struct AccountHolder {
     const char *playerId, *nickname;
 };

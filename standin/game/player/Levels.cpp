@@ -28,7 +28,7 @@ void KeepLevel(UserGameData& data) {
         data.exp = std::max<int64_t>(data.exp, level->UserExp);
 }
 
-// Of several new levels the game shows only the last, which therefore tells all gems and brings all offers.
+// Of several new levels the game shows only the last, which therefore carries all the gems and offers.
 void CompleteLevelUps(Visit& visit) {
     int32_t gems = 0;
     for (LevelUpInfo& reached : visit.changes.levelUpInfos) {

@@ -22,9 +22,9 @@ bool HasRoomForPet(const UserInfo& info);
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // How a pet feels by now: one that walks with its owner misses some care each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
-// Enters that into the player's pets. Rules about pets begin with it, and so does the login.
+// Writes these feelings into the player's pets. Rules about pets begin with it, and so does the login.
 void LookAfterPets(Visit& visit);
-// Sends a pet to look for items, if it does so and isn't angry. It begins with the finds that it has kept.
+// Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);
 // Ends its trip, because it goes home or is angry. It keeps what it has found by then.
 void StopExploring(UserPetInfo& pet, Date time);

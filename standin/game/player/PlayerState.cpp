@@ -31,8 +31,8 @@ void PlayerState::StoreOwnRecords() {
 
 namespace {
 
-// Beside each file lies the state before its last change. Next states are written there, too, and a file tells that all
-// of them are whole.
+// Beside each file lies its previous state. New states are first written there too, and a marker file says that all of
+// them are complete.
 const std::string ending = ".json", before = ".before", next = ".next", allNext = "/next";
 
 constexpr size_t notedRequests = 100;
@@ -50,8 +50,8 @@ std::string ToText(const PlayerState& player) {
     return std::string(writer.ToString());
 }
 
-// None without a file, and for one that can't be read, which is put aside. What follows its name leads to an earlier
-// state.
+// None if there is no file, or an unreadable one, which is put aside. `state` is the suffix of an earlier state's file
+// name.
 std::optional<PlayerState> Read(const std::string& folder, const std::string& name, std::string& text,
                                 const std::string& state = "") {
     const std::string path = folder + "/" + name + state;

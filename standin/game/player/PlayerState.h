@@ -90,7 +90,7 @@ public:
 
 private:
     std::string PathOf(const std::string& playerId) const;
-    // Makes all players what their files say.
+    // Resets all players to what their files say.
     void GoBack();
 
     std::string folder;

@@ -141,7 +141,7 @@ UpdateOrrinAccountRes UpdateOrrinAccount(Visit& visit, const UpdateOrrinAccountR
     return {};
 }
 
-// A guild goes on without the player. Its editor or else its oldest member leads it after a master.
+// A guild goes on without the player. If the player led it, its editor or else its oldest member takes over.
 void LeaveGuild(Visit& visit) {
     const Text& me = visit.player.playerId;
     const PlayerState* master = FindGuildMaster(visit);
@@ -169,7 +169,7 @@ void RemoveWritings(Visit& visit) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Their followers no longer see them, and could not free the place.
+// Followers no longer see a player who has left, so they couldn't unfollow them to free the place.
 void RemoveFollowers(Visit& visit) {
     const Text& me = visit.player.playerId;
     for (const auto& [playerId, player] : visit.players.All()) {

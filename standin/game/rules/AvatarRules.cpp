@@ -213,7 +213,7 @@ GetAvatarListRes GetAvatarList(Visit& visit, const GetAvatarListReq&) {
     return res;
 }
 
-// Whoever sails keeps what they wear until the ship is welcomed.
+// Refuses an avatar on a voyage: it keeps its clothes until the ship has been welcomed back.
 void RequireAshore(const UserInfo& info, int32_t avatarId) {
     if (info.userVoyExpedition && info.userVoyExpedition->memberList.Contains(avatarId))
         throw Refusal{Ref_CmdResult::INVALID_AVATAR};
@@ -240,7 +240,7 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     return res;
 }
 
-// Like a room's, it is read by the player alone.
+// Like a room's name, it is seen only by the player, so banned words are allowed.
 void CheckName(const std::string& name) {
     Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
 }

@@ -105,7 +105,7 @@ Reply Describe(const Visit& visit, const Channel& channel) {
     return res;
 }
 
-// A member who comes again only has a new place and look.
+// A member who joins again only gets a new place and look.
 template <class Reply, class Request>
 Reply Enter(Visit& visit, const Request& req) {
     Channel& channel = RequireChannel(visit, req.channelId);
@@ -181,7 +181,7 @@ void TakeSeat(Visit& visit, Channel& channel, const Text& seat) {
 
 void ShowEmotion(Visit& visit, Channel& channel, const SendAction2Req& req) {
     Require(DBC_UserEmotion::GetData(std::atoi(req.emotionId.c_str()), false) != nullptr);
-    // Who was meant may have left just before. The others see the gesture all the same.
+    // The target may have just left. The others see the gesture all the same.
     const Text target = channel.members.Contains(req.targetPlayerId) ? req.targetPlayerId : Text("");
     visit.server.channels.ShowEmotion(channel, visit.player.playerId, req.emotionId, target);
 }

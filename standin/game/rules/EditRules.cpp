@@ -69,7 +69,7 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
     CheckDecoration(before, after, DeploysAny(edit, [](const DBC_ItemData& item) { return item.DecoPoint < 0; }));
 }
 
-// A dish that guests have eaten from since the edit began is cleared away, as outside of one.
+// Clears away dishes that guests have eaten from since the edit began, just as outside of an edit.
 void ClearDishes(Visit& visit, const std::vector<UserFieldObject>& dishes) {
     UserInfo& info = *visit.player.info;
     Bag bag(info);
@@ -203,7 +203,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// What somebody else has put away or laid meanwhile needs no more.
+// Leaves out removals and changes of skins that somebody else has already made.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);

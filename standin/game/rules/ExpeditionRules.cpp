@@ -37,7 +37,7 @@ constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // after a season, before the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each expedition
 
-// What the two expeditions call the same things.
+// The names that the two expeditions have for the same things.
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
     static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, as all starts
@@ -134,7 +134,7 @@ typename Kind::Season CurrentSeason(const Visit& visit) {
 }
 
 struct Standing {
-    int64_t rank = 0, total = 0;              // 0 for who has not set out
+    int64_t rank = 0, total = 0;              // 0 for players who have not set out
     std::optional<SeasonReward> reward = {};  // a place counts before a percentage
 };
 
@@ -181,7 +181,7 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     expedition.expectEPoint = int32_t(points);
     expedition.memberList = members;
     expedition.startTime = now;
-    // After the season there is an hour left to welcome it.
+    // After the season there is an hour left to welcome the crew back.
     expedition.endTime = std::min(now + ExpeditionPoints::GetLength(Kind::kind), season.endTime);
     expedition.*Kind::rewardId = find->id;
     expedition.rewardItemIdList = {find->items[found].itemId};
@@ -219,7 +219,7 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     running = nullptr;
     UserSeasonRecord& record = Renew<Kind>(visit, info);
     const auto season = SeasonAt<Kind>(visit.now);
-    if (expedition.startTime >= season.startTime) {  // one of the season before counts no more
+    if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
         if (!isCounted) record.epoint += expedition.expectEPoint;  // the places are settled by then
         ++record.ecount;

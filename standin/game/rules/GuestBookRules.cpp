@@ -39,7 +39,7 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostPosts = 1000,
                             .mostComments = 1};
 
-// Who blocks the player looks like one who has left the game.
+// A host who blocks the player looks like one who has left the game.
 Wall BookOf(Visit& visit, const Text& hostId) {
     RefuseUnless(FindProfile(visit, hostId) && !IsBlocked(visit, hostId), Ref_CmdResult::LEAVED_PLAYER);
     return Wall(visit, "guestbook " + hostId, policy);

@@ -118,7 +118,7 @@ TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq
     visit.players.MarkChanged(next);
     AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(visit, next, visit.player);
-    former.changedMaster = false;  // may never have been told of leading it
+    former.changedMaster = false;  // may never have been told that they led it
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

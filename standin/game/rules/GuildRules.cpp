@@ -45,7 +45,7 @@ RecommendGuildRes RecommendGuild(Visit& visit, const RecommendGuildReq&) {
         const GuildHall& guild = master->Own<GuildHall>();
         return IsInOurLanguage(guild.message.empty() ? guild.name : guild.message);
     });
-    // The one that the player waits for stands first, so that the application can be taken back.
+    // The guild that the player has applied to comes first, so that the application can be taken back.
     const Text& wanted = InfoOf(visit).gameData->guildId;
     std::ranges::stable_partition(
         masters, [&](const PlayerState* master) { return master->Own<GuildHall>().guildId == wanted; });

@@ -55,7 +55,7 @@ SellItemRes SellItem(Visit& visit, const SellItemReq& req) {
     return res;
 }
 
-// Takes the price of the step after the present one, and answers the number of slots.
+// Takes the price of the next step, and returns the number of slots.
 template <class Steps>
 int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdResult noNeed) {
     const Row<Steps> step = wanted > present ? Steps::GetData(wanted, false) : nullptr;

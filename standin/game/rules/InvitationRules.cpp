@@ -8,7 +8,7 @@
 
 struct InvitationRecord {
     int32_t count = 0;
-    int64_t day = 0;  // of the last one, and how many it has seen
+    int64_t day = 0;  // of the last invitation; the count below is for that day
     int32_t countOfDay = 0;
     RECORD_TYPE(InvitationRecord)
 };

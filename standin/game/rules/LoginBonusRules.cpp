@@ -57,7 +57,7 @@ PromotionReward MakeDay(const Bonus& bonus, size_t day, int32_t itemId, int32_t 
     return reward;
 }
 
-// Amounts go by the items that stand for them. Several items make a surprise.
+// Currencies are given as the items that stand for them. Several items make a surprise.
 template <class Row>
 List<PromotionReward> ReadTable(const Bonus& bonus) {
     static const std::map<Ref_RewardType, int32_t> amountItems{

@@ -48,7 +48,7 @@ Value AboutKind(Ref_MailBox kind) {
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender) {
     Value about = AboutKind(kind);
     about["senderNickname"] = std::string(sender.nickname);
-    // The mailbox names a friend beside a photo only.
+    // The mailbox shows a friend's name only beside a photo.
     about["senderProfile"] = sender.profileUrl.empty() ? "photo_player.png" : std::string(sender.profileUrl);
     return about;
 }
@@ -57,7 +57,7 @@ static Ref_MailBox KindOf(const NewMail& mail) {
     return mail.about.IsNone() ? Ref_MailBox() : Ref_MailBox(mail.about["mailboxSendingType"].ToInt());
 }
 
-// What the player has ordered, already had, or got for a pet.
+// Whether a mail brings something that the player has ordered, already had, or got for a pet.
 static bool IsOwned(Ref_MailBox kind) {
     using enum Ref_MailBox;
     return kind == Mailbox_Request || kind == Mailbox_Inven_Fail || kind == Mailbox_Dressroom_Fail ||
@@ -205,13 +205,13 @@ bool FitsWallet(const UserGameData& data, const PzItem& attached) {
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// What the player may not own stays, too: the game asks about it when it is taken alone.
+// An item that the player may not own stays, too: the game asks about it when it is taken alone.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);
 }
 
-// What comes in a bundle was paid for, and always fits.
+// The contents of a bundle were paid for, and always fit.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);

@@ -89,7 +89,7 @@ void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
-// The cheaper a sale is, the sooner a neighbour buys it. What is too dear finds no buyer. The first stack of a kind
+// The cheaper a sale is, the sooner a neighbour buys it. An overpriced one finds no buyer. The first stack of a kind
 // sells soon, however large it is; the next has to wait until less than a day's worth is left.
 void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
@@ -105,7 +105,7 @@ void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale
                        purchase);
 }
 
-// Nobody waits any more for a sale that is taken back.
+// A sale that was taken back no longer counts towards the neighbours' stock.
 void ForgetNeighbour(Visit& visit, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = visit.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);
@@ -116,7 +116,7 @@ bool IsBought(Visit& visit, const UserMarketSale& sale) {
     return visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
 }
 
-// The same all day, with those that the player has bought. The id of such a sale begins with the item's.
+// The same all day, including those that the player has already bought. The id of such a sale begins with the item's.
 List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
     const int64_t day = InfoOf(visit).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));

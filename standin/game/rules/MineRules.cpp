@@ -86,7 +86,7 @@ SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWit
     for (const int32_t farmId : req.reservedFarmIds) {
         UserFarmData order;
         order.regTime = mine.orders.empty() ? mine.object.regTime : std::max(mine.now, mine.orders.back().regTime + 1);
-        // In the future, so that Commit finds it its turn.
+        // In the future, so that Commit sets its start.
         Sow(visit, order, PayForSeed(visit, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
         mine.orders.push_back(order);
     }

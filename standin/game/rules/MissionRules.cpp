@@ -1,4 +1,4 @@
-// The missions of the day. Each has a reward, and when all of those are taken, so has the day.
+// The missions of the day. Each has a reward, and once all of them are claimed, so has the whole day.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"

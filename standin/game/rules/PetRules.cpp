@@ -51,7 +51,7 @@ UserPetInfo& RequirePet(Visit& visit, int64_t petUid) {
     return *pet;
 }
 
-// One that the player keeps, and that isn't away with the hot-air balloon.
+// A pet that the player keeps, and that isn't away with the hot-air balloon.
 UserPetInfo& RequirePetAtHome(Visit& visit, int64_t petUid) {
     UserPetInfo& pet = RequirePet(visit, petUid);
     RefuseUnless(!pet.isTemp, INVALID_USER_PET_DATA);
@@ -218,7 +218,7 @@ void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
     StartExploring(pet, now);
 }
 
-// Sends the pet that walks with the player home, and takes along the one that is given. All that has changed, by id.
+// Sends the pet that walks with the player home, and takes along `next`. Returns all changed pets by id.
 Dict<int64_t, UserPetInfo> ChangeCompanion(Visit& visit, UserPetInfo* next) {
     auto changed = Dict<int64_t, UserPetInfo>::Empty();
     UserInfo& info = *visit.player.info;
@@ -311,7 +311,7 @@ PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
     res.petId = ids[Draw(weights)];
     res.buffId = DrawTalent(res.grade);
     LureRecord& lure = visit.player.Own<LureRecord>();
-    const bool isFirst = lure.time == 0;  // whoever learns it is lucky
+    const bool isFirst = lure.time == 0;  // a player's first attempt always succeeds
     res.isSuccess = isFirst || Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
     lure = {
         .petId = res.petId, .buffId = res.buffId, .isSuccess = res.isSuccess, .time = visit.now.ToUnixMilliseconds()};
@@ -326,7 +326,7 @@ CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
                      In(-petCatchSeconds - slowLine, visit.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
-    lure.isSuccess = false;  // its time stays: only the very first pet is sure to come along
+    lure.isSuccess = false;  // lure.time stays, so that only the very first attempt is sure to succeed
     UserPetInfo pet = MakePet(visit, req.petId, req.buffId);
     pet.isTemp = true;
     info.tempPetUid = pet.petUid;

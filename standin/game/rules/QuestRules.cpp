@@ -49,7 +49,7 @@ DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
     return res;
 }
 
-// What the player has of the items that are asked for lowers the price, and is taken.
+// Those of the wanted items that the player already has lower the price, and are taken.
 CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsingMoneyReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
     const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);

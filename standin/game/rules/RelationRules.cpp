@@ -168,7 +168,7 @@ GetFriendInfoRes GetFriendInfo(Visit& visit, const GetFriendInfoReq& req) {
     return res;
 }
 
-// The game has heard a push. There is nothing more to tell it.
+// The game confirms that it has received a push. Nothing has to be done.
 BlockedRes ConfirmBlocked(Visit&, const BlockedReq&) { return {}; }
 UnBlockedRes ConfirmUnblocked(Visit&, const UnblockedReq&) { return {}; }
 RefreshRelationsRes RefreshRelations(Visit&, const RefreshRelationsReq&) { return {}; }

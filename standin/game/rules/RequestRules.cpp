@@ -146,7 +146,7 @@ SetShareTimeUserPlayerRequestRes SetShareTime(Visit& visit, const SetShareTimeUs
     return {};
 }
 
-// What neighbours come for soon.
+// The prices for which neighbours come soon.
 GetRecentRequestSummaryRes GetRecentPrice(Visit& visit, const GetRecentRequestSummaryReq& req) {
     const int64_t lowest = LowestRequestPrice(RequireItem(req.itemId));
     GetRecentRequestSummaryRes res;

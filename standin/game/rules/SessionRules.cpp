@@ -158,7 +158,7 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
 
 GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
 
-// Nobody else's device is told.
+// Tells players only about themselves.
 GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
     Require(req.playerId.empty() || req.playerId == visit.player.playerId);
     GetLastLoginInfoRes res;

@@ -91,7 +91,7 @@ SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
     return res;
 }
 
-// Who is past the prologue knows the game.
+// An account that is past the prologue has finished all tutorials.
 void ReachAll(Visit& visit) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
     InfoOf(visit).gameData->completedAllTutorial = FindStatus(visit.player);

@@ -46,7 +46,7 @@ std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
     return end ? std::optional(end->KoreanToUtc()) : std::nullopt;
 }
 
-// What was sold out last week can be bought again.
+// Offers that were sold out last week can be bought again.
 void BeginWeek(PromotionRecord& record, Date now) {
     const int64_t weekEnd = GetWeekEnd(now).ToUnixMilliseconds();
     if (std::exchange(record.weekEnd, weekEnd) == weekEnd) return;

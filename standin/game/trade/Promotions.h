@@ -22,7 +22,7 @@ struct PromotionRecord {
 
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(Visit& visit, Login2Res& res);
-// Those that no earlier level-up has brought: nobody wants to see the same offer at each level.
+// The promotions that no earlier level-up has brought: nobody wants to see the same offer at each level.
 List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit);
 // The item that the request buys. Refuses it unless the promotion is running and not sold out.
 const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req);

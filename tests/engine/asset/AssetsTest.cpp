@@ -118,7 +118,7 @@ TEST_F(AssetsTest, BundlesCloseWithOrWithoutWhatTheyGave) {
     EXPECT_EQ(ui->LoadAll().size(), 3u);
     ui->Load("Red");
 
-    // What nothing refers to goes, and is made anew when it is wanted again.
+    // Unreferenced assets are destroyed, and made anew when they are wanted again.
     EXPECT_EQ(Asset::DestroyUnused(), 2);
     EXPECT_EQ(ui->Load<DataAsset>("Red")->content, "red");
 

@@ -222,7 +222,7 @@ TEST_F(TemplateTest, LiveObjectsAreCopiedWithTheirInnerReferences) {
     EXPECT_EQ(heard, 0);
     EXPECT_EQ(original.Find("Front/Left")->Get<Lamp>()->flashes, 0);
 
-    // What leads out of the copied part leads to the same object.
+    // References that lead out of the copied part still lead to the same object.
     Node& street = Node::Create("Street");
     Node& lantern = Node::Create("Lantern", &street);
     original.Get<Shop>()->lamp = lantern.Add<Lamp>();

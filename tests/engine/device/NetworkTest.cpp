@@ -139,7 +139,7 @@ TEST(LocalServer, GivesUpWhoReadsNothingOfTheAnswer) {
         double seconds = std::exchange(LocalServer::longestSilence, 0.2);
         ~Restore() { LocalServer::longestSilence = seconds; }
     } restore;
-    constexpr size_t length = 32 << 20;  // more than the system takes off the server's hands
+    constexpr size_t length = 32 << 20;  // more than the system buffers for the server
     Events events;
     LocalServer server({.request = [&](const LocalRequest&) {
         events.Add("asked");
@@ -288,7 +288,7 @@ std::string AcceptWebSocket(const std::string& request) {
            Crypto::ToBase64(Crypto::Sha1(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")) + "\r\n\r\n\x81\x02hi";
 }
 
-// A server identity that vouches for itself. Its certificate is also written to a file, to be trusted or not.
+// A server identity with a self-signed certificate, which is also written to a file, to be trusted or not.
 SSL_CTX* MakeIdentity(const std::string& name, const std::string& file) {
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* certificate = X509_new();

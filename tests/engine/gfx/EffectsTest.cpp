@@ -105,7 +105,7 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
         EXPECT_LE(sparks.GetParticleCount(), one.high);
         EXPECT_EQ(sparks.IsAlive(), one.alive);
     }
-    // Those on their way stay where they are when the object moves on.
+    // Particles that are already out stay where they are when the object moves on.
     sparks.lifeTime = {9, 9};
     sparks.speed = {0, 0};
     sparks.startDelay = 0;

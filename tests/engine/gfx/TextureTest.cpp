@@ -29,7 +29,7 @@ TEST(Texture, FilesKeepPixelsAndTheRightWayUp) {
     EXPECT_NEAR(photo->Read(5, 29, 1, 1)[0].r, 0, 8);
     EXPECT_LT(large->EncodeJpeg(20).size(), jpeg.size());
 
-    // What came broken over the net is no picture.
+    // Data that was damaged in transfer is no picture.
     for (const std::string& damaged :
          {std::string(), std::string("no picture at all"), png.substr(0, 40), png.substr(0, png.size() - 20),
           jpeg.substr(0, 100), jpeg.substr(0, jpeg.size() - 30)})

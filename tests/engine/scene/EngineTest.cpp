@@ -262,7 +262,7 @@ TEST_F(EngineTest, ListenersAreToldFromACopy) {
     shop.sold(1);  // its listener is gone
     EXPECT_EQ(shop.sum, 10);
 
-    // A new listener in the very place of one that is gone is another one.
+    // A new listener at the address of a destroyed one is a different listener.
     std::optional<Shop> visitor(std::in_place);
     shop.sold.AddOnce({&*visitor, &Shop::Count});
     visitor.emplace();

@@ -199,7 +199,7 @@ TEST_F(Pose, AFigureComesBackIntoSightAsItIsByThen) {
     EXPECT_EQ(at(0.05f, true), "none");
     EXPECT_TRUE(body.flipX && body.flipY);
 
-    // What plays once stays as it ended.
+    // An animation that plays once stays as it ended.
     skeleton.SetToSetupPose();
     state.SetAnimation(0, "move", false);
     at(0.1f, true);

@@ -88,7 +88,7 @@ TEST_F(TouchTest, AFingerMaySlipAsFarOnAWideScreen) {
     }
 }
 
-// As the buttons of a window do that slides in.
+// As with the buttons of a window that slides in.
 TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) {
     const auto tapWhileItMoves = [&] {
         player.Press(a->GetNode());
@@ -190,7 +190,7 @@ TEST_F(TouchTest, HastyTapsDoNotReachWhatTheFirstOneUncovered) {
     player.Tap(point).Wait(0.1f).Tap(point).Wait(0.2f).Tap(point);
     EXPECT_EQ(Heard(), "a.press a.release a.click ");
     EXPECT_EQ(Touch::Count(), 0);
-    player.Wait(0.2f).Tap(point);  // whoever goes on tapping sees it by now
+    player.Wait(0.2f).Tap(point);  // a player who goes on tapping sees it by now
     EXPECT_EQ(Heard(), "behind.press behind.release behind.click ");
     player.Tap(b->GetNode());
     EXPECT_EQ(Heard(), "b.press b.release b.click ");

@@ -135,7 +135,7 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
     EXPECT_EQ(told, 1);
     sprites[2]->SetPriority(0, 0);
 
-    // What can't be seen takes no part.
+    // Invisible widgets are left out.
     sprites[1]->SetAlpha(0);
     sprites[3]->GetNode().SetActive(false);
     Step();
@@ -246,7 +246,7 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
         if (expected.corners) EXPECT_EQ(Around(sprite), expected.area) << expected.corners;
     }
 
-    // What was cut off a painted picture is still room around it.
+    // The edges that were trimmed off a picture still count as room around it.
     sprite.SetShape(SpriteShape::Simple);
     sprite.SetSpriteName("trimmed");
     sprite.MakePixelPerfect();

@@ -111,7 +111,7 @@ TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
 
 TEST_F(ChannelActionsTest, ASeatThatIsRefusedLateDisturbsNobodyWhoHasGoneOn) {
     const int32_t taken = FindFreeSeat();
-    Channel().seats.Set(std::to_string(taken), "somebody");  // who has been quicker
+    Channel().seats.Set(std::to_string(taken), "somebody");  // who was quicker
     const int32_t other = FindFreeSeat();
     Play("line 1");
     Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);

@@ -353,7 +353,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
-// Over a slow line it is seen while the avatar is still on its way.
+// Over a slow line a gesture arrives while the avatar is still on its way.
 TEST_F(ChannelPlayersTest, WhoGesturesHasArrived) {
     constexpr TileCoord start{12, 11}, goal{26, 11};
     Enter({Member(Ann, start)});
@@ -410,7 +410,7 @@ TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
     EXPECT_TRUE(AnimationOf(Ann).starts_with("sitchair")) << AnimationOf(Ann);
 }
 
-// Only from there can they gesture again.
+// Only while standing can they gesture again.
 TEST_F(ChannelPlayersTest, AfterAnyGestureAPlayerStandsAsBefore) {
     for (const Row<DBC_UserEmotion> emotion : DBC_UserEmotion::GetAll())
         if (emotion->IsShow)

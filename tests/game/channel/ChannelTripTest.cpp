@@ -50,7 +50,7 @@ struct ChannelTrip : HomeTest {
         VtChannelMgr::Current()->_ChannelLeave(visited, way, Ref_FieldGroup::Max);
         Finish();
     }
-    // The one in which the server has the player, 0 for none. -1 stands for several.
+    // The channel in which the server has the player: 0 for none, -1 for several.
     int64_t Channel() {
         int64_t found = 0;
         const GuildHall& guild = Player().Own<GuildHall>();

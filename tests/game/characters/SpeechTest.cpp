@@ -95,7 +95,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        for (int i = 0; i < 2; ++i) {  // near the screen's edge the bubble had kept inside
+        for (int i = 0; i < 2; ++i) {  // twice: near the screen's edge the bubble was kept inside the screen
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
             const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));

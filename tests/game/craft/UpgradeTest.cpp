@@ -93,7 +93,7 @@ TEST_F(Upgrade, ATouchElsewhereClosesTheProgress) {
     EXPECT_TRUE(HasBalloon(Ref_BalloonIconType::CRAFTING));
 }
 
-// A drag of the view would close it, so nobody could bring the rest of it in.
+// A drag of the view would close the progress balloon, so nobody could bring the rest of it into view.
 TEST_F(Upgrade, TheProgressOfABenchAtTheEdgeOfTheScreenIsSeenWhole) {
     Begin();
     Play("tap tile:22,16");

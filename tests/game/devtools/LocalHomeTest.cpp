@@ -196,7 +196,7 @@ TEST_F(LocalHomeTest, APurchaseInARoomLeavesItsPointsOnTheHud) {
             expect Room_Hud_Top/Deco 0)");
 }
 
-// As after a change of the record.
+// As when the record's members have changed since it was stored.
 TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
     std::string file = SowAndStore();
     for (const std::string_view member : {R"("Rank":)", R"("LastGame":)", R"("UserLevel":)"}) {
@@ -227,7 +227,7 @@ TEST_F(LocalHomeTest, APlayerCanLogInById) {
 
 TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     game.isLocal = false;
-    LogIn(Account::Known);  // who leaves the content on the phone
+    LogIn(Account::Known);  // whose login leaves the content on the phone
     LogIn(Account::None);
     Start();
     LogInById("Bo");

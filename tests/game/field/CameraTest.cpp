@@ -259,7 +259,7 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
     EXPECT_EQ(Zoom(), 0.8f);
     EXPECT_EQ(Position(), start);
 
-    // Nor does one that has only begun go on when it is called off.
+    // A close-up that has only begun doesn't go on either, once it is rolled back.
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(0.1);
     const float reached = Zoom();

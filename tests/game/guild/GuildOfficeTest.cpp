@@ -301,7 +301,7 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             tap Guild_Join/Search
             until text:Slowpokes
             tap Guild_Join/Join
-            until Guild_Join/Withdraw)");  // who was sent away need not wait
+            until Guild_Join/Withdraw)");  // a removed member need not wait
 }
 
 TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {

@@ -181,7 +181,7 @@ class BoxFailureTest : public BoxTest, public WithParamInterface<const char*> {}
 TEST_P(BoxFailureTest, BothKinds) {
     AllowError("GameServerError");
     const std::string fail = std::string("fail ") + GetParam();
-    // What was won is shown, also when its first answer got lost with the connection.
+    // The winnings are shown, even when their first answer got lost with the connection.
     const std::string gain = fail == "fail drop" ? "\nuntil Tutorial_Result/Close\ntap Tutorial_Result/Close" : "";
     Show(starry);
     Play(fail + "\ntap Treasurebox/Open" + gain);

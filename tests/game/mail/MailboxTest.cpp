@@ -171,7 +171,7 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     EXPECT_THAT(Stored(), ElementsAre("too much"));
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
-    // One by one the same items come another way.
+    // Taken one by one, the same items come through another request.
     Run(60);  // the coins land
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},

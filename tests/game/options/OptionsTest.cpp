@@ -125,7 +125,7 @@ TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerHasItsButtonsAndFriendsAtOnce) {
     profile->idpCode = PzIdpCodeString::Guest;
     Platform().player = std::make_shared<PzPlayer>(PzPlayer{Platform().playerId, profile});
     Start();
-    Device::Get().platform = DevicePlatform::IPhone;  // the others have no guests
+    Device::Get().platform = DevicePlatform::IPhone;  // other platforms have no guest accounts
     Play(
         "open Setting_main\n expect !Setting_main/LogOut\n tap Setting_main/Link\n"
         "until Guestuser_Orrin_Connect_Success\n tap Guestuser_Orrin_Connect_Success/One\n"

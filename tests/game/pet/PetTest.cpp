@@ -138,7 +138,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(HasBalloon());
 }
 
-// Once each pet would have asked itself again for ever.
+// Otherwise the countdown to each pet's next loss of affection would end and begin again for ever.
 TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
     Start();
     VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);

@@ -190,7 +190,7 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
     });
 }
 
-// Who has been there for the hearts already can follow the villager's invitation all the same.
+// A player who has already been there for the hearts can still follow the villager's invitation.
 TEST_F(Progress, AQuestForAVisitTakesASecondOneOfTheDay) {
     constexpr int32_t MimisNose = 1113;
     const auto visitMimi = [this] {

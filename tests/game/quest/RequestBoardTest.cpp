@@ -343,7 +343,7 @@ TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // Who only looks at it is told, too, and reads on if it was another.
+    // A player who is only looking at a request is told, too, and reads on if it was another one.
     ASSERT_GT(others.size(), 2u);
     open(others[1]);
     serve(others[2]);

@@ -166,7 +166,7 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
         Settle();
         EXPECT_EQ(Told(), told) << name;
     }
-    // The player thinks better of it.
+    // The player changes their mind.
     playersAnswer = Type_MessageBoxResult::Cancel;
     VtRequest::Do_CheckNickName("달이네");
     Settle();

@@ -112,7 +112,7 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// One could begin again and again, and feed another village with what each new one brings.
+// Otherwise a player could begin again and again, and feed another village with what each new one brings.
 TEST_F(Gift, FromASecondVillageReachesNobodyElseAtFirstAndNoOtherPaymentDoes) {
     Server().Act(Player().playerId, LeaveMustDoReq());
     game.World().MakeHome(Player().playerId);

@@ -171,7 +171,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
 
-    // What waits in the mailbox is owned, too: nobody pays for a second one where one is the limit.
+    // Items that wait in the mailbox are owned, too: nobody pays for a second one where one is the limit.
     constexpr int32_t sewingMachineGoods = 1043;
     Player().info->gameData->level = 30;
     for (int i = 0; i < 2; ++i) {

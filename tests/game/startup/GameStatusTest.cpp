@@ -154,7 +154,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// What stands beside a reply's data counts in play alone.
+// What stands beside a reply's data only counts during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;

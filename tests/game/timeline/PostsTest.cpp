@@ -340,7 +340,7 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
     EXPECT_FALSE(comment.content.empty());
 
-    // Who talks to them gets an answer, here and below their own posts.
+    // Neighbours answer the player's comments, here and below their own posts.
     Ask(CommentOn(id, "You, too?"));
     Server().clockAhead += std::chrono::hours(2);
     Play("restart");

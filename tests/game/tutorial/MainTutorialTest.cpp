@@ -115,7 +115,7 @@ TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
     Start();
     Play("follow");
     EXPECT_TRUE(Progress().isTutorialComplete_MainRoom() && IsFree());
-    // What the tutorial has locked in a window is free when the window opens again.
+    // Parts of a window that the tutorial has locked are free when the window opens again.
     Play(R"(wait 2
             tap Tutorial_Result/Close
             tap Room_Hud_Quest/Outside
@@ -141,7 +141,7 @@ TEST_F(MainTutorial, WhatHasWaitedForItsEndComesThen) {
     Play("tap Tutorial_Result/Close\nuntil LoginBonus_Weekly");
 }
 
-// He closes the windows that he needs, and some of his requests are refused or lost.
+// The restless player closes windows that the tutorial needs, and some of the requests are refused or lost.
 TEST_F(MainTutorial, NobodyIsTooRestlessForIt) {
     for (const char* steps : {"wander 2 100", "wander 50 100"}) {
         BeginAt({});

@@ -152,7 +152,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     CreatePlayer();
     VtGameServer::DisconnectGameServer();
     Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
-    // Both start at once: who logs in first doesn't throw out the other, who is about to.
+    // Both start at once: the first to log in doesn't throw out the other, which is about to.
     EXPECT_EQ(tablet.Ask(GetLoadingImageReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(phone.Ask(login, me), plays);
     server->SendText("[\"to all\",{},{}]");
@@ -180,7 +180,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     // Keys of requests are only unique on one device.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
-    // What is pushed with an answer comes again with it.
+    // Pushes that were sent with an answer come again with it.
     const std::string friends = "push://v1/login/FriendInfosGsm";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(samePhone.Ask(LoginExtraReq().GetUrl(), R"({"requestTime":5})"), plays);
@@ -339,7 +339,7 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// The next states lie beside the files until all of them are written, which a file tells.
+// The new states lie beside the files until all of them are written, which a marker file says.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {

@@ -124,7 +124,7 @@ TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
     const RoutineHandle waiting = open();
     EXPECT_TRUE(waiting.IsRunning());
     EXPECT_FALSE(open().IsRunning());  // refused
-    // A box that goes without an answer lets its waiter go on, and forgets whom it would have told.
+    // A box that closes without an answer lets the waiting routine go on, and drops its callback.
     common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->CloseMsgBox();
     Run(10);
     EXPECT_FALSE(waiting.IsRunning());

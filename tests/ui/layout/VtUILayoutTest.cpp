@@ -63,7 +63,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     EXPECT_EQ(view->AddItem<RowSlot>(nullptr, 0)->mParent(), view->MainLayoutGroup().get());
     EXPECT_EQ(view->MainLayoutGroup()->mChildRect().back(), row);
 
-    // An item moves with its key; another one of the same key is found neither way.
+    // An item keeps its key when it moves, and a detached item of the same key isn't found in its place.
     const VtUILayout::Item twin = view->AddItem<RowSlot>(std::make_shared<RowData>(1, 7));
     view->MainLayoutGroup()->AttachChild(item);
     EXPECT_EQ(std::count(view->GetLayoutItems().begin(), view->GetLayoutItems().end(), item), 1);
@@ -97,7 +97,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // only the item goes
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // Built anew: the same cells, also for who kept an item of the old tree.
+    // Built anew: the same cells, also for code that kept an item of the old tree.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);
@@ -175,7 +175,7 @@ TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
     EXPECT_EQ(Shown(), Range(0, 2));
     view->onLayoutEvent = {};
 
-    // One that fails keeps nobody else from being shown.
+    // A cell that fails doesn't keep the others from being shown.
     RowSlot::onSpawned = [](RowSlot& slot) {
         if (slot.RealIndex() == 1) throw std::runtime_error("no such friend");
     };

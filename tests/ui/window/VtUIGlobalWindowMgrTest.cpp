@@ -100,7 +100,7 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
         EXPECT_THAT(Told(), ElementsAre());
     }
     EXPECT_THAT(Shown(), ElementsAre());
-    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // what both save goes on
+    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // both windows have it, so it stays
     Run(30);
     EXPECT_THAT(Told(),
                 ElementsAre("Shop_Main.OnHideActionStart", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter",

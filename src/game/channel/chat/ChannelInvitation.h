@@ -5,9 +5,9 @@
 
 namespace ChannelInvitation {
 
-// Goes there, or says why that isn't possible. The host is who has invited.
+// Goes there, or says why that isn't possible. The host is the friend who sent the invitation.
 void Accept(int64_t channelId, const Text& hostId);
-// The halls have no numbers that players know.
+// Whether the channel is a guild hall's. Those have no numbers that players know.
 bool IsToHall(int64_t channelId);
 
 }  // namespace ChannelInvitation

@@ -41,7 +41,7 @@ eVtLayoutSpawnResult VtUILayoutChatSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const ChatSlotData* row = GetDrawData<ChatSlotData>();
     if (!row || !labelChat) return eVtLayoutSpawnResult::None;
-    // The colours are for the dark ground of the chat. On a light one the layout's own serves for all.
+    // The colour marks suit the chat's dark background. On a light one, all text has the layout's colour.
     const std::string& line = row->chat.message;
     labelChat->SetText(labelChat->GetMarks() ? line : Label::StripMarks(line));
     return eVtLayoutSpawnResult::None;
@@ -70,7 +70,7 @@ void ChatList::AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInf
 }
 
 void ChatList::CatchUp(int64_t newest) {
-    // A chat service that was started anew counts from the beginning. Its lines would pass for old ones.
+    // A restarted chat service numbers its lines from the beginning, so they would be taken for old ones.
     if (lastMessageId && newest < *lastMessageId) {
         Clear();
         lastMessageId = 0;
@@ -108,7 +108,7 @@ void ChatList::Insert(ChatInfo line) {
     const bool isSaid = line.MsgType == SendMessageType::Message;
     const bool follows = IsNewestShown() || (isSaid && IsMe(line.senderId));
     const std::vector<PagedList::Row>& rows = lines.GetRows();
-    // Notices and gestures stay behind what was said before them.
+    // Notices and gestures stay after the lines that came before them.
     const auto isLater = [&](const PagedList::Row& row) {
         return GetLine(row).MsgType == SendMessageType::Message && GetLine(row).messageId > line.messageId;
     };

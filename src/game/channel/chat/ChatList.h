@@ -44,16 +44,16 @@ class ChatList {
 public:
     ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines) : view(view), nChatMaxCount(mostLines) {}
 
-    // A new line moves the view only while that shows the newest ones, or if the player has said it.
+    // A new line scrolls the view only if the newest ones were in sight, or if the player has written it.
     void AddChatMessage(const Text& msg);
-    // bMissMessage: the line was asked for later. A live line that leaves a gap has the newest of the missing ones
+    // bMissMessage: the line was fetched later. If a live line leaves a gap, the newest of the missing lines are
     // fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
-    // Nothing is said about a gesture towards somebody who has left.
+    // Adds nothing for a gesture towards somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // The player has come (back) to the channel, whose newest line has this number. What was said since the last one
-    // here is fetched, or the newest of it.
+    // The player has entered the channel (again), whose newest line has this number. Fetches the lines since the last
+    // one here, or the newest of them.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with a number.
@@ -68,7 +68,7 @@ private:
     const Ref<VtUILayoutScrollView>& view;
     const size_t nChatMaxCount;
     PagedList lines;
-    std::optional<int64_t> lastMessageId;  // the greatest number that the channel has told
+    std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
     int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own
     int doubles = 0;                       // live lines that came again
 };

@@ -22,7 +22,7 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
     return menus;
 }
 
-// Whoever walks or does something else goes on with that. A yawn while standing is nothing.
+// An avatar that walks or is busy is not interrupted. Idle animations such as a yawn don't count as busy.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
     return control &&

@@ -70,7 +70,7 @@ void VtUIWindowChannelChat::AddWrittenNotice(const Text& words, const Text& look
     const std::string line = VtUtil::Trim(VtUtil::InOneParagraph(Utf16Prefix(words, longest)));
     for (std::string_view rest = line; !rest.empty();) {
         std::string_view row = Utf16Prefix(rest, rowLength);
-        if (row.size() < rest.size()) row = row.substr(0, row.rfind(' '));  // all of it without a blank
+        if (row.size() < rest.size()) row = row.substr(0, row.rfind(' '));  // the whole row if it has no blank
         AddChatMessage(VtString::GetWithFormat(look, VtUtil::AsWritten(row)));
         rest.remove_prefix(row.size());
         rest.remove_prefix(std::min(rest.find_first_not_of(' '), rest.size()));

@@ -27,7 +27,7 @@ public:
 
     // The game's own notices.
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
-    // What the operators have written. It takes as many rows as it needs to be readable.
+    // Adds a notice that the operators have written, in as many rows as it needs to be readable.
     void AddWrittenNotice(const Text& words, const Text& look = "{0}");
     // bMissMessage: the line was asked for later.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
@@ -38,11 +38,11 @@ public:
     }
     // For a new channel. The list then begins with the notices.
     void ClearChatList();
-    // What the chat service has to say, and that nobody can talk while there is no channel.
+    // Adds the chat service's notice and, if there is no channel, that nobody can talk.
     void AddServiceNotices();
-    // Whoever arrives looks round first: the largest size gives way.
+    // Shrinks the chat from its largest size, so that an arriving player sees the field.
     void UncoverField();
-    // After the way into the channel, or back: the lines up to this number have been said.
+    // The player has entered the channel (again), whose newest line has this number.
     void CatchUp(int64_t newest) { chat.CatchUp(newest); }
     // Scrolls to a line.
     void FocusLayoutRect(int64_t messageId) { chat.FocusLayoutRect(messageId); }
@@ -53,7 +53,7 @@ public:
     void OnHideAfter() override;
 
     void OnChange_Input();  // enables the button while there is something to say, and counts the last letters
-    // What can't be sent stays in the field. What is sent leaves it at once, and comes back if nobody has heard it.
+    // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if nobody heard it.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
     void OnButton_KeyBoard();  // selects the field
@@ -61,8 +61,8 @@ public:
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // One size larger, the smallest after the largest, and the smallest. The largest covers the field, and the windows
-    // of the HUD close for it.
+    // These switch to the next larger size, from the largest to the smallest, and from any to the smallest. The largest
+    // covers the field, and the windows of the HUD close for it.
     void OnButton_Max();
     void OnButton_Min();
     void OnButton_ChatList();
@@ -88,7 +88,7 @@ protected:
     virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
 
 private:
-    // Who sends too much in a short time has to be silent for some minutes.
+    // Whether the player may send now. Too many lines in a short time mute them for some minutes.
     bool IsChat();
     bool IsConnected() const;  // also while the connection is broken
     void ChatBgSizeChange();

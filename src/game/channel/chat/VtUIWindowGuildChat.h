@@ -1,4 +1,4 @@
-// The chat of the guild hall, from where its furnishing begins.
+// The chat of the guild hall, with the button that starts furnishing it.
 #pragma once
 
 #include "game/channel/chat/VtUIWindowChannelChat.h"

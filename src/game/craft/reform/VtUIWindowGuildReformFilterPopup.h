@@ -36,7 +36,7 @@ private:
     int32_t maxReformGrade = 5;
 };
 
-// One of its options of the bag's filter.
+// An option of the bag's filter, in this popup.
 class VtUIGuildReformFilterHandler final : public VtUIInventoryFilterHandler {
     CLASS_TYPE(VtUIGuildReformFilterHandler)
 };

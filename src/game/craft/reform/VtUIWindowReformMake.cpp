@@ -44,7 +44,7 @@ void VtUIWindowReformMake::OnButton_MakeItem() {
     const auto entry = std::static_pointer_cast<CDReformDetailSlot>(m_detailInfo);
     if (!entry) return;
     const DBC_ReformItemData& reform = *entry->dbcReformData;
-    // The piece itself goes, too.
+    // The reformed furniture itself leaves the bag, too.
     List<int32_t> consumedIds = reform.ReqItemIdArray, consumedCounts = reform.ReqItemValueArray;
     consumedIds.push_back(entry->GetListId());
     consumedCounts.push_back(1);
@@ -53,7 +53,7 @@ void VtUIWindowReformMake::OnButton_MakeItem() {
         return;
     const auto start = [entry] { VtTask::Request(VtRequest::_Request_Reform(entry)); };
     const auto ask = [this, start] { VtString::MsgBox(Ref_MessageBox::Do_Reform_Confirm, OnOkYes(this, start)); };
-    // Cash has a question of its own.
+    // For cash, ConfirmPayment asks by itself.
     VtUtil::ConfirmPayment(reform.PriceType, reform.PriceValue,
                            reform.PriceType == Ref_PriceType::CASH ? Callback<>(this, start) : Callback<>(this, ask));
 }

@@ -28,7 +28,7 @@ public:
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
     CDItemMaterialSlot::Slots ItemMaterialSlotList;
     bool EnoughMaterial = false;
-    std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;  // what it will make, locked only by levels
+    std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;  // recipes that the next grade brings
 
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, ItemDesc, "")

@@ -100,7 +100,7 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
 
 // A slot can't take the kind of accessory that another one goes through.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
-    const auto& parts = AccListOf(slot).ItemCollection;  // the drop-down knows none while the window opens
+    const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());
     if (!chosen) return;
     const CDEnumCharAccData& part = static_cast<const CDEnumCharAccData&>(*chosen);

@@ -62,7 +62,7 @@ void DeveloperGui::OnCreated() {
     MakeFont();
 }
 
-// The letters of one size serve all: bigger and smaller ones are stretched.
+// One font size serves all: other sizes are scaled.
 void DeveloperGui::MakeFont() {
     ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
     fonts.Flags |= ImFontAtlasFlags_NoPowerOfTwoHeight;
@@ -170,7 +170,7 @@ void DeveloperGui::ShowCommand(size_t place, const ImDrawList& list, const ImDra
     renderer.SetClips({&clip, 1});
 }
 
-// The windows' areas take the touches, in the next frame.
+// Covers each window with a collider, which takes its touches from the next frame on.
 void DeveloperGui::CoverWindows() {
     size_t count = 0;
     for (const ImGuiWindow* window : gui->Windows) {

@@ -2,7 +2,7 @@
 //
 //     DeveloperGui::Add({this, &VtDebugOutput::OnGui});      // calls the library (imgui.h), once a frame
 //
-// Touches on a window don't reach the game. The host exists while there is somebody who draws.
+// Touches on a window don't reach the game. The host exists only while something draws.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -17,7 +17,7 @@ class DeveloperGui final : public Component, public TouchReceiver {
     CLASS_TYPE(DeveloperGui)
 
 public:
-    // One that throws is reported, and the others go on.
+    // A callback that throws is reported, and the others still run.
     static void Add(Callback<> draw);
     static void Remove(const Callback<>& draw);
     static bool Has(const Callback<>& draw);

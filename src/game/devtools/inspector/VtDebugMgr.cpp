@@ -249,7 +249,7 @@ void VtDebugMgr::DrawBundles() {
 }
 
 void VtDebugMgr::DrawCashingObjects() {
-    std::map<std::string, std::map<std::string, bool>> groups;  // in a lasting order, and whether each is still there
+    std::map<std::string, std::map<std::string, bool>> groups;  // sorted, and whether each asset still exists
     int32_t total = 0;
     if (VtLoadAsset::IsInstancing())
         for (const auto& [bundle, assets] : VtLoadAsset::Get()->CashingAssetObjectDic)

@@ -21,7 +21,7 @@ void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr
 // Opens an achievement from its start, also one that is open or done. Null for an unknown one.
 VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 
-// Brings the open achievements of these kinds up to date after the player has done something with an item, so often.
+// Updates the open achievements of these kinds after the player has done something with an item `value` times.
 void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<const Ref_StepType> stepTypes,
                       int32_t itemId = 0, int32_t value = 0);
 // Completes an achievement's step, whatever it counts.

@@ -57,7 +57,7 @@ VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_Item
     return VtUtil::ConvertEquipPart(part, 1);
 }
 
-// The step of the expansions that this many avatars stand for.
+// The expansion step that holds this many avatars.
 int32_t CurrentStep(int32_t avatarCount) {
     for (const Row<DBC_AvatarInventoryExpandData> step : DBC_AvatarInventoryExpandData::GetAll())
         if (step->MaxCnt == avatarCount) return std::max(1, step->AvatarId);

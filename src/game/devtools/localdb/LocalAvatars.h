@@ -28,7 +28,7 @@ bool IsGirl(const VtDBChar& look);
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
-// what is not worn. The place wished for is taken if the item fits there; without a wish it is the one that the item
+// items that can't be worn. The item goes to the place in `wish` if it fits there; without a wish, to the one that it
 // remembers.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);

@@ -60,7 +60,7 @@ int32_t TakeOne(std::vector<int32_t>& ids) {
     return id;
 }
 
-// Up to so many requests of followed players, one of each.
+// Adds requests of followed players, one of each, up to the server's limit.
 void GatherFriendRequests(VtDBUser& user) {
     VtDBRequest& board = *user.Request;
     const size_t most = size_t(std::max(0, VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()));
@@ -173,7 +173,7 @@ bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly) {
         return true;
     }
     if (!isUpdateOnly) GatherFriendRequests(user);
-    // A player for whom no villager had a request, or none more, may have grown.
+    // If the villagers had no request for the player, or have none left, a higher level may have opened new ones.
     const Requests* villagers = FindList(board, eRequestType::Npc);
     bool isChanged = (!villagers || villagers->empty()) && DrawNpcRequests(user);
     for (auto& [kind, list] : board.RequestItems)
@@ -203,11 +203,11 @@ struct Wish {
     std::optional<VtDBUser> asker;
 };
 
-// Friends' requests are as their own boards have them.
+// Friends' requests are read from their own boards.
 std::optional<Wish> FindWish(const VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                              bool& isAlreadyDone) {
     const VtDBRequestItem* listed = hostId.empty() ? FindRequest(*user.Request, kind, requestKey) : nullptr;
-    isAlreadyDone = hostId.empty() && !listed;  // it has gone with its day
+    isAlreadyDone = hostId.empty() && !listed;  // it has expired with the day's board
     if (isAlreadyDone || (listed && listed->RequestState == eOtherRequestState::Wait)) return {};
     if (hostId.empty() && kind == eRequestType::Npc) return Wish{*listed, {}};
     if (hostId.empty() && kind != eRequestType::Friend) return {};

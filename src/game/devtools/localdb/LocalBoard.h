@@ -21,7 +21,7 @@ VtDBRequestItem* FindRequest(const VtDBRequest& board, eRequestType kind, int64_
 VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 
 // The player fulfils a request: takes what it asks for, pays the reward, and lets the friend who asked have it by mail.
-// It is one of the player's own board or, with a host, of the host's. False, and nothing changes, if that can't be.
+// The request is on the player's own board or, with a host, on the host's. False, and nothing changes, if that fails.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
 // Takes a request that is done off the board, and doesn't offer it again today.
@@ -36,10 +36,10 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Lets a request rest before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Whether a friend's request is still open. If not, another one that is joins the board in its place, if there is one.
+// False if a friend's request is no longer open, and none could join the board as its replacement.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
-// Who has made the requests on the friends' list, by request.
+// The friends who have made the requests on the friends' list, by request.
 Dict<int64_t, VtFriendInfo> GetRequestFriendInfo(VtDBUser& user);
 
 }  // namespace LocalDB

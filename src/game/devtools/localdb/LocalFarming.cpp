@@ -60,7 +60,7 @@ void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     }
 }
 
-// What a crop gives beside its usual yield, and its experience.
+// What a crop gives besides its usual yield, and its experience.
 void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row) {
     using enum Ref_BuffDesc;
     farm.RareItemDic = Dict<int32_t, int32_t>::Empty();

@@ -21,14 +21,14 @@ using KeyPairDic = Dict<int64_t, int64_t>;
 
 // Places a new object with all its servings and its first crop. False for an unknown item and for a key that is taken.
 bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
-// Puts an object here as it is, with its crop and what is left of it, as it comes from another field.
+// Puts an object here as it is, with its crop and its remaining uses, as it comes from another field.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
 bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Notes that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
 // The parts of a field edit. Removing is false when any object is not there or can't leave; the rest is still removed.
-// What is put away is the caller's to store; what is sold is paid.
+// The caller has to store what is put away; what is sold is paid for here.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);

@@ -129,7 +129,7 @@ List<Text>& GetVisitIDList(VtDBUser& host) {
     return friends.VisitFriendIDList;
 }
 
-// One follows another, or stops it. False when that is so already.
+// Makes one player follow another, or stop following. False if that is the case already.
 bool Follow(VtDBUser& follower, VtDBUser& followed, bool isFollowing) {
     const Text& id = followed.Profile->UserID;
     if (!(isFollowing ? Add : Remove)(follower.Friend->FriendIDList, id)) return false;

@@ -11,7 +11,7 @@ struct VtDBRequestItem;
 namespace LocalDB {
 
 // Follows, blocks or marks another player, or takes that back; the states can be combined. Saves the other player; the
-// caller saves this one. False, and nothing changes, when any part of it can't be.
+// caller saves this one. False, and nothing changes, if any part of it fails.
 bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
                 RES_PROFILE_EDIT_FRIEND& response);
 
@@ -19,12 +19,12 @@ bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eE
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
-// At most two, who are drawn once a day: a follower, now and then, and one of high rank.
+// At most two, drawn once a day: sometimes a follower, and a player of high rank.
 List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
-// Who has come today.
+// Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
-// These know no blocked players, in either direction.
+// These leave out blocked players, in either direction.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of it
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);

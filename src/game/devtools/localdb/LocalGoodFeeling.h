@@ -7,12 +7,12 @@ struct VtDBGFInfo;
 
 namespace LocalDB {
 
-// Lets the player know a villager, who then stands in the guide book and can be invited. It is enough that a story or
-// something on offer depends on his affection.
+// Lets the player meet a villager, who then appears in the guide book and can be invited. A quest, a request or a
+// condition that involves the villager is enough for that.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
-// The points with a villager; 0 for one without such levels. Whom the player hasn't met thinks of him as the tables
-// say.
+// The points with a villager; 0 for one without such levels. A villager whom the player hasn't met has the tables'
+// starting value.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

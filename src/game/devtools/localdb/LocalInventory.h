@@ -1,4 +1,4 @@
-// The bag and the dress room of a local player. Whoever sets the inventory's ModifiedInfo first finds every change in
+// The bag and the dress room of a local player. If ModifiedInfo is set on the inventory, every change is recorded in
 // it.
 #pragma once
 
@@ -25,9 +25,9 @@ bool IsMoneyItem(int32_t itemId);
 
 // How many are in the bag or in the dress room, without those that he or one of his saved looks wears.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
-// Whether there are so many. False for money.
+// Whether there are at least `count`. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-// Whether so many more fit.
+// Whether `count` more fit.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 

@@ -12,7 +12,7 @@ namespace LocalDB {
 // Puts a perfume on in place of the one of its group, and takes another off first. The bag is the caller's business.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
-// Marks those whose time is over. True when there is a new one. They count until they are dropped.
+// Marks perfumes that have expired; true if it marked any. They still count until ExpiredPerfume drops them.
 bool UpdatePerfumes(VtDBPerfume& perfumes, eVtDBUpdate updateKind);
 void ExpiredPerfume(VtDBPerfume& perfumes);
 int32_t GetBuffValue(const VtDBPerfume& perfumes, Ref_BuffDesc buffDesc);

@@ -23,7 +23,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t MostGoodFeeling = 5000;  // and the least below 0
+constexpr int32_t MostGoodFeeling = 5000;  // the least is its negative
 constexpr int32_t RenamePrice = 10;        // cash
 constexpr std::chrono::hours GoodFeelingPeriod{1};
 constexpr int32_t NeglectLoss = 10;  // points for each period without care
@@ -48,7 +48,7 @@ Row<DBC_PetBuffInfo> DrawBuff(int32_t grade) {
     return drawn ? *drawn : nullptr;
 }
 
-// Its key is the time, in the smallest units that there are.
+// The new pet's key is the present time, in ticks.
 VtDBPet& CreatePet(VtDBPetHouse& house, int32_t petId, int32_t buffId, bool isTemp) {
     const Date now = VtTimeSystem::UtcNow();
     VtDBPet pet;

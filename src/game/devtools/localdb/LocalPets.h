@@ -1,4 +1,4 @@
-// The pets of a local player, with the sums of data/rules/PetMath.h. The bag is only touched where it says so.
+// The pets of a local player, with the formulas of data/rules/PetMath.h. The bag is only touched where it says so.
 #pragma once
 
 #include "generated/net/localprogress.h"
@@ -46,9 +46,9 @@ RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
 // Says what the pet has found, and sends it out anew.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
-// Takes from the pet at the player's side what it has missed in care since it was last looked after.
+// Lowers the good feeling of the equipped pet for each period without care.
 void LookAfterCompanion(VtDBPetHouse& house);
-// Enters that pet into his profile.
+// Shows the equipped pet in his profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
 // Counts what the pets have found by now. True when something may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);

@@ -39,7 +39,7 @@ namespace {
 
 using Missing = std::function<void(const char* part)>;
 
-// The timeline stays away: the device has one for all players.
+// The timeline is left out: the device has one for all players.
 void MakeParts(VtDBUser& user, const Missing& onMissing) {
     const auto require = [&](auto& part, const char* name) {
         if (part) return;

@@ -31,10 +31,10 @@ void ClearModifiedInfo(VtDBUser& user);
 
 // How many of an item he has: in the bag, and unless isOnlyInventory also on the home's fields.
 int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
-// Whether the item's limit at his level allows so many more. False for an unknown item.
+// Whether the item's limit at his level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);
 
-// Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are nothing.
+// Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are ignored.
 void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType rewardType, int32_t value,
                     int32_t npcId = 0);
 // False at the highest level, where experience stays as it is.

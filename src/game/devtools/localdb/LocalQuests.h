@@ -24,10 +24,10 @@ void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
-// Brings the open steps of these kinds up to date after the player has done something with an item, so often.
+// Updates the open steps of these kinds after the player has done something with an item `value` times.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
-// The same for the steps that ask another thing of each body, after the player has changed his.
+// The same for steps whose goal depends on the body, after the player has changed his.
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
 // Completes a step, for money or otherwise, and says what that costs.
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);

@@ -10,9 +10,9 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// How much the player has of what a step asks for. It refers to the player.
+// How much the player has of what a step asks for. The result refers to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
-// A new step of a kind that looks at what the player has, wears, or has put away, knows it at once.
+// Starts a step. If its kind looks at what the player has, wears or has put away, that counts at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Lets a rule work on the record of a quest's or an achievement's step.
@@ -24,7 +24,7 @@ bool ChangeStep(Record& step, const Change& change) {
     step.IsComplete = progress.isComplete;
     return isChanged;
 }
-// After the player has done something with an item, so often. False if the step stays as it was.
+// After the player has done something with an item `value` times. False if the step stays as it was.
 bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
 
 // Whether a time of this clock lies in a table row's period. An empty or unreadable bound is none.

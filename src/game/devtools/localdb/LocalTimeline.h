@@ -20,7 +20,7 @@ void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text&
 Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
 int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 
-// An author's articles, with the present counts. Ids that aren't his are left out. None for who has written nothing.
+// An author's articles, with the present counts. Ids that aren't his are left out. None if he has written nothing.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
 // The oldest first, numbered from 1. None for an article without comments.

@@ -48,7 +48,7 @@ int32_t DayofWeek(const VtDBShopNpc& shop) {
     return shop.CheatDayofWeek != -1 ? shop.CheatDayofWeek : VtTimeSystem::UtcNow().DayOfWeek();
 }
 
-// Whether the shop can offer this player the goods beside its present ones.
+// Whether the shop can offer this player the goods in addition to its current ones.
 bool IsPossibleAddGoods(const VtDBUser& user, const DBC_ShopGoods& goods) {
     const Dict<int32_t, VtDBShopNpcItem>& slots = user.ShopNpc->m_ShopNpcItems;
     const auto isSame = [&goods](const auto& slot) { return slot.second.ShopGoodsID == goods.ShopID; };

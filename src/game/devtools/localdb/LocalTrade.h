@@ -18,7 +18,7 @@ bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
 // Opens the next step of places for offers. False at the last one.
 bool MarketOpenSlot(VtDBMarket& market);
 
-// Draws the day's goods when they are due, and else ends what has waited long enough.
+// Draws the day's goods when they are due; otherwise ends the waits that are over.
 void CheckShopNpcGoodsList(VtDBUser& user);
 // Draws them now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps the time
 // of the next draw.

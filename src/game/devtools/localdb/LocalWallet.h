@@ -10,7 +10,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Balances stop at the most that they hold. Taking more than there is changes nothing and is false.
+// Balances stop at their maximum. Taking more than there is changes nothing, and returns false.
 
 void AddGold(VtDBProfile& profile, int64_t value);
 void AddCash(VtDBProfile& profile, int32_t value);  // paid for

@@ -22,11 +22,11 @@ void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& le
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
 // The same for all items that the request has put into his bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
-// Sell from the bag, and count that. False when there is not so much, and for what is worn.
+// Sell from the bag, and count that. False if there isn't enough, and for what is worn.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
-// What any request may have brought: steps of his goals that look at what he has, cash for a new level, and what opens
-// with it.
+// Applies what any request may bring about: progress of steps that look at what he has, cash for a new level, and the
+// quests and achievements that open with it.
 void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // from which the game would take the deeds that it has counted
+            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the progress noted there
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {

@@ -92,7 +92,7 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     return VtCmdResult(std::move(res));
 }
 
-// The player's own request goes, and its reward comes back. Another player's rests; a villager asks for something else.
+// Removes the player's own request, and refunds its reward. A friend's has to wait, and so does a villager's next one.
 VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     return AnswerPlayer<RES_REQUEST_GIVEUP>(req, [&](VtDBUser& user, RES_REQUEST_GIVEUP& res) {
         res.Remove_RequestType = req.RequestType;
@@ -121,8 +121,8 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// A wait that has just ended by itself costs nothing. Another friend's request takes the place of one that is fulfilled
-// by now. Without one it goes, and costs nothing, either.
+// A wait that has just ended by itself costs nothing. A friend's request that is fulfilled by now is replaced by
+// another one or, if there is none, removed for free.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);

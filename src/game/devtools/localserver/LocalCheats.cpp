@@ -43,7 +43,7 @@ struct Cheat {
     void Check(Ref_StepType kind) { CheckQuest(user, response.ChangeQuestDict, {{kind}}); }
 };
 
-// Without the empty ones.
+// Splits a text, and leaves out empty words.
 Words Split(std::string_view text, char separator) {
     Words words;
     while (!text.empty()) {
@@ -61,7 +61,7 @@ void AddAll(Cheat& cheat, int32_t count, const Fits& fits) {
     cheat.Check(Ref_StepType::HAVE_ITEM);
 }
 
-// Takes away all that fits, but for what saved looks wear.
+// Removes all matching items, except those that saved looks wear.
 template <class Fits>
 void RemoveAll(Cheat& cheat, const Fits& fits) {
     VtDBInventory& inventory = *cheat.user.Inventory;
@@ -198,7 +198,7 @@ Command RunWithNumber(Cheat& cheat, std::string_view word, int32_t number) {
     return Command::RemoveItem;
 }
 
-// So much experience before the next level, but never that level itself.
+// Sets the level, with this much experience left until the next one, but at least 1.
 Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view remainWord) {
     const std::optional<int32_t> level = ReadNumber<int32_t>(levelWord), remain = ReadNumber<int32_t>(remainWord);
     if (!level || !remain) return Command::None;

@@ -7,7 +7,7 @@
 //     uitem.1  pitem.1  fitem.1              the same for things to use, plots and furniture
 //     citem.1  eitem.1                       and for clothes and food
 //     rmitemall  rmitemver.12  rmitem.1001   takes all of them
-//     ulv.20  ulv.20.50                      sets the level, also with so much experience left to the next
+//     ulv.20  ulv.20.50                      sets the level, also with this much experience left to the next
 //     uexp.100                               adds experience
 //     quest.12  questclear                   opens a quest, or forgets all
 //     zoneopenall  invenslot                 opens all zones; the largest bag

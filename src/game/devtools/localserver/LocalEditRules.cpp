@@ -31,7 +31,7 @@ bool TakeSkin(VtDBField& field, const VtPacketInvenToZoneSkinItem& skin) {
     return place && place->Item_ID == skin.Item_ID && RemoveSkinItem(field, skin);
 }
 
-// What leaves the field comes first, since it may be placed again. False when something is not there.
+// Objects that leave the field come first, since they may be placed again. False if an object or item is missing.
 bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req, RES_FIELD_EDIT& res) {
     using enum Ref_StepType;
     VtDBInventory& inventory = *user.Inventory;

@@ -12,7 +12,7 @@ using namespace LocalDB;
 
 namespace {
 
-// A pet as it is after a rule. None for an unknown one.
+// Puts a pet into the reply as it is after a rule; none for an unknown one.
 template <class RES>
 void Show(const VtDBUser& user, int64_t petUid, RES& res) {
     if (const VtDBPet* pet = user.PetHouse->PetDic.Find(petUid)) res.changedUserPetInfo = *pet;

@@ -125,7 +125,7 @@ VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Those that can't be received stay.
+// Posts that can't be received stay.
 VtCmdResult ReceivePosts(const REQ_POSTBOX_RECEIVE& req) {
     return AnswerPlayer<RES_POSTBOX_RECEIVE>(req, [&](VtDBUser& user, RES_POSTBOX_RECEIVE& res) {
         for (const int64_t key : req.ReceivePostList)

@@ -103,8 +103,8 @@ std::vector<Row<Bonus>> SortByDay() {
     return days;
 }
 
-// Pays the bonus of this place and says so. Of several items, a weekday gives one by luck, a day of the month the
-// first.
+// Pays the bonus in this row, and puts it into the reply. Of several items, the daily bonus gives a random one, the
+// monthly one the first.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;
@@ -123,7 +123,7 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     res.m_NpcID = row.NpcId;
 }
 
-// One each Korean day from the one after the player's first, over and over.
+// One bonus for each Korean day, from the day after the player's first. After the last one they start over.
 VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
         VtDBLoginBonus& last = *user.LoginBonus;
@@ -166,7 +166,7 @@ VtCmdResult ListPromotions(const REQ_CASHPROMOTION_LOGIN& req) {
     });
 }
 
-// None is tied to a level.
+// No promotion is tied to a level.
 VtCmdResult ListLevelPromotions(const REQ_CASHPROMOTION_LVUP&) { return VtCmdResult(RES_CASHPROMOTION_LVUP()); }
 
 const LocalRules rules{StartTutorial,   SaveTutorial,   GiveTutorialReward, PayDailyBonus,

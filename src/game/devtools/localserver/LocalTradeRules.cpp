@@ -48,7 +48,7 @@ const VtDBShopNpcItem* FindNpcOffer(VtDBUser& user, int32_t goodsId) {
     return nullptr;
 }
 
-// Puts so many of an item into the bag for its price, and says so in the reply.
+// Puts `count` of an item into the bag for its price, and says so in the reply.
 Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_GOODS_BUY& res) {
     if (!item.IsShow || item.BuyPriceValue < 1) return UNKNOWN_ITEM;
     if (!VtNetFunction::IsCheckOpenCondition(user, item.OpenDataIdArray, item.OpenValueArray))
@@ -77,7 +77,7 @@ VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
             return isForSale ? Sell(user, *item, req.ItemValue, res) : UNKNOWN_ITEM;
         }
         if (!goods || goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD) return UNKNOWN_ITEM;
-        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // that takes a platform's shop
+        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // that needs a platform's shop
         const bool isFromNpc = goods->ShopType == Type_ShopType::NPCSHOP;
         const VtDBShopNpcItem* offer = isFromNpc ? FindNpcOffer(user, goods->ShopID) : nullptr;
         if (isFromNpc && (!offer || offer->ShopNpcItemState != eShopNpcItemState::AvailablePurchase))
@@ -276,7 +276,7 @@ VtCmdResult Offer(const REQ_MARKET_SIGNUP& req) {
     });
 }
 
-// The reply says when somebody has been quicker.
+// The reply tells if the offer has already been sold.
 VtCmdResult Withdraw(const REQ_MARKET_CANCEL& req) {
     return AnswerPlayer<RES_MARKET_CANCEL>(req, [&](VtDBUser& user, RES_MARKET_CANCEL& res) {
         const VtDBMarketItem* found = user.Market->m_MyMarketProducts.Find(req.MarketUniqueKey);

@@ -27,7 +27,7 @@
 
 using namespace LocalDB;
 
-// The files' store, which is in a lower layer, learns what it holds.
+// Tells the file store, which is in a lower layer, the type of its records.
 [[maybe_unused]] static const Type* const usersType = VtGlobalLocalDBMgr::UserDBType =
     &TypeOf<VtLocalFileDB<VtDBUser>>();
 [[maybe_unused]] static const std::string_view usersFile = VtGlobalLocalDBMgr::UserDBFile = "LocalUserData.xml";

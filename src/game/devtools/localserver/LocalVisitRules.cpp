@@ -43,7 +43,7 @@ VtDBFieldObject* FindDish(const VtDBUser& owner, int64_t objectKey) {
     return item && item->Eatable ? object : nullptr;
 }
 
-// The one whose home the player visits. None for himself.
+// The player whose home is visited; none if it is the player's own.
 std::optional<VtDBUser> FindHost(const Req_Base& req, const Text& hostId) {
     return hostId == req.userId ? std::nullopt : VtNetFunction::GetUserInfo(hostId, false);
 }
@@ -97,7 +97,7 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// An empty plate brings its bonus. With food left on it, each guest's heart is all there is.
+// An empty plate brings its bonus. One with food left brings only the hearts of the guests who have eaten.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;

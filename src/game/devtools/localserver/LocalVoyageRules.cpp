@@ -128,7 +128,7 @@ VtCmdResult ShowSeason(const REQ_GET_GM_VOY_SEASON_RECORD& req) {
     });
 }
 
-// What the ship will find is settled now, as the game shows it when it's back.
+// What the ship will find is drawn now; the game shows it when the ship is back.
 VtCmdResult SetSail(const REQ_GO_VOY_EXPEDITION& req) {
     return AnswerPlayer<RES_GO_VOY_EXPEDITION>(req, [&](VtDBUser& user, RES_GO_VOY_EXPEDITION& res) {
         const Box<GmVoySeasonRecord> season = FindSeason(user);
@@ -179,7 +179,7 @@ VtCmdResult ComeBack(const REQ_COMPLETE_VOY_EXPEDITION& req) {
             return NOT_ENOUGH_PRICE;
         user.VoyExpedition = nullptr;
         UserVoySeasonRecord& record = Renew(user, *season);
-        if (voyage.startTime >= season->startTime) {  // one of the season before counts no more
+        if (voyage.startTime >= season->startTime) {  // a voyage of the season before no longer counts
             record.epoint += voyage.expectEPoint;
             ++record.ecount;
             record.forcedCompleteEcount += res.forced;

@@ -30,7 +30,7 @@ using User = std::optional<VtDBUser>;
 
 VtCmdResult Refuse(Ref_CmdResult reason) { return VtCmdResult(reason); }
 
-// Stores the player and answers. A room or another home may be what a story has asked for.
+// Stores the player and answers. A new room or home may also complete quest steps.
 template <class RES>
 VtCmdResult Answer(VtDBUser& user, RES res) {
     FinishAnswer(user, res, user.LevelInfo->UserLevel);
@@ -59,7 +59,7 @@ struct Offer {
     }
 };
 
-// The player's next start is there, too.
+// Moves the player to a field, where the next start will be, too.
 void MoveTo(VtDBUser& user, VtDBField& field) {
     OpenZones(user, field, true);
     user.Profile->MainHomeFieldUniqueKey = field.Field_UniqueKey;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view Mask = "***";
 constexpr size_t LongestLine = 4000;  // letters
-constexpr size_t TokenLength = 20;    // runs of so many letters and digits, mixed, are keys of some kind
+constexpr size_t TokenLength = 20;    // mixed runs of this many letters and digits are keys of some kind
 constexpr size_t PlayerIdDigits = 7;
 
 // A value is masked when its name has one of these words in it.
@@ -26,7 +26,7 @@ bool IsWordLetter(char letter) {
            uint8_t(letter) >= 0x80;
 }
 
-// "value" is what the reader of a reply calls whatever it could not understand.
+// The code that reads replies uses the name "value" for whatever it could not parse.
 bool IsSecretName(std::string_view name) {
     std::string plain;
     for (const char letter : name)
@@ -36,7 +36,7 @@ bool IsSecretName(std::string_view name) {
            });
 }
 
-// Long runs without the separators of names and paths.
+// Whether a word contains a long run of mixed letters and digits, as keys do.
 bool IsKey(std::string_view word) {
     while (!word.empty()) {
         const size_t end = std::min(word.find_first_of("_./"), word.size());
@@ -94,14 +94,14 @@ public:
     }
 
 private:
-    // Of the word, the quoted text or the single sign that begins here.
+    // The end of the word, the quoted text or the single sign that begins here.
     size_t FindPartEnd() const {
         if (isJson && line[at] == '"') return FindQuoteEnd(line, at);
         size_t end = at;
         while (end < line.size() && IsWordLetter(line[end])) ++end;
         return std::max(end, at + 1);
     }
-    // Not so a class or an operation, as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
+    // False for a class or an operation, as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
     static bool IsName(std::string_view part, std::string_view sign) {
         return sign.starts_with('=') || (sign.starts_with(':') && sign != "::" && part.find('.') == part.npos);
     }

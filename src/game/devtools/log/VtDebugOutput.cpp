@@ -215,7 +215,7 @@ void VtDebugOutput::Drag() {
     const ImGuiIO& io = ImGui::GetIO();
     if (ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
         isDragged = ImGui::IsWindowHovered() && !ImGui::IsAnyItemActive() && io.MousePos.y < m_rc.y + HandleHeight;
-        return;  // the way from the touch before this one is no drag
+        return;  // the distance from the previous touch is no drag
     }
     if (!io.MouseDown[0]) isDragged = false;
     if (!isDragged) return;

@@ -1,5 +1,5 @@
-// What the features call of src/game/devtools, in programs for players: nothing happens. VtNetwork::Kind is never
-// Client there, since nobody offers that login.
+// Stands in for src/game/devtools in programs for players: what the features call does nothing. VtNetwork::Kind is
+// never Client there, since nobody offers that login.
 #include "game/devtools/VtRequestDeveloper.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"

@@ -70,7 +70,7 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
         result->OpenDyeResultUI(item, done.colorId);
 }
 
-// Puts an item on in place of another one. Without a new one it is worn already.
+// Puts an item on in place of another one. Nothing changes without a new item: the dyed one is worn already.
 void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
     me.Char->RemoveEquipByUniqueKey(change.oldItemId);
     me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
@@ -102,7 +102,7 @@ void Res_CharItemEquip_Client(CDUser& me, const Res_CharEquipChange&, ChangingEq
     ShowWorn(me);
 }
 
-// The developer mode is told the whole outfit.
+// The developer mode is sent the whole outfit.
 RoutineHandle WearLocally(const CDUser& me, const ChangingEquipmentInfo& change) {
     Req_CharEquipChange req;
     for (const auto& [slot, worn] : me.Char->EquipItems())

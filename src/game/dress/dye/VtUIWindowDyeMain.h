@@ -32,7 +32,7 @@ public:
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
     void SetDyeSkinColorID(int32_t colorId);
-    // The avatar wears the item in its own colours again. While it is dyed, one of the dye's would look like a promise.
+    // Shows the worn item in its own colours again. During the dyeing, a trial colour would look like the result.
     void EndTrying();
     // Scroll an entry to the middle of its list, if it is there.
     void FocusDyeItem(const Stack& StackItem);
@@ -55,7 +55,7 @@ public:
 
     void OnTogglePartA() { SelectArea(true); }
     void OnTogglePartB() { SelectArea(false); }
-    // Nothing unless the dye has colours and fits the target.
+    // Does nothing unless the dye has colours and fits the target.
     void OnClickDye();
     void OnClickCharRotCW();
     void OnClickCharRotCCW();

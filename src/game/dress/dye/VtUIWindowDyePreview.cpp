@@ -69,7 +69,7 @@ void VtUIWindowDyePreview::OnShowAfter() {
     UpdateScrollView();
     FindAreas();
     UpdateCharEquipItem();
-    // The colour that it begins with is named like one that the player taps.
+    // Names the first colour, as if the player had tapped it.
     if (!m_scrollView) return;
     for (auto* cell : m_scrollView->FindDrawItems<VtUILayoutDyeColorSlot>(true, true))
         if (cell->IsSelected()) cell->ColorShowTooltip();

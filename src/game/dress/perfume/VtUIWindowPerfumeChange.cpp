@@ -83,7 +83,7 @@ void VtUIWindowPerfumeChange::OnChangeBtn() {
     if (!IsShowWindow()) return;
     CloseWindow();
     const CDUser* me = CDUser::Mine();
-    // Another one may have run out meanwhile; then none has to go.
+    // If another perfume has run out meanwhile, none needs to be replaced.
     if (const CDPerfume::Slot slot = me ? me->Perfume->GetPerfumeSlot(SelectedIndex) : nullptr)
         VtTask::Request(VtRequest::_UsePerfume(NewItemId, me->Perfume->IsFullSlot() ? slot->ItemId : 0));
 }

@@ -10,7 +10,7 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
-    // For who wants to dress another avatar: points at the button that makes it the one in use, and then makes way for
+    // For a player who wants to dress another avatar: points at the button that puts it in use, and then makes way for
     // the wardrobe.
     void ShowForClothes(int32_t avatarId);
     // The player has changed into another avatar.

@@ -181,7 +181,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // Its own tab shows that there is none, or what a search has left out.
+    // The slot's own tab shows that there are no such clothes, or lists those that a search has hidden.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);

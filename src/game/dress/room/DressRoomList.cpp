@@ -39,7 +39,7 @@ void VtUIWindowDressRoom::UpdateDressItemList() {
     RefreshDressItemList();
 }
 
-// Trying on doesn't change the order, so it comes here directly.
+// Trying clothes on doesn't change the order, so it calls this directly.
 void VtUIWindowDressRoom::RefreshDressItemList() {
     SetByUniqueItem();
     if (!LastFilterInfo && LastSearchKeyword.empty()) return SelectSkinType(CurListItemCharSkinType);
@@ -67,7 +67,7 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
-        // What was taken off is marked as worn until the outfit is saved, but it needs its slot then.
+        // An item that was taken off is marked as worn until the outfit is saved, but from then on it needs a slot.
         const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
         stored->AvatarId = 0;
         inSlots.Add(stored);

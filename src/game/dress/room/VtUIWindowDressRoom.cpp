@@ -85,7 +85,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
-    // That scene was prepared before. It only lacks the wallet to show.
+    // The preset scene has been prepared before, and only lacks the wallet to show.
     if (scene == AVATAR_PRESET)
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
     else
@@ -93,7 +93,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     TakeUpLook(scene);
 }
 
-// What the player had chosen before going for money.
+// Restores what the player had chosen before leaving to get money.
 void VtUIWindowDressRoom::TakeUpLook(DressRoomSceneType scene) {
     if (const auto outfit = std::exchange(unsavedOutfit, {})) TakeUpOutfit(*outfit);
     const std::vector<int32_t> chosen = std::exchange(chosenParts, {});
@@ -151,7 +151,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // From there the player may go elsewhere without coming back.
+    // From the other mode, the player may go elsewhere without coming back.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else

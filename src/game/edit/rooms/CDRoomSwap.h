@@ -37,7 +37,7 @@ public:
 
     // An arrow and the number; empty for 0.
     static std::string ChangeValueText(int32_t n);
-    // The crowding of so many tiles in percent, and a crowding in percent of its limit.
+    // The crowding with `nUse` of `nTotal` tiles in use, in percent; and a crowding in percent of its limit.
     static float CalcDecoPenalty(int32_t nUse, int32_t nTotal);
     static float CalcDecoPenaltyRate(float decoPenalty);
 

@@ -30,7 +30,7 @@ namespace {
 // In UTF-16 units. Rooms come with longer names of their own than pets and avatars.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
-// Other white space makes a name, for the server too.
+// Other white space counts as a name, for the server too.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
@@ -82,7 +82,7 @@ void VtUIWindowRoomNameEdit::Open(int64_t uniqueKey, const std::string& name, Ac
 void VtUIWindowRoomNameEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const int32_t limit = OnChange == &VtUIWindowRoomNameEdit::ChangeRoomName ? LongestRoomName : LongestName;
-    if (!WindowReturn::IsNow())  // else the player has fetched gems
+    if (!WindowReturn::IsNow())  // after buying gems, the typed name is kept
         name.Open(m_Input.Get(), {.initial = m_Name, .limit = limit});
     if (m_Input) m_Input->SetPlaceholder(m_Name);
     OnChange_Input();

@@ -154,7 +154,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // A new connection closes everything at once, and nobody takes the edit back.
+    // After a reconnect, which closes everything at once, the room edit doesn't come back to use the copies.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }

@@ -35,7 +35,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Shows a zone. Unless its balloon asks for it, that is selected too.
+    // Shows a zone. Its balloon is selected too, unless the balloon itself asks for this.
     void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     // Lists the zones' objects again, after one was moved, put away or sold.
     void Refresh();
@@ -50,11 +50,11 @@ public:
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
 
-    // For the balloons: none is selected; and the shown zone's objects are tinted, or none.
+    // These deselect the balloons, and tint the shown zone's objects or none.
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
-    // An object of a zone (-1 for none) is taken in hand, and leaves it again.
+    // The first is called when an object of a zone (-1 for none) is lifted, the second when it is let go of again.
     void OnReleaseObject(int32_t zoneId);
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();

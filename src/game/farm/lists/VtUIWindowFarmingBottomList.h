@@ -21,7 +21,7 @@ public:
 
     // Opens for a tapped object with whichever of the next three suits it.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
-    // Nothing unless it is an empty plot, and no planting is under way.
+    // Does nothing unless it is an empty plot, and no planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
     void ShowReservedFarmSelect(VtPlacementObject& placementObject);
     // False when every order has a potion, or the player has none that works on this one.

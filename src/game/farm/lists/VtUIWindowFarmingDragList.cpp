@@ -46,7 +46,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
     } else if (!IsShowWindow()) {
         ShowWindow();
     }
-    // A window that was still on its way out doesn't go through its show hooks.
+    // A window that was still closing doesn't run its show hooks again.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }
@@ -176,7 +176,7 @@ void VtUIWindowFarmingDragList::Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind k
 
 bool VtUIWindowFarmingDragList::Plant(VtPlacementObject& plot, const DBC_FarmData& seed) {
     if (VtRequest::Start_Farming_Select()) SelectElapsedSeconds = 0;
-    // A plot of another kind stays in the collider's list, and must not hold the idle clock back.
+    // A plot of another kind stays in the collider's list, and must not reset the idle time.
     const bool isTarget = plot.dbcItemData()->ItemId == seed.ItemId;
     if (!VtRequest::Do_Farming_Select_One(plot, seed.FarmId, seed.ItemId)) {
         StopDrag();

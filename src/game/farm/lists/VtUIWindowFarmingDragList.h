@@ -37,7 +37,7 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScroll;
-    float PacketSendWaitSeconds = 5;     // a drag ends when it has taken no plot for so long
+    float PacketSendWaitSeconds = 5;     // a drag ends when it has taken no plot for this long
     float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
 
     // The potion or used item that the next layout points at; 0 for none.
@@ -54,7 +54,7 @@ protected:
     virtual void OnSlotClicked(VtUILayoutFarmingDragSlot& slot) {}
     virtual void OnDraggingStart(const SlotData& row) {}
     virtual void OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) = 0;
-    // Closes the batch, and answers whether there is more to do with the list.
+    // Closes the batch, and returns whether there is more to do with the list.
     virtual bool OnDraggingEnd(const SlotData& row) = 0;
     virtual void SettingIndicator();
 

@@ -7,7 +7,7 @@ class VtUIWindowItemFarmingBottomList final : public VtUIWindowFarmingDragList {
     CLASS_TYPE(VtUIWindowItemFarmingBottomList)
 
 public:
-    // Nothing unless the plot is empty, and no planting is under way.
+    // Does nothing unless the plot is empty, and no planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
 
 private:

@@ -156,7 +156,7 @@ void VtUIWindowMineMultiSlot::OnPlayNewSlotOpenEffect(int32_t slotIndex) {
     if (slotIndex >= 0 && size_t(slotIndex) < m_slotSize) m_mineSlots[size_t(slotIndex)]->PlaySlotOpenEffect();
 }
 
-// A farm has one listener. The window passes on what the object would have heard, and gives the place back.
+// A farm has only one listener: the window forwards the changes to the object, and restores its listener at the end.
 void VtUIWindowMineMultiSlot::ListenTo(const std::shared_ptr<CDFarm>& order) {
     order->OnStatusChanged = {
         this, [this, farm = order.get()](Status prev, Status curr) { OnFarmStatusChanged(farm, prev, curr); }};

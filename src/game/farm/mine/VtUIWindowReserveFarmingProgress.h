@@ -11,7 +11,7 @@ class VtUIWindowReserveFarmingProgress final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowReserveFarmingProgress)
 
 public:
-    // Nothing unless the slot's order is unfinished.
+    // Does nothing unless the slot's order is unfinished.
     void ShoWFarmingInfo(VtPlacementObject& placementObj, const VtUIPanelMineSlot& mineSlot, const glm::vec3& position);
     const std::shared_ptr<CDFarm>& currFarm() const { return m_currFarm; }
 

@@ -54,7 +54,7 @@ void VtUIWindowGreenHouse::Build(int32_t itemId) {
 Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hall,
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
     const PacketWait wait(eVtLock::_Room_Edit);
-    // It has ground of its own, so what others have furnished since doesn't matter.
+    // The greenhouse has ground of its own, so what others have furnished since doesn't matter.
     co_await VtRequest::_RequestGuildGameData(false);
     if (!CDUser::Mine() || !IsLive()) co_return;
     GuildFieldEditReq req;

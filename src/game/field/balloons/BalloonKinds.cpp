@@ -37,7 +37,7 @@ void VtUIDialogFieldBalloon::SetText(const std::string& line) {
     if (Align) Align->ReAlign();
 }
 
-// Keeps the line on the screen as far as the tail reaches, which stays where it points.
+// How far to shift the bubble to keep it on the screen, without leaving the tail, which doesn't move.
 float VtUIDialogFieldBalloon::GetShiftIntoView() const {
     constexpr float Margin = 8, TailRoom = 36;
     const Camera* camera = VtCamera::mHudCamera.Get();

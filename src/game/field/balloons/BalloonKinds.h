@@ -99,7 +99,7 @@ private:
     bool offersUpgrade = false;
 };
 
-// Points at an object where an item can be had.
+// Points at an object from which an item can be obtained.
 class VtUIShortCutBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIShortCutBalloon)
 };

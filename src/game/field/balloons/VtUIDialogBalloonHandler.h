@@ -1,4 +1,4 @@
-// Lets a thing on the field say its lines in balloons, one after the other and again and again.
+// Lets an object on the field say its lines in balloons, one after the other, in a loop.
 #pragma once
 
 #include "ui/window/VtUIGlobalDialogMgr.h"

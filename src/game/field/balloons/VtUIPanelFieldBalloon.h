@@ -58,8 +58,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // What a tap may be meant for, things of the field and balloons, as parts of the screen. Nothing while the view
-    // moves, or the pointers at its edge would dodge all that passes.
+    // The areas of objects and balloons that a tap may be meant for, as parts of the screen. Empty while the view
+    // moves, or the pointers at its edge would dodge everything that passes.
     const std::vector<Rect>& GetTapAreas();
 
     // The usual callbacks (VtUIPanelFieldBalloonTaps.cpp).
@@ -119,7 +119,7 @@ public:
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();
-    // Points at the objects where an item can be had.
+    // Points at the objects from which an item can be obtained.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
     // Request boards during their event.

@@ -88,7 +88,7 @@ bool IsRipeBed(const VtPlacementObject* object) {
     return item && item->FarmType == Type_FarmType::ONETOMULTITYPE;
 }
 
-// With no more than a path between them.
+// Whether no more than a path lies between them.
 bool AreNeighbours(const VtPlacementObject& one, const VtPlacementObject& other) {
     const auto gap = [](int32_t first, int32_t last, int32_t otherFirst, int32_t otherLast) {
         return std::max(otherFirst - last, first - otherLast);
@@ -180,7 +180,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// An object orders and carries one balloon; any other lies behind it. News, such as mail, stay in front of the link.
+// An object sorts and carries one balloon only; others lie behind it. News, such as mail, stay in front of the link.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;
@@ -239,7 +239,7 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
             beds.push_back({object, balloon});
     }
-    // So the first of a patch to be reached is its hindmost.
+    // So that the first bed of a patch to be reached is its hindmost.
     std::ranges::stable_sort(beds, std::greater(),
                              [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
     for (Bed& hindmost : beds) {

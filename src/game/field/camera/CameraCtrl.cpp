@@ -110,7 +110,7 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // Soon beyond the scroll area the ground ends, so a wide screen stays nearer. Around a room there is only sky.
+    // The ground ends soon beyond the scroll area, so a wide screen stays nearer. Around a room there is only sky.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;
@@ -341,7 +341,7 @@ void CameraCtrl::CheckPinch() {
     if (!isPinch) return;
     ClearFarmGatherToolCameraLookPos();
     TouchPoint &a = *fingers[0], &b = *fingers[1];
-    // The buttons around what is being placed move with the field, and so stay under the fingers. It is no tap.
+    // A pinch must not click the buttons around an object that is being placed, which move along under the fingers.
     if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);

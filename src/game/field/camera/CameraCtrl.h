@@ -61,7 +61,7 @@ public:
     // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
-    // The zoom of a thing that gets touches itself: a pinch on a touch screen, a step of the wheel elsewhere.
+    // The zoom of an object that gets touches itself: a pinch on a touch screen, a step of the wheel elsewhere.
     void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
@@ -89,7 +89,7 @@ public:
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
-    // Frames a whole field: gradually for the skin editor, at once for a photo. Each has its way back.
+    // Frames a whole field: gradually for the skin editor, at once for a photo. The next two undo this.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
     void RollBackZoom();
     void RollBackCaputure();

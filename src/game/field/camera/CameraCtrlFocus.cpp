@@ -46,8 +46,8 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-// The list of things rises again as soon as the finger lets go, also in front of what has just been put down. Just
-// above the list, an object would be behind the buttons of its ring, which stays clear of the list.
+// The list slides up again as soon as the finger lets go, even in front of the object that was just put down. Just
+// above the list, the object would be behind the buttons of its ring, which stays clear of the list.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
@@ -84,7 +84,7 @@ void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
 void CameraCtrl::CancelFocusTarget() {
     startFollowTarget = false;
     followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
-    // Also when the tutorial has ended meanwhile: the flag refuses every click.
+    // Even if the tutorial has ended meanwhile: while the flag is set, every click is refused.
     VtTutorialState::OnCameraMoving = false;
 }
 
@@ -139,7 +139,7 @@ void CameraCtrl::CheckEdgeFollow() {
     if (!held) {
         const glm::vec3 finger = IsFarmGatherToolDragMode ? GetPositionUIToWorld() : GetNode().GetPosition();
         const glm::vec3 tool = LeaveOutEntry(finger, IsFarmGatherToolDragMode);
-        // What is dragged next begins in its own place: a follow that had not reached the middle ends here.
+        // A follow that has not reached the middle ends here, so that it doesn't go on with the next drag.
         if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
         else
@@ -164,16 +164,16 @@ void CameraCtrl::CheckEdgeFollow() {
     }
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
-    // The object stays under a finger that rests, also when the field scrolls or the edit has only now begun. Or it
-    // would jump back at the next movement.
+    // The object stays under a resting finger, even while the field scrolls or when the edit has only just begun.
+    // Otherwise it would jump back at the next movement.
     if (isDragged) ObjectManager::instance->OnDrag(glm::vec2(0));
     if (hasMoved && !held->isClickThisItem && EditAreaCtrl::instance)
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// From the list below the field an object comes in over the edge, where the place that it is meant for must stay, and
-// so must the crop whose tool is taken there. So the edges near which a drag begins don't scroll the field until the
-// object or the tool has left them.
+// An object that is dragged in from the list crosses an edge, and a tool may be taken up near one. Scrolling there
+// would move the target away, so the edges near which a drag begins don't scroll the field until the object or the
+// tool has left them.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
@@ -236,7 +236,7 @@ void CameraCtrl::SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCapturePro
     GetNode().SetPosition(fullshotProperty ? fullshotProperty->CamPosition : Position_Capture);
     MainCamera->zoom = fullshotProperty ? fullshotProperty->ZoomFactor : ZoomFactor_Capture;
     if (!fullshotProperty || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
-    // All zones are to be seen on a narrow screen, but on none the ground's end.
+    // A narrow screen must show all zones, but no screen may show the ground's end.
     const glm::vec2 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
     const glm::vec2 area{rightBottom.x - leftTop.x, leftTop.y - rightBottom.y},
         ground = area + 2.0f * GroundBeyondScrollArea;

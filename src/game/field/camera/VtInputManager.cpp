@@ -42,9 +42,9 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// A pet that stands on a garden bed, or before one, keeps nobody from working there. Nor does it hide what everybody
-// uses in the square and the guild hall, such as the swap machine. A tap on somebody else's pet is meant for what lies
-// behind it, or for the ground: null.
+// Taps pass through a pet to a garden bed that it stands on or in front of, and to what everybody uses in the square
+// and the guild hall, such as the swap machine. A tap on somebody else's pet is always meant for what lies behind it,
+// or for the ground: null.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -125,14 +125,14 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
-        // The camera is on its way to what the first tap of a hasty double tap was on. Something else is there now.
+        // The first tap of a hasty double tap has set the camera in motion: something else is under the finger now.
         if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;
         phase = TouchPhase::Began;
         OnTouch = true;
         lastPos = pointer.frameStart;
         if (VtNPCAICtrl::EndLook(!IsOverUI() || IsOverDialog())) {
             selectDepthCheckerCanceled = true;
-            Touch::Current().click = TouchPoint::Click::None;  // nor for a balloon
+            Touch::Current().click = TouchPoint::Click::None;  // so that no balloon gets the tap either
         } else {
             EventControll(phase, glm::vec2(0));
         }
@@ -225,7 +225,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
-    // In an edit it can't be lifted, so it stays flat.
+    // An object on a spot of its own can't be lifted in an edit, so it stays flat.
     if (lastSelectObject && lastSelectObject->IsOnItsSpot() && ObjectManager::instance->isEditMode)
         lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();
@@ -238,7 +238,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
 void VtInputManager::Drag(glm::vec2 delta) {
     if (IsOverUI() && !IsOverDialog()) return;
     isDragged = true;
-    // What a long press has lifted goes on with the finger, and is let go of like any other held object.
+    // An object that a long press has lifted keeps following the finger, and is let go of like any other held object.
     if (!ObjectManager::instance || !ObjectManager::instance->IsDragging()) {
         if (!Constants::IsStartTutorial) CancelPress();
         selectDepthChecker = nullptr;
@@ -267,7 +267,7 @@ void VtInputManager::Release() {
     }
     if (selectDepthCheckerCanceled) return;
     if (hasSelectTile) Raise(eVtInputEvent::OnDownUp_Ground);
-    // The field follows the finger, so a drag ends on the tile on which it began. It is no tap for that.
+    // The field follows the finger, so a drag ends on the tile where it began. That doesn't make it a tap.
     if (isDragged || !CanWalk() || !VtFieldTileMgr::Get()) return;
     if (hasSelectTile)
         TapGround();

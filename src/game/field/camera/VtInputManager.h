@@ -39,7 +39,7 @@ public:
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
     // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
     void ShotRayCast(glm::vec2 pos);
-    // For whoever takes the gesture over: it has no more drag steps, only its release.
+    // For a caller that takes the gesture over: it has no more drag steps, only its release.
     void ClearLastTouchCount();
 
     bool GetStopTouch() const { return StopTouch_ByTutorial; }

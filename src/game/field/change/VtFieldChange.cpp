@@ -37,8 +37,8 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// Whoever is sent away, such as from a guild's hall, leaves questions behind that were about this field. No answer may
-// reach the next one. Those about the connection stay.
+// A player who is sent away, such as from a guild's hall, leaves questions about this field open. Their answers must
+// not reach the next field. Questions about the connection stay.
 void CloseQuestions() {
     using enum Type_MessageBoxKind;
     if (!VtUIGlobalCommon::IsInstancing()) return;
@@ -58,7 +58,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
         me->SetHideBallonDialog(true);  // the others in the next field haven't heard it
     }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
-    // What points at something of this field would hang over the next one.
+    // Balloons that point at objects of this field would hang over the next one.
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get())
         balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);
     objects.ResetField();
@@ -66,7 +66,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
 
-// Only once the field stands, as they look for free tiles on it.
+// Called only once the field is set up, as visitors look for free tiles on it.
 Routine _LetVisitorsIn() {
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
     co_return;

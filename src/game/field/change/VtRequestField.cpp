@@ -143,7 +143,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     }
 }
 
-// A list of objects that can't be had is passed over in silence, unless the session is at fault.
+// A failure to get the list of objects is ignored, unless the session is at fault.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
 }

@@ -11,7 +11,7 @@ class VtUIFieldListHandler final : public Component {
 
 public:
     void ChangeField() { DoChange(); }
-    // Nothing while the player has only one field.
+    // Does nothing while the player has only one field.
     static void DoChange();
     // The first that is not the current one, or null.
     static std::shared_ptr<CDField> GetOtherField();

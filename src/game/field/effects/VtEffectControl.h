@@ -27,7 +27,7 @@ public:
     void SetMyOwner(VtEffectOwner* owner);
 
     void PlayParticles() override;
-    // Sends out no more; what is on its way lives on.
+    // Stops emitting. Particles that are alive play on.
     void StopParticles() override;
     // Holds the particles and the lifetime where they are, or lets them go on.
     void OnPauseMode(bool pause);
@@ -48,7 +48,7 @@ public:
 
     // Takes an object's layer, so that the same cameras see both.
     void SettingLayer(const Node& owner);
-    // Nothing while the effect takes its place from a panel or a widget.
+    // Does nothing while the effect takes its place from a panel or a widget.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
     // Particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}

@@ -1,4 +1,4 @@
-// Whoever keeps an effect going. The effect holds its owner weakly: a looping one ends when its owner is gone.
+// Something that keeps an effect going. The effect holds its owner weakly: a looping one ends when its owner is gone.
 #pragma once
 
 #include "engine/scene/Object.h"

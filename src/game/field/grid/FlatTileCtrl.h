@@ -36,7 +36,7 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
-    // What the tile is given as a widget goes to the field's camera.
+    // Pass the drags and zooms that the tile gets as a widget on to the field's camera.
     void FurnitureDragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 

@@ -65,8 +65,8 @@ public:
     // or at once with `immediate`. Those that are made during a pass are dropped.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
-    // The same at once for one object that was put down, and for those that must be drawn over it. They take orders
-    // from the room that a full pass leaves between objects; where there is none, everything is sorted.
+    // The same at once for one object that was put down, and for those that must be drawn over it. They get their
+    // sorting orders from the gaps that a full pass leaves between objects; where there is none, everything is sorted.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
     // Moves one object into the group of its present kind without waiting for a pass. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
@@ -135,8 +135,8 @@ public:
     // Those below it that belong to no other object of the field.
     const std::vector<Ref<Collider>>& MyColliders();
 
-    // Touches. RayCastOver answers for the things that stand on this one. A press or release that is taken answers
-    // true.
+    // Touches. RayCastOver looks for a hit among the objects that stand on this one. A press or release that is taken
+    // returns true.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
     // Whether it is drawn at a point where a ray has hit it.

@@ -60,7 +60,7 @@ public:
     // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component, walks, stands, and then does the
     // action, if there is one. A map that doesn't fit the grid leaves the object standing on its tile.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
-    // Joins a walk that began so many seconds ago.
+    // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
     // The walk itself, to be started on this component. With `needSkipNode` it skips what lies before the screen.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,

@@ -122,7 +122,7 @@ public:
     void SettingPathFinder_Walkables(bool withProduceDynamic);
     VtPathfinder2D& PathFinder();
 
-    // Placed objects. Registering twice, or removing a stranger, answers false.
+    // Placed objects. Registering one twice, or removing an unknown one, returns false.
     bool RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     bool UnRegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     void ClearFieldObjects();

@@ -26,12 +26,12 @@ public:
     bool SortIn(Checker& object);
     void Remove(const Checker& object) {
         RegistryDic.Remove(object.GetId());
-        // It stays in its group, where it is passed over, but no mover may lean on it.
+        // The object stays in its group, where it is skipped, but movers must no longer be sorted by it.
         if (object.CurrentRoomLayerKind() == Furniture_Floor) isFloorDivided = false;
     }
     void OrderBalloons();
 
-    // The objects of a kind in drawing order, or in reverse, until `visit` answers true.
+    // The objects of a kind in drawing order, or in reverse, until `visit` returns true.
     template <class Visit>
     bool Walk(Checker::eLayerKind kind, bool backwards, Visit visit) {
         if (size_t(kind) >= SettingDepthDic.size()) return false;
@@ -72,7 +72,7 @@ private:
     Group& InOrder(Checker::eLayerKind kind);
 
     std::array<Group, size_t(EditMode_AttachObject) + 1> SettingDepthDic;
-    // The floor's group once more, divided. The group itself is only put together again when somebody reads it.
+    // The floor's group, divided into standing objects and movers. The group itself is only rebuilt when it is read.
     Group standing;
     std::vector<Mover> movers;
     bool isFloorDivided = false, haveMoversMoved = false;
@@ -116,7 +116,7 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
-// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it answers true.
+// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it returns true.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -277,7 +277,7 @@ void VtGlobalSettingDepthMgr::OrderGroups(Checker::eLayerKind first, Checker::eL
         Sort(group);
         if (kind == Furniture_Floor) isFloorDivided = false;
         glm::vec3 zPos(0);
-        // What stands on another object takes its orders from that one.
+        // Objects that stand on another one get their sorting orders from it.
         if (kind != Furniture_Puton)
             Walk(kind, false, [&](Checker& object) {
                 if (Constants::UseSortingOrder)
@@ -402,7 +402,7 @@ void VtGlobalSettingDepthMgr::SeparateMovers() {
 void VtGlobalSettingDepthMgr::PlaceMovers() {
     if (!isFloorDivided) SeparateMovers();
     std::erase_if(movers, [](const Mover& mover) { return !mover.object; });
-    // From the back, since each takes over what lifts those behind it.
+    // From back to front, since each mover takes over the lifts of those behind it.
     std::ranges::sort(movers, {}, [](const Mover& mover) { return mover.object->DepthPriority(); });
     for (const Mover& mover : movers) CalculateDynamicDepthPriority(*mover.object);
     std::ranges::sort(movers, IsBefore, &Mover::object);
@@ -426,7 +426,7 @@ void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
             else
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
-        // In a crowd the same lifts arrive on many ways.
+        // In a crowd, the same lift can arrive by several routes.
         std::ranges::sort(lifts);
         lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }

@@ -37,7 +37,7 @@ void VtIndicatorCharMove::Show(VtFieldActionCtrl* actionCtrl) {
     m_target = actionCtrl ? actionCtrl->ParentPlacementObject() : nullptr;
     if (m_target) m_target->SetIndicatorCharMove(this);
     if (actionCtrl) GetNode().SetPosition(m_target ? m_target->BalloonPosition() : actionCtrl->GetNode().GetPosition());
-    // It is drawn in front of what it points at.
+    // The marker is drawn in front of what it points at.
     if (const VtFieldDepthChecker* owner = actionCtrl ? actionCtrl->ParentOwner() : nullptr) {
         const VtFieldDepthChecker* below = owner->GetParentDepthChecker();
         SetMyCoord((below ? below : owner)->MyCoord().Sub({1, 1}));

@@ -58,7 +58,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// The middle of its tile: from a corner, the slightest drag to one side would move it, and a long one to the other not.
+// The middle of the object's tile, so that a drag has to be equally long in every direction before the object moves.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);
@@ -141,7 +141,7 @@ void ObjectManager::HideGuides() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
-// Whoever puts an object down without lifting another sorts it in.
+// If an object is put down and no other one is lifted, the caller has to sort it in.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);
@@ -322,7 +322,7 @@ void ObjectManager::ClearAttatchObject() {
     FinishHolding(held.Get());
 }
 
-// Also when the held object has left the field, and is null.
+// `held` is null if the object has left the field.
 void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
     held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);
@@ -336,7 +336,7 @@ void ObjectManager::EditModeComplete() {
     ApplyViewModeAgain();
 }
 
-// Also when the player has to leave with something in hand.
+// Also called when the player has to leave with an object in hand.
 void ObjectManager::AllEditComplete() {
     HideEditMarks();
     ClearAttatchObject();

@@ -105,7 +105,7 @@ void VtFieldActionCtrl::DoAnimation(VtObjectHandler* handler) {
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject);
 }
 
-// A character who finds somebody else here stares.
+// Whether another character has the spot. If so, `handler` plays the stare animation.
 bool VtFieldActionCtrl::IsTakenFrom(VtObjectHandler& handler) const {
     if (!mWeakAttachedHandler || mWeakAttachedHandler == &handler) return false;
     handler.SettingStartAnimInfo(Constants::DONT_MOVE_ANIMATION, {}, ePlayType::AutoSetting, true);

@@ -72,7 +72,7 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
-    // Who sits on a carpet is sorted like those who stand there.
+    // Characters who sit on a carpet are sorted like those who stand on it.
     bool IsOnCarpet() const;
 
     // The object that the spot belongs to; and the same if it is a placed one.

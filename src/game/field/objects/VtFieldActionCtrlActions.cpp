@@ -79,7 +79,7 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// The restyling bench offers what the guild's level allows. The game learns that in the hall, or else here.
+// The reform bench offers what the guild's level allows. That level is loaded in the hall, or else here.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)
@@ -107,7 +107,7 @@ Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     if (me && CDParkingObject::Get()->ParkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
-// It comes with the first drive. Until the player may have it, a parked car only tells what it takes.
+// Buys the villa on the first drive there. If the player may not have it yet, a parked car only shows the conditions.
 void BuyVilla() {
     const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
     const Row<DBC_FieldList> villa = group ? DBC_FieldList::GetData(group->FieldId, true) : nullptr;
@@ -124,7 +124,7 @@ void BuyVilla() {
         }
 }
 
-// Whether the trip can go on. Between the home and the villa it takes a car.
+// Whether the trip can go on. Between the home and the villa it needs a car.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

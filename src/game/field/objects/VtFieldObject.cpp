@@ -247,8 +247,8 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
     return nullptr;
 }
 
-// A carpet only counts as a thing while it can be lifted; at other times it is ground. The held object is what the
-// player has in hand.
+// A carpet only counts as an object while it can be lifted; at other times it is ground. The held object is hit
+// wherever its collider is.
 bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
     if (IsHeld()) return true;
     if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;

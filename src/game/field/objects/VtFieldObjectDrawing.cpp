@@ -20,7 +20,7 @@ void VtFieldObject::InitSortingOrderInfos() {
     list(overEffectDrawSortingOrderInfos, overEffectDrawObjects);
 }
 
-// Those that are drawn behind the stacked objects.
+// Visits the parts that are drawn behind the stacked objects.
 template <class Visit>
 void VtFieldObject::ForEachDrawPart(Visit visit) {
     InitSortingOrderInfos();

@@ -25,7 +25,7 @@ DESCRIBE(VtPlacementObject, VtFieldObject, FIELD(CustomPlacementOption))
 
 namespace {
 
-constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // two who farm here stand side by side
+constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // two characters who farm here stand side by side
 
 std::vector<VtFieldArea*> ZoneAreasAt(TileCoord coord, bool wallMousePick) {
     using enum eVtFieldAreaKind;
@@ -166,7 +166,7 @@ void VtPlacementObject::LoadData() {
 void VtPlacementObject::LoadPlace() {
     SetPutonParent(FindRecordedParent());
     SetIsFlip(contextData->isFlip);
-    // The flip has turned their tiles, but their records already go with this record's flip.
+    // SetIsFlip has turned the children's tiles, but their records already match this record's flip.
     for (VtFieldObject* child : PutonChildren())
         if (const VtPlacementObject* placed = child->Get<VtPlacementObject>(); placed && placed->contextData)
             child->SetMyCoord(placed->contextData->GetBaseTileCoord());

@@ -142,7 +142,7 @@ public:
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
     void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
 
-    // Touches (VtPlacementObjectTouch.cpp). Each answers whether it was taken.
+    // Touches (VtPlacementObjectTouch.cpp). Each returns whether it was taken.
     bool CheckRayCastKind(eVtRayCastKind kind) override;
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }

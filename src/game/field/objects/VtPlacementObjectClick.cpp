@@ -174,7 +174,7 @@ void VtPlacementObject::SendCharactersHere(VtObjectHandler& player) {
             player.Move(*beside);
             if (host) WalkNear(*host, *beside, 0);
         } else if (VtSkelAnimControl* figure = player.SkelAnimControl()) {
-            player.StopMove();  // or it would glide on while it stares
+            player.StopMove();  // or the avatar would glide on during the animation
             figure->SetAniState(Constants::DONT_MOVE_ANIMATION, ePlayType::AutoSetting, true, true);
         }
         return;

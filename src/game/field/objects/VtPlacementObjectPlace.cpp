@@ -127,7 +127,7 @@ void VtPlacementObject::CheckPutOnParent() {
         if (!below) below = GetPutonFieldObject(RayPosition() + field->TileCenterDir() / 4.f, tile);
     }
 
-    // The own flag is relative to the parent's. It changes so that the object keeps facing the same way.
+    // The object's flip is relative to its parent's. It changes so that the object keeps facing the same way.
     if (VtPlacementObject* parent = below ? below->Get<VtPlacementObject>() : nullptr; parent && parent->contextData) {
         const bool flipsDiffer = parent->IsFlip() != isOnFlipped;
         if (flipsDiffer) ObjectFlip(false);

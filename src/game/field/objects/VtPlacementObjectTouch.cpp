@@ -54,7 +54,7 @@ bool IsHandFree(const ObjectManager& objects) {
     return !menu || menu->isOnHideAfter;
 }
 
-// Takes an object into the player's hand, which the zone editor has to know.
+// Takes an object into the player's hand, and tells the zone editor.
 void Lift(VtPlacementObject& object) {
     const int32_t zoneKey = object.contextData->Zone_UniqueKey;
     object.EditModeOn();
@@ -301,7 +301,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
 bool VtPlacementObject::ReleaseObject(bool isCancel) {
     if (!IsTouchable(false)) return false;
     ObjectManager& objects = *ObjectManager::instance;
-    // The ring had stopped an animal, and neither a lift nor its window follows a cancel.
+    // A long press that has only begun may have stopped an animal. After a cancel, nothing else would let it walk on.
     if (isCancel && newTouch) StartWandering(false);
     EndHold();
     if (!objects.attachObject()) SetAlpha(1);

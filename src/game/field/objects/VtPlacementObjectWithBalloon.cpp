@@ -67,7 +67,7 @@ bool VtPlacementObjectWithBalloon::UpdateFrame() {
 }
 
 void VtPlacementObjectWithBalloon::CheckOuterBallon() {
-    // A copy for a window learns what it is only after it has been spawned.
+    // A copy for a window gets its spawn type only after it has been spawned.
     if (SpawnType() != eVtSpawnType::Field) DestroyOuterBallon();
     if (!OuterBalloon) return;
     const OuterSide side = ObjectManager::IsEditing() ? OuterSide::None : CheckOutOfCamera();

@@ -4,7 +4,7 @@
 
 DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)
 
-// Walkers find their place by what stands there, and that is scenery, too.
+// Walking characters are sorted between the standing objects, and scenery is among those.
 void VtFieldStaticObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyStartSortingOrder = depth;
     MyLastSortingLayerName = sortinglayerName;

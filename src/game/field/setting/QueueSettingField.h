@@ -6,7 +6,7 @@
 #include "ui/window/VtUIMode.h"
 
 // Brings the scene in line with a field that a reply has changed, right after the running task. The changes are the
-// developer mode's or the server's. A null field is ignored. So is one's own during a visit: the way home sets it up.
+// developer mode's or the server's. Ignores a null field, and the player's own during a visit: going home sets it up.
 // Characters who make room for goods that are being placed stay away.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {

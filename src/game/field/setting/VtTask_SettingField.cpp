@@ -55,7 +55,7 @@ void Remove(const Dict<int64_t, Ref<VtPlacementObject>>& objects) {
         if (object) Objects().RemoveFurniture(*object, false);
 }
 
-// Who furnishes a field sees the edit's copies of it, until the end of the edit shows the field itself.
+// While a player furnishes a field, the scene shows the edit's copies. The end of the edit shows the field itself.
 bool IsCoveredByEdit(const CDField& field) {
     const CDEditMode& edit = *CDEditMode::Get();
     return ObjectManager::IsEditing() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit &&
@@ -167,7 +167,7 @@ void VtTask_SettingField::SortRecord(const Record& record) {
     (isFarm ? AddCollectFarms : isStacked ? AddPutOnItems : AddNormalItems).push_back(record);
 }
 
-// What stands on the ground comes before what stands on it.
+// Objects on the ground come before those that stand on them.
 Routine VtTask_SettingField::SettingObjects(VtProgress print) {
     Remove(RemoveFieldObjectDic);
     for (const Record& record : ResetNormalItems) ResetItemOnGround(record);

@@ -37,7 +37,7 @@ namespace {
 
 constexpr size_t MostSummonedNPCs = 22;
 
-// A villager who is the host is there already.
+// A villager whose home is being visited is there already.
 bool IsHost(int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
     const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();

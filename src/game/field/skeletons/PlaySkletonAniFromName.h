@@ -13,7 +13,7 @@ public:
     void Init();
     // Loops an animation. With a next one, plays it once and loops the next from shortly before its end.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
-    // Plays an animation, then the next one if there is one, and stands again. Nothing unless the skeleton stands.
+    // Plays an animation, then the next one if there is one, and stands again. Does nothing unless the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
     // For bindings.

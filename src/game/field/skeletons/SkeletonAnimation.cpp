@@ -24,8 +24,8 @@ void SkeletonAnimation::OnFrame() {
     Update(Clock::FrameTime(), isInSight);
 }
 
-// One that is seen needn't notice at once that it no longer is: they take turns at looking. The others look again when
-// a camera or they themselves have changed.
+// A skeleton that is seen needn't notice at once when it no longer is, so these take turns at checking. The others
+// check again when a camera or they themselves have changed.
 bool SkeletonAnimation::IsSeenNow() {
     constexpr int turns = 8;
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
@@ -37,7 +37,7 @@ bool SkeletonAnimation::IsSeenNow() {
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());
 }
 
-// Plays what was put off. Nothing happens in that time.
+// Advances by the time that was put off, in which no event was due.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
     seenVersions = {};  // its shape may change now

@@ -14,7 +14,7 @@ public:
     void Reset() override;
 
     // For all three: a name that the data lacks leaves the track as it is, and an empty one clears it.
-    // Nothing when the name is the one last set.
+    // Does nothing when the name is the one last set.
     void SetAnimationName(std::string_view value);
     // Starts the animation anew, at a speed.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
@@ -38,9 +38,9 @@ public:
     bool loop = false;              // for every animation that is started from now on
     std::string InitAnimationName;  // as it was at creation
 
-    // With the old state, which is null at first, and with the new one. Whoever listens to a state subscribes again.
+    // With the old state, which is null at first, and with the new one. Listeners of a state have to subscribe again.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
-    // For those who move bones: before the world transforms, between two runs of them, and after them.
+    // For code that moves bones: before the world transforms, between two runs of them, and after them.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;
 
 protected:
@@ -59,9 +59,9 @@ private:
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
     bool isInSight = true;
-    // Of the view, the pose and the layer, when it last looked whether it is seen.
+    // The versions of the view, the pose and the layer when it last checked whether it is seen.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // out of sight, nothing happens before so much time has been put off
-    float putOffTime = 0;  // by which the state lies behind
+    float quietTime = 0;   // out of sight, no event is due before this much time has been put off
+    float putOffTime = 0;  // by which the state lags behind
     float LastTimeScale = 1;
 };

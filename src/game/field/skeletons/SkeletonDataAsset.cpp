@@ -34,7 +34,7 @@ struct SkeletonDataAsset::Reading {
         loader.DetachFromCollections();
     }
 
-    // Whoever comes first reads, and others wait for that.
+    // The first caller reads, and others wait for it.
     void Finish() {
         std::call_once(once, [this] { Read(); });
     }

@@ -19,10 +19,10 @@ public:
         return isLaidOut && clipCount == lastClipCount &&
                std::ranges::all_of(pageMaterials, [](const Ref<Material>& material) { return bool(material); });
     }
-    // Fills the mesh and gives the renderer the material of each submesh, cut by so many clipping rectangles.
+    // Fills the mesh and gives the renderer the material of each submesh, cut by `clipCount` clipping rectangles.
     void Build(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
 
-    // After a build: whether it left a slot out for want of its material; and the same with the hidden slots counted.
+    // After a build: whether it left out a slot whose material is missing; and the same with the hidden slots counted.
     bool IsMaterialMissing() const { return isMaterialMissing; }
     bool IsAnyMaterialMissing() const { return isAnyMaterialMissing; }
 

@@ -42,7 +42,7 @@ public:
     // The two setters only note the name. A call with `reset` has the next build run Reset if any name has changed, so
     // several changes in one frame cost one reset. ResetIfDue does it at once; false when there is nothing to do.
     void SetInitSkin(std::string_view skinName, bool reset);
-    // Nothing for a part that the skeleton type lacks.
+    // Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     bool ResetIfDue();
     // Null, or none, for such a part.

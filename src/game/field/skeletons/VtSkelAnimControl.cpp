@@ -24,7 +24,7 @@ std::string GetDefaultNextAnim(const std::string& aniStateName) {
     return row ? row->DefaultNextAnim : VtUtil::Max;
 }
 
-// What a figure does on its seat or bed; Max for who is on none.
+// What a figure does on its seat or bed; Max if it is on none.
 std::string GetSeatedAnim(const Component& component) {
     const auto* figure = dynamic_cast<const VtFieldDepthTrigger*>(&component);
     const VtObjectHandler* handler = figure ? figure->OwnerHandler.Get() : nullptr;
@@ -89,7 +89,7 @@ void VtSkelAnimControl::OnOwnerDisabled() {
 
 void VtSkelAnimControl::OnDespawned() {
     StopAnimationRoutine();
-    // Or it would go on, with its effects, when the figure is lent out again.
+    // Otherwise the animation would go on, with its effects, when the figure is lent out again.
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.SetAnimationName("", 1); });
     m_CurrentAniStateName = VtUtil::Max;
     ReleasePages();
@@ -184,7 +184,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // One that has gone on to another state within its first step must not hide the routine of that state.
+    // A routine that has gone on to another state within its first step must not hide the routine of that state.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -231,7 +231,7 @@ Routine VtSkelAnimControl::_WaitComplete(std::string prevAniStateName, std::stri
     co_await _UntilComplete(aniStateName);
     std::string next = VtNetGameData::Get().GetNextAnimation(prevAniStateName, aniStateName);
     if (!IsState(next)) next = GetDefaultNextAnim(aniStateName);
-    // Whoever has gestured or bent down to a pet there sits on.
+    // A seated figure stays seated after a gesture, or after bending down to a pet.
     const std::string seated = next == "stand01" && SkelAnimOwner ? GetSeatedAnim(SkelAnimOwner->MyComponent()) : "";
     if (IsState(seated)) next = seated;
     if (IsState(next)) GoOnTo(next, true, aniStateName);

@@ -17,8 +17,8 @@ public:
     static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
     static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
 
-    // Shows the game string of that name, and tells whether the text is new. Nothing when there is no such string, or
-    // no label.
+    // Shows the game string of that name, and returns whether the text is new. Does nothing if there is no such string,
+    // or no label.
     bool SetText(std::string_view stringEnum);
 
     Ref<Node> targetObject;  // without one, the handler's own object is the target

@@ -11,7 +11,7 @@ using Quad = std::array<glm::vec3, 4>;
 struct Size {
     int numVertices, numIndices;
 };
-// Of so many tiles from P0 to P1 (x) and from P0 to P2 (y). A part of a tile counts as one.
+// The size of the mesh for `numTiles` tiles from P0 to P1 (x) and from P0 to P2 (y). A part of a tile counts as one.
 Size GetCustomSpriteGeomDesc(glm::vec2 numTiles);
 // Sets the vertices and uvs of the tiles, row by row. The last column and row show as much of the picture as fits.
 void SetCustomRectSpriteGeom(const Quad& rectPoints, glm::vec2 numTiles, glm::vec2 flipScale,
@@ -23,7 +23,7 @@ void SetCustomSlicedSpriteGeom(const Quad& rectPoints, glm::vec4 boarder, glm::v
                                const SpriteDefinition& sprite, Mesh& mesh);
 void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);
 
-// An edge's ends and the points so far in from them, which meet in the middle of an edge that is too short.
+// An edge's ends and the points `left` and `right` in from them, which meet in the middle of an edge that is too short.
 Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
 // Where two lines come closest, on the first and on the second; none for parallel lines.
 std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,

@@ -1,4 +1,4 @@
-// Whoever draws sprites of a collection and wants to hear when their material arrives. Users are held weakly, so the
+// Something that draws sprites of a collection and is told when their material arrives. Users are held weakly, so the
 // class that implements this must also be an Object.
 #pragma once
 

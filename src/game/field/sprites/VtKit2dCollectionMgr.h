@@ -5,7 +5,7 @@ class kit2dSpriteCollectionData;
 
 class VtKit2dCollectionMgr {
 public:
-    // Nothing while another collection of that name is alive.
+    // Does nothing while another collection of that name is alive.
     static void Register(kit2dSpriteCollectionData& collection);
     static void UnRegister(kit2dSpriteCollectionData& collection);
     static void UnRegisterAll();

@@ -258,7 +258,7 @@ void VtKit2dFieldSprite::ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax) {
     for (int axis = 0; axis < 2; ++axis) {
         const float texel = sprite->texelSize[axis], scale = GetSpriteScale()[axis], size = _dimensions[axis] * texel;
         float factor = (dMax[axis] + size * scale - dMin[axis]) / size;
-        // It doesn't shrink below a tenth of a pixel.
+        // The sprite doesn't shrink below a tenth of a pixel.
         if (std::abs(size * factor) < 0.1f * texel && std::abs(factor) < std::abs(scale)) {
             factor = scale;
             dMin[axis] = 0;

@@ -66,7 +66,7 @@ public:
     void ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax);
     int GetCurrentVertexCount() const { return 16; }
 
-    // The shared meshes. Adding answers false, and keeps the old record, when there is one.
+    // The shared meshes. Adding returns false, and keeps the old record, when there is one.
     static VtKit2dMeshInfo* GetCommonRectMeshInfo(bool isWall, int32_t width, int32_t height);
     static VtKit2dMeshInfo* GetCommonSlicedMeshInfo(bool isWall, int32_t width, int32_t height, glm::vec4 boarder,
                                                     bool boarderOnly);

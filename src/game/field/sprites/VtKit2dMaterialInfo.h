@@ -36,7 +36,7 @@ public:
 
     // False when the user is counted already.
     bool Register(const User& user);
-    // Starts the wait for unloading anew when no user is left, also if this one was none.
+    // Restarts the wait for unloading if no user is left, even if this one wasn't registered.
     void UnRegister(int32_t userId);
     // Removes all users as if they had left some seconds ago.
     void UnRegisterAll(float adjustSeconds);

@@ -195,7 +195,7 @@ Routine VtKit2dMaterialMgr::_ForceUnLoadAll() {
     const std::vector<Page> pages = FindPages(IsLoaded);
     const size_t pagesPerFrame = pages.size() / ForceUnLoadDivisionCount + 1;
     for (size_t i = 0; i < pages.size(); ++i) {
-        // It may have been unloaded the usual way during an earlier frame.
+        // The material may have been unloaded the usual way during an earlier frame.
         if (VtKit2dMaterialInfo* info = pages[i].Info(); info && IsLoaded(*info)) {
             info->CurrentStatus = State::WaitReLoading;
             pages[i].collection->DestroyMaterial(*info, true);

@@ -44,7 +44,7 @@ public:
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
     // The same for these sprites and no others.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
-    // From all materials. Nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
+    // Unregisters a user from all materials. Does nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
     void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;

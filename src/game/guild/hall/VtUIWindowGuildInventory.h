@@ -13,7 +13,7 @@ public:
     void OpenInventory() { OpenOnFirstTab(); }
     // Loads the stock anew. Otherwise it is as it was when the player entered the hall.
     void OnButton_Refresh();
-    // It has arrived.
+    // Called when the stock has arrived.
     void ResponseRefreshItemList() { ShowFirstTab(); }
 
 private:

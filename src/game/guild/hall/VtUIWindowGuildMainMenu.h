@@ -1,4 +1,4 @@
-// The buttons over the guild hall: each opens one thing of the guild, and one leads out.
+// The buttons over the guild hall: one leads out, and each of the others opens a feature of the guild.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -16,7 +16,7 @@ public:
     void OnButton_GuildInventory();
     void OnButton_GuildShop();
     void OnButton_GuildRanking();
-    // Asks where to go: home or to the villa, if a car stands there to drive with; else home or to the square.
+    // Asks where to go: home or to the villa, if there are a parked car and a villa; else home or to the square.
     void GoHome();
     void GoHome_OR_Square();
 };

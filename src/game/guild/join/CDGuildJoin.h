@@ -13,7 +13,7 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // While the player waits for a guild, the server lists it first; it isn't shown a second time.
+    // A guild that the player has applied to comes first in the server's list. It isn't shown a second time.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // Tells the player when nothing was found, and keeps the list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

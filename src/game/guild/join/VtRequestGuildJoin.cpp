@@ -78,7 +78,7 @@ void ShowFoundingRefusal(Ref_CmdResult code, Ref_PriceType currency) {
     }
 }
 
-// The founder has saved up long for this moment.
+// Founding a guild is expensive, so the success message gets an ornament of its own.
 void Celebrate(const Text& guildName) {
     VtUIMessageBox* box = VtString::MsgBox(Ref_MessageBox::Create_Guild_Success, LeaveJoinWindow, guildName);
     const Ref<Template> mark = VtUtil::ResourcesLoad<Template>("Guild/Founded", eBundleNameType::UI);

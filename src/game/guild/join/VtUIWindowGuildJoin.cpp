@@ -43,7 +43,7 @@ HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_Sea
 
 using SlotData = VtUILayoutGuildJoinSlot::SlotData;
 
-// Whoever waits for a guild looks for that one, where the application can be taken back. A search may have hidden it.
+// A player who has applied must find that guild, to be able to cancel. A search may have hidden it.
 static bool HasWhatIsWanted(const List<GuildProfile>& guilds) {
     const CDUser* me = CDUser::Mine();
     if (!me || me->Profile->GuildState() != int32_t(GuildMember::UserGuildState::requestJoin)) return !guilds.empty();

@@ -13,7 +13,7 @@ public:
     using SortType = CDGuild::SortType;
 
     void OnShowBefore() override;
-    // Asks for the list, but not before the messenger's friends are known, whom the rows mark.
+    // Asks for the list once the messenger's friends are known, since the rows mark them.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

@@ -26,7 +26,7 @@ public:
     }
 };
 
-// Also what the hall's manager knows of the guild, and the marks of its news.
+// Also drops what the hall's manager knows of the guild, and the marks of its news.
 void ForgetGuild();
 // The guild has sent the player away.
 void OnExpelledFromGuild();

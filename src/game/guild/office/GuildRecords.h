@@ -16,7 +16,7 @@ struct GuildPosition {
     Text Position_Name;
     int32_t Value1, Value2;  // percent
     Text Desc1, Desc2, Icon;
-    bool IsBadgesFirst;  // what the first value is for: badges or guild experience. The other one is for the other
+    bool IsBadgesFirst;  // the first value is for badges and the second for guild experience; else the other way round
 };
 // Each type of member has positions of its own. None for an unknown one.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);

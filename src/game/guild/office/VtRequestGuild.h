@@ -17,7 +17,7 @@ Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
 // Joining one
 Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
-// The player has seen that they were refused.
+// Confirms that the player has seen the refusal.
 Routine _ConfirmRejectJoinGuild();
 
 // What members know
@@ -25,13 +25,13 @@ Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
 // Calls the function if the player may change the hall, and tells who may if not. The master may have appointed them
-// just now, so the guild is asked before a no.
+// just now, so the server is asked before a refusal.
 void DecorateHall(Callback<> decorate);
 // Loads the guild's stock, and lets the set window buy its greenhouses unless the guild has one of them.
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office
-Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; unasked, the screen stays free
+Routine _Request_GuildMember(bool isAsked = true);  // loads the applications; `isAsked` locks the screen meanwhile
 Routine _RequestGuildMemberAccept(Text playerId);
 Routine _RequestGuildMemberReject(Text playerId);
 Routine _RequestKickoutGuildMember(Text playerId);
@@ -39,10 +39,10 @@ Routine _SetEditor(bool isSet, Text playerId);
 Routine _RequestTransGuildMaster(Text playerId);
 Routine _ChangeRecruitmentInfo(bool isOn);
 Routine _Edit_GuildMessage(std::string message);
-// A new master has been told.
+// Confirms that a new master has seen the news.
 Routine _RequestConfirmChangeMaster();
 
-// The end of a membership. Whoever has contributed something is asked whether to buy it back.
+// The end of a membership. A player who has contributed something is asked whether to buy it back.
 Routine _RequestLeaveoutGuild();
 Routine _RequestDisbandGuildMember();
 Routine _RequestRecoverContribution(bool isRecover);

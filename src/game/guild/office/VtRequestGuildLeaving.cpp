@@ -72,7 +72,7 @@ Routine VtRequest::_RequestDisbandGuildMember() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(DisbandGuildReq(), OnSuccess(Res_RequestDisbandGuildMember));
 }
 
-// Nobody stays in the hall of a former guild. After a refusal, the way to the next guild asks once more.
+// The player leaves the hall of the former guild in any case. If the request fails, the list of guilds asks again.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;

@@ -28,8 +28,8 @@ void ReloadOffice() {
     if (const CDUser* me = CDUser::Mine()) VtTask::Request(VtRequest::_RequestGuildProfile(me->Profile->GuildID()));
 }
 
-// For other failures. When nobody knows how it ended, or the player isn't the master any more, what the office shows
-// may no longer hold.
+// For other failures. If the outcome is unknown, or the player is no longer the master, the values that the office
+// shows may be outdated.
 eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
     if (VtRequest::IsOutcomeUnknown(cmdResult) || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY)
         ReloadOffice();

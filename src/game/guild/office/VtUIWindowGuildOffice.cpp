@@ -99,9 +99,9 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // whoever has just left still sees the guild behind the question
+    if (!IsMember() && GetContext()) return;  // a player who has just left still sees the guild behind the question
     SetContext(CDGuildOffince::Get());        // a new one after a change of guild
-    // Until the guild is loaded, the switch would say that it takes nobody in.
+    // Until the guild is loaded, the switch would show that the guild doesn't recruit.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);
     VtUtil::SetSwipeToggle(Toggle_Member_Accept.Get(), CDGuildOffince::Get()->IsAcceptMember());
@@ -168,7 +168,7 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
     if (!isWanted && answer != Type_MessageBoxResult::Cancel) return;
     const int32_t price = VtServerConstants::Get().Recover_Contribution_Pay();
     if (isWanted && Me() && Me()->Cash() < price) {
-        // Whoever buys gems comes back here, and is asked again.
+        // After buying gems, the player comes back here, and is asked again.
         VtUtil::MoveTabType = Type_ShopTapType::CASH;
         VtString::MsgBox(Ref_MessageBox::NotEnough_Cash, [](VtUIMessageBox* box, Type_MessageBoxResult answer) {
             answer == Type_MessageBoxResult::OkYes ? VtUtil::_MoveStore(box, answer) : VtRequest::LeaveGuildHall();

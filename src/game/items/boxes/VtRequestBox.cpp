@@ -13,7 +13,7 @@
 
 namespace {
 
-// Without an answer the box may be gone all the same, so the common handling has to load the player again.
+// If no answer came, the box may still have been opened, so the common handler must reload the player.
 bool IsKeptSilent(Ref_CmdResult cmdResult) {
     return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }

@@ -1,4 +1,4 @@
-// Choosing from a box, and the question that follows. The choice is forgotten whenever the selection is shown anew.
+// Choosing from a box, and the question that follows. The choice is forgotten whenever the selection is shown again.
 #pragma once
 
 #include "game/items/boxes/VtUIWindowTreasureBox.h"

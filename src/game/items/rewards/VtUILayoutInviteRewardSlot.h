@@ -1,4 +1,4 @@
-// The reward for so many invited friends, with a mark once the player has that many.
+// The reward for a number of invited friends, with a mark once the player has reached that.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -16,7 +16,7 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
 public:
     // Money and experience are shown times the rate. Furniture and pets are cut off at the rectangle, if one is given.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
-    // One of several rewards, which isn't drawn yet: a picture stands for it.
+    // A reward that is still to be drawn from several: shows a picture in its place.
     void SetSurprise(const std::string& iconName);
     // Shows nothing, until the next reward.
     void Clear();
@@ -34,6 +34,6 @@ public:
     bool hasReward = false;
 };
 
-// Fills a row in the order of the rewards, and clears what is left of it. Returns the rewards as they fly from there.
+// Fills a row in the order of the rewards, and clears what is left of it. Returns them, ready to fly from there.
 std::vector<RewardActionInfo> ShowRewards(const List<Ref<VtUIRewardInfoSetter>>& row, const List<Reward>& rewards,
                                           UIRect* clippingRect = nullptr, int32_t rate = 1);

@@ -29,7 +29,7 @@ std::string GetSigned(int64_t value);
 std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
-// Red for items that give decoration points, blue for those that take some, gray if the home can't take the item.
+// Red for items that give decoration points, blue for those that reduce them, gray if the home can't take the item.
 // With checkPoints off, only crowding makes it gray.
 Color GetDecoColor(const DBC_ItemData& item, bool checkPoints);
 

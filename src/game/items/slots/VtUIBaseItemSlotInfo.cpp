@@ -172,7 +172,7 @@ void VtUIBaseItemSlotInfo::UpdateAnchors() {
     if (m_ItemCountBGSprite) m_ItemCountBGSprite->UpdateAnchors();
 }
 
-// Slots are pooled, so the marks of the item before go as well.
+// Slots are pooled, so the marks of the previous item must go as well.
 void VtUIBaseItemSlotInfo::EmptySlot() {
     ShowIconOnly();
     HideGetItemInfo();

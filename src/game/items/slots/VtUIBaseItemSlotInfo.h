@@ -27,7 +27,7 @@ class VtUIBaseItemSlotInfo : public Component, public VtItemSlot {
     CLASS_TYPE(VtUIBaseItemSlotInfo)
 
 public:
-    // What a slot can show beside the item and its count.
+    // What a slot can show besides the item and its count.
     struct Details {
         int32_t SkinColorIdA = 0, SkinColorIdB = 0;  // 0 is the item's own colour
         bool IsForceHideFree = false;                // no mark on items that take no slot
@@ -49,12 +49,12 @@ public:
 
     // The servings of a dish, or the decoration points of furniture.
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
-    // The footprint, in place of those.
+    // Shows the footprint instead of those.
     void SetItemSize(int32_t width, int32_t height);
     // Locks the slot's item if it doesn't go with the chosen dye or the chosen target.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);
     void SetFavorite(bool isFavorite);
-    // Makes the background so many times its original size.
+    // Scales the background to wCount x hCount times its original size.
     void SetSpriteSize(int32_t wCount, int32_t hCount);
     void UpdateAnchors();
 

@@ -61,7 +61,7 @@ BuffWords::BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t 
       value(FormatValue(buff, amount)),
       icon(buff.BuffIconSpriteName),
       iconAtlas(buff.BuffIconAtlasType) {
-    // What has sunk to zero has no sign.
+    // A value of zero has no sign.
     if (const size_t place = name.find("{0}"); amount == 0 && place != std::string::npos && place > 0)
         if (const char sign = name[place - 1]; sign == '+' || sign == '-') name.erase(place - 1, 1);
     if (buff.ValueInDesc) name = VtString::GetWithFormat(name, std::exchange(value, {}));
@@ -95,7 +95,7 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
                                                                                     : colors->BuffBgMinusColor);
 }
 
-// At a fixed place it would stand closer to the next column.
+// At a fixed position, the change would stand closer to the next column.
 void VtUIListViewItemBuff::PutChangeBesideWords() {
     constexpr float Gap = 8;
     if (!BuffName || !BuffValue || !ChangeBg) return;

@@ -100,7 +100,7 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
-    // The step that leaves the list puts the object under the finger, and must not move it once more.
+    // The drag that leaves the list already puts the object under the finger, and must not move it once more.
     const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {
@@ -118,7 +118,7 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown();
     if (evt != eDragDropEvent::ClipRectOut || isDroped || !dragged || !dragged->Item()) return;
     if (!window || !objects || !objects->UseRoomEditMode()) return;
-    if (!CDEditMode::Get()->IsEditMode()) return;  // the copies are taken once the window has slid in
+    if (!CDEditMode::Get()->IsEditMode()) return;  // the edit's working copies exist only once the window has slid in
     isDroped = true;
     if (!PutDownHeldObject(*objects, *window)) return;
     if (!IsSkin(dragged->ItemData()))
@@ -138,7 +138,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // The object has begun on a tile near the finger or, where the field ends above the list, in the middle.
+    // The object was first put on a tile near the finger or, where the field ends above the list, in the middle.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

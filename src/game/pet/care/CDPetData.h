@@ -15,7 +15,7 @@ public:
     // A pet whose kind has no row changes nothing.
     void InitPetData(const std::shared_ptr<CDPet>& pet);
     void InitPetDataByEvolution(const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep);
-    // Reads the shown pet again.
+    // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
     // A copy, since InitPetData changes it.

@@ -15,7 +15,7 @@ class CDPetEvolution final : public Context, public SharedContext<CDPetEvolution
 public:
     struct PetEvolutionMaterialItem {
         int32_t ItemId = 0;
-        int32_t CurrentCount = 0;  // that the player has
+        int32_t CurrentCount = 0;  // how many the player has
         int32_t RequireCount = 0;
         bool IsEnough() const { return CurrentCount >= RequireCount; }
     };

@@ -49,7 +49,7 @@ namespace {
 constexpr int32_t StrokeId = 1;      // the default action
 constexpr float ReachOfPointer = 2;  // world units
 constexpr float SecondsToPet = 0.4f;
-constexpr float MostSecondsHeld = 5;  // over the pet; then it eats all the same
+constexpr float MostSecondsHeld = 5;  // how long the player can go on holding food that has touched the pet
 
 std::shared_ptr<CDPet> GetEquipPet() { return CDUser::Mine() ? CDUser::Mine()->PetHouse->GetEquipPet() : nullptr; }
 
@@ -160,13 +160,13 @@ void VtUIWindowPetCare::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (VtUIMode::Current() == eVtUIMode::Pet_Care) m_isShowPopupWindow = false;
     if (m_isShowPopupWindow) {
-        if (WindowReturn::IsNow()) Fill(CDPetCare::Get()->Pet());  // the player has fetched gems
+        if (WindowReturn::IsNow()) Fill(CDPetCare::Get()->Pet());  // the player returns from buying gems
         return;
     }
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
-    // The player has been to the shop, and perhaps looked for a place for something there.
+    // The player returns from the shop, where looking for a place for a purchase may have moved the camera.
     const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
     if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
         CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);

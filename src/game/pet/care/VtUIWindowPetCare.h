@@ -25,7 +25,7 @@ public:
 
     // Shows what one pet needs, and the food that the player has.
     void ShowPetCareList(const Pet& cdPet);
-    // It can be stroked again, or has just been; it is hungry again.
+    // Refresh the window when the pet can be stroked again or has just been, and when it is hungry again.
     void OnEndDefaultAction();
     void OnEndGiveFood();
 
@@ -38,7 +38,7 @@ public:
     void OnButton_PetInfo();
     void OnButton_DoDefaultAction();
     void OnButton_PassPetFoodCoolTime();
-    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // for who has no food
+    void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyFood); }  // for players without food
     void OnButton_CloseUI();
 
     int32_t mFocusItemId = 0;  // the food to point at when the list is next filled
@@ -55,7 +55,7 @@ private:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    // A touch beside the pet, and a zoom, end the care on the field.
+    // A touch outside the pet, or a zoom, ends the care on the field.
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void EndMode();
 
@@ -69,7 +69,7 @@ private:
     void OnSlotClicked(const Slot& slot, const DBC_ItemData& food);
     void AskToFeed(const Pet& pet, const DBC_ItemData& food);
     void AskToFeedAll(const DBC_ItemData& food);
-    // The food is the pet's from the moment at which it touches the pet.
+    // The pet gets the food as soon as the food touches it.
     void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& row);
     void GiveDraggedFood();
 
@@ -78,6 +78,6 @@ private:
     std::vector<Pet> m_FeedingPetList;  // of a popup for several pets
     bool m_isShowPopupWindow = false;
     Ref<DragItem> CurrentDragDropItem;
-    int32_t mGiveFoodItemId = 0;     // that the pet has got during the drag
-    float SelectElapsedSeconds = 0;  // since then
+    int32_t mGiveFoodItemId = 0;     // the food that the pet got during the drag
+    float SelectElapsedSeconds = 0;  // since the pet got it
 };

@@ -16,7 +16,7 @@ public:
     using Pet = std::shared_ptr<CDPet>;
 
     void SetInfo(const Pet& cdPet);
-    // The pet so many evolution steps later.
+    // Shows the pet as it will be some evolution steps later.
     void SetInfoByEvolution(const Pet& cdPet, int32_t addEvolutionStep);
     void OnEndRenamePet(const std::string& changedPetName);
     void UpdateInfo();

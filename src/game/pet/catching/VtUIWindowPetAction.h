@@ -1,5 +1,5 @@
 // The catching game itself: a lured pet eats for a while, looks up for a moment, and can be caught with a tap just
-// then. A tap at any other time drives it away. Whether a tap in time catches it, the server has decided before.
+// then. A tap at any other time drives it away. The server has decided beforehand whether a tap in time catches it.
 #pragma once
 
 #include "game/channel/chat/ChatList.h"
@@ -33,7 +33,7 @@ public:
     Ref<VtUITweenAnimPlayer> m_remainCircle;  // shrinks until the pet looks up
     Ref<VtUILayoutScrollView> m_SlotLayout;
 
-    // What is said in the square or the guild hall meanwhile.
+    // The chat of the square or the guild hall, which goes on meanwhile.
     ChatList chat{m_SlotLayout, 10};
 
 private:
@@ -45,7 +45,7 @@ private:
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
     float m_randomTime = 0;    // what is left of the countdown when the pet looks up
-    float m_petCatchTime = 0;  // for how long it does
+    float m_petCatchTime = 0;  // how long it looks up
     bool m_isSuccess = false;
     bool m_isHitMode = false;
     bool m_isOnceTryCatch = false;

@@ -10,7 +10,7 @@ class VtUIWindowPetCatchFail final : public VtUIWindow {
 
 public:
     void ShowPetCatchFail(int32_t foodItemId);
-    // The catching game is over.
+    // Ends the catching game.
     void OnHideAfter() override;
 
     Ref<Sprite> m_foodSprite;  // set by the layout

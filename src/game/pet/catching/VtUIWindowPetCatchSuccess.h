@@ -1,5 +1,5 @@
 // Shows the pet that the player has caught, and the pet house: it can move in, walk with the player at once, or leave
-// for the pet centre. Until then it waits, and every bush leads here again.
+// for the pet centre. Until the player decides, it waits, and every bush leads here again.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -18,7 +18,7 @@ class VtUIWindowPetCatchSuccess final : public VtUIWindow {
 public:
     // Reports to the crash service when no pet waits.
     void ShowPetCatch();
-    // Show the house anew after a reply, or what has changed of one of its pets.
+    // Rebuild the house's list after a reply, or refresh one of its pets.
     void UpdateScrollView();
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
 

@@ -1,4 +1,4 @@
-// Lets the player lure a wild pet: a food is dragged from the list onto the ground, and the server tells who comes.
+// Lets the player lure a wild pet: a food is dragged from the list onto the ground, and the server picks the pet.
 #pragma once
 
 #include "game/pet/slots/VtUILayoutPetFoodListSlot.h"
@@ -16,7 +16,7 @@ class VtUIWindowPetReady final : public VtUIWindow {
 public:
     // Begins the catching game.
     void ShowPetReady();
-    // Lists the food that the player has, but for what is only for feeding.
+    // Lists the player's food, except what is only for feeding.
     void UpdateSlotInfo();
 
     void OnAwakeUI() override;
@@ -25,7 +25,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // For who has no treat. The pet waits: this window comes back after the shop.
+    // For players without a treat. The pet waits: this window comes back after the shop.
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.

@@ -19,7 +19,7 @@ DESCRIBE(VtUIWindowPetTamBg, VtUIWindow, FIELD(m_myCharObjHandler), FIELD(m_petO
          FIELD(m_foodSprite), FIELD(m_foodPosition))
 HANDLERS(VtUIWindowPetTamBg, HANDLER(PlaySearchDown), HANDLER(PlayIdleAnimaion))
 
-// Only now: the next visit to a bush begins with figures that stand still.
+// Doesn't change the figures' start state, so that they stand still at the next bush.
 static void Play(const Ref<VtObjectHandler>& figure, Ref_AnimationLists state, ePlayType playType) {
     if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
         control->SetAniState(state, playType, true, true);
@@ -34,7 +34,7 @@ void VtUIWindowPetTamBg::SetCutScene(const std::string& cutSceneName) {
     const Ref<Texture> picture = Assets::Load<Texture>("Pictures/" + name);
     if (!picture) return;
     m_cutSceneTexture->SetTexture(picture);
-    VtGameStatus::IsGC_TextureDestroy = true;  // nobody may need the last one any more
+    VtGameStatus::IsGC_TextureDestroy = true;  // the previous picture may be unused now
 }
 
 void VtUIWindowPetTamBg::OnShowBefore() {

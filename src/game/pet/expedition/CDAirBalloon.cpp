@@ -11,7 +11,7 @@ DESCRIBE_EMPTY(CDAirBalloon, CDExpedition)
 
 using enum Ref_AnimationLists;
 
-static constexpr double TakeOffSeconds = 30;  // with less left it isn't worth watching
+static constexpr double TakeOffSeconds = 30;  // with less of the trip left, no take-off is shown
 
 void CDAirBalloon::SetHabExpedition(const Box<UserHabExpedition>& record) {
     members = record ? record->memberList : List<int64_t>();

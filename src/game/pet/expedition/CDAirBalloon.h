@@ -17,7 +17,7 @@ public:
     void SetAirBalloonPlacement(VtPlacementObject* object) { SetPlacement(object); }
     // The pets that are away, or back and not yet welcomed; by their unique ids.
     const List<int64_t>& GetExpeditionMemberList() const { return members; }
-    // Until the balloon is back; none unless it is on an expedition.
+    // The time until the balloon is back; none unless it is on an expedition.
     std::optional<float> GetExploringRemainSeconds() const;
 
     // What the balloon does: stands empty or laden, lands, takes off, and is away. A friend's always stands empty.

@@ -23,7 +23,7 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
     return *CDAirBalloon::Get();
 }
 
-// The waiting hour comes last: when it has passed, its end is told at once, and everything must be in place by then.
+// The counting hour's timer comes last: if it has passed, it calls back at once, and everything must be set by then.
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
@@ -68,7 +68,7 @@ int32_t CDExpedition::GetDevelopPercent() const {
     return goal > 0 ? int32_t(std::min(m_developPoint, goal) * 100 / goal) : 0;
 }
 
-// A record of the season before stays until the server sends the next one.
+// The last season's record is kept until the server sends a new one, but counts as empty.
 const UserSeasonRecord& CDExpedition::Mine() const {
     static const UserSeasonRecord nothing;
     const bool isOld = mine && season && (mine->seasonId != season->seasonId || isEndSeasonRewardTime());

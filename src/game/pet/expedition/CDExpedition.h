@@ -3,7 +3,7 @@
 // that matter, and answers what the windows, the field's balloons and the main menu ask. The requests feed it.
 //
 // A season runs, then its ranking is counted for an hour, and then its rewards can be taken until the next one begins.
-// A crew that comes back calls for the player. After that hour it waits quietly in the window.
+// A returned crew is announced to the player; after the counting hour it only waits in the window.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -16,7 +16,7 @@
 class VtPlacementObject;
 enum class Ref_AnimationLists : int32_t;
 
-// What the windows mark when it can be taken.
+// The kinds of rewards that the windows mark when they can be taken.
 enum class DisplayStateRewardType : int32_t { Count_Reward = 0, Develop_Reward = 1, Ranking_Reward = 2, Max = 3 };
 
 class CDExpedition : public Context {
@@ -28,7 +28,7 @@ public:
     const ExpeditionKind kind;
 
     void SetSeasonDevelopPoint(int64_t points) { m_developPoint = points; }
-    // A new day has begun in which nobody has set out.
+    // A new day has begun: resets the number of today's expeditions.
     void StartDay();
 
     int32_t seasonId() const { return season ? season->seasonId : 0; }
@@ -37,7 +37,7 @@ public:
     // Everybody's goal in a season, and what reaching it brings; 0 and none without one.
     int64_t GetSeasonDevelopPoint(int32_t season) const;
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
-    // How much of it is reached; may be above 1.
+    // The part of that goal that is reached; may be above 1.
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
@@ -50,7 +50,7 @@ public:
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
     int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
-    // Whether whoever comes back now earns points; not once the places of the season that they set out in are settled.
+    // Whether a crew that comes back now earns points: not once the season that it set out in has its final ranks.
     bool isCounted() const;
     // What the expedition brings; 0 for nothing.
     int32_t rewardItemId() const;
@@ -66,16 +66,16 @@ public:
 
     bool isTakeDevelopReward() const;
     bool isAbleTake(DisplayStateRewardType reward) const;
-    bool isShowNoticeEStateTab() const;  // any of them
-    bool isShowNoticeMainMenu() const;   // or a crew that is back
+    bool isShowNoticeEStateTab() const;  // any reward can be taken
+    bool isShowNoticeMainMenu() const;   // or a crew is back
 
     // The object on the player's field from which they set out.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }
-    // Shows in the windows, in the menu and on the field how things stand.
+    // Refreshes the windows, the menu and the field.
     void Refresh() const;
 
 protected:
-    // These take over a record of the server; none means that there is no such thing.
+    // These take over a record from the server, or clear it if there is none.
     template <class Record>
     void TakeSeason(const Box<Record>& record) {
         SetSeason(record ? std::optional<GmSeasonRecord>(*record) : std::nullopt);
@@ -95,7 +95,7 @@ protected:
 private:
     virtual void RefreshWindows() const = 0;
     virtual void SetMenuMark(bool isNew) const = 0;
-    // What the object on the field shows: how things stand, a crew that sets out, and one that comes back.
+    // What the object on the field shows: the current state, a crew that sets out, and one that comes back.
     virtual void ShowOnField() = 0;
     virtual void ShowSettingOut() { ShowOnField(); }
     virtual void ShowReturn() = 0;

@@ -13,7 +13,7 @@ public:
     bool IsRunning() const { return RealRemainSeconds() > 0; }
 };
 
-// The moments have names: the end of the hour in which a season's ranks are counted, that of the time in which its
+// A name for each moment: the end of the hour in which a season's ranks are counted, that of the time in which its
 // rewards can be taken, and a crew's return. The ship's voyages count down to the same ones.
 using CDSeasonRewardWaitingTimer = CDSeasonTimer;
 using CDSeasonRewardTimer = CDSeasonTimer;

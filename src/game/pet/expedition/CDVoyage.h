@@ -24,10 +24,10 @@ public:
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
     int32_t expectLeader() const { return leader; }
     int32_t RegionId() const { return regionId; }  // where the season's voyages go; 0 without a season
-    // The badge for a place among so many; null without one.
+    // The badge for a rank among `total` players; null without one.
     static Row<DBC_VoyGradeDesc> GetVoyGradeDesc(int64_t rank, int64_t total);
 
-    // Shows the captain on deck during an expedition. The avatars may come later than it.
+    // Shows the captain on deck during an expedition, once the avatars are loaded.
     void UpdateVoyageAvatar();
     // What the ship does: lies empty or laden, comes in, sets sail, and is away. A friend's always lies empty.
     void PlayEmptyVoyageIdle();

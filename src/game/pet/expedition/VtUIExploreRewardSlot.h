@@ -9,7 +9,7 @@ class VtUIExploreRewardSlot final : public Component {
     CLASS_TYPE(VtUIExploreRewardSlot)
 
 public:
-    // Blue for a certain thing, green from an even chance on, red below, and none without a chance.
+    // Blue for 100 %, green from 50 %, red below that, and none for 0.
     void SetPercent(int32_t percent);
 
     // Set by the layout. The last covers what the chance leaves of the ring.

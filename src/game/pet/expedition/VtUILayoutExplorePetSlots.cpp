@@ -102,7 +102,7 @@ void VtUILayoutExploreStateSlot::OnDespawnedDrawItem() {
     if (m_npcHandler) m_npcHandler->DespawnObject();
 }
 
-// What everybody has reached can only be taken once; the others lead to a window.
+// The button of the shared reward only claims it; the others always open a window.
 void VtUILayoutExploreStateSlot::UpdateNotice() {
     const SlotData* data = GetDrawData<SlotData>();
     if (!data) return;

@@ -77,7 +77,7 @@ public:
     // Set by the layout.
     Ref<Label> m_rankingLabel;
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
-    Ref<Node> items;  // has room for three of them, and makes more smaller
+    Ref<Node> items;  // has room for three slots, and shrinks them if there are more
 };
 
 // An item and how many of it an expedition brings, for VtUIWindowExploreReward.

@@ -23,7 +23,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Whether the avatar is in the crew, and its captain.
     void UpdateMarks();
-    // Tells what of its clothes suits the season.
+    // Tells which of its clothes suit the season.
     void OnButton_Buff();
 
     // Set by the layout.

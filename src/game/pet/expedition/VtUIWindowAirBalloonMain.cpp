@@ -34,7 +34,7 @@ int32_t PointsOf(const CDPet& pet) {
                                    CDAirBalloon::Get()->seasonId());
 }
 
-// The pet at the player's side stays.
+// The pet that walks with the player can't go.
 bool IsAtHome(const CDPet& pet) { return pet.PetData() && !pet.IsEquip() && !pet.IsTemp; }
 
 bool CanFly(int64_t petUid) {

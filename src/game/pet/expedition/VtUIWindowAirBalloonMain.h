@@ -10,11 +10,11 @@ class VtUIWindowAirBalloonMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowAirBalloonMain)
 
 public:
-    // Refreshes everything. The party is that of the running expedition, or else those of the given pets who can go,
+    // Refreshes everything. The party is that of the running expedition, or else those of the given pets that can go,
     // such as a party that is back.
     void UpdateInfo(std::vector<int64_t> party = {});
     void UpdateExpeditionState() override;
-    // Shows the season as it is now. Whoever is chosen stays so, if they can still go.
+    // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
     // The tabs. On the way back to the pets the season is asked for again.
     void OnButton_ExpeditionParty();

@@ -60,14 +60,14 @@ void VtUIWindowExpeditionMain::OnUpdateUI() {
 
 void VtUIWindowExpeditionMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Who has gone for gems or clothes comes back to the crew that they had chosen.
+    // Players who return from buying gems or clothes find the crew that they had chosen.
     if (!VtUtil::IsExistModeNow({eVtUIMode::HotAirBalloon_Main, eVtUIMode::Voyage_Main})) crew.clear();
     if (m_exploreScrollView) m_exploreScrollView->ClearLayout();
     m_messageBox = nullptr;
     isSeasonOn = hasAskedForNext = false;
 }
 
-// They would go on offering the rewards of a season that is over.
+// These popups would go on offering the rewards of a season that is over.
 static void CloseSeasonPopups(ExpeditionKind kind) {
     VtUIWindow::CloseWindow(VtUIWindowExploreCountReward::IfShown(kind));
     if (kind == ExpeditionKind::Voyage)
@@ -104,7 +104,7 @@ void VtUIWindowExpeditionMain::UpdateMyInfo() {
     if (m_developProgressBar) m_developProgressBar->SetValue(float(expedition.GetDevelopPart()));
 }
 
-// A crew that missed its hour calls for nobody any more, but waits here to be welcomed.
+// After the counting hour, a returned crew isn't announced any more, but can still be welcomed here.
 eExploreState VtUIWindowExpeditionMain::GetState() const {
     const eExploreState state = Expedition().GetCurrentExploreState();
     const bool isWaiting = Expedition().IsHaveExpedition() && !Expedition().isExploring();
@@ -136,7 +136,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     CalculateExplorePoint();
     if (state != askedIn) CloseOldQuestion();
-    // The last crews of others may have reached everybody's goal.
+    // Other players' last crews may have reached the shared goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
     // A server whose clock is a little behind still names the old season, and is asked again at its end.
     const bool isEnd = expedition.isEndSeasonRewardTime();
@@ -163,7 +163,7 @@ VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
 
 void VtUIWindowExpeditionMain::CalculateExplorePoint() {
     const int64_t points = GetRating().points;
-    const bool isTooLate = Expedition().IsHaveExpedition() && !Expedition().isCounted();  // brings only what it found
+    const bool isTooLate = Expedition().IsHaveExpedition() && !Expedition().isCounted();  // brings items, no points
     VtUtil::SetLabelText(m_acquirePoint.Get(), VtUtil::GetComma(isTooLate ? 0 : points));
     const std::optional<SeasonReward> finds =
         points > 0 ? GetSeasonRewardByPoint(Expedition().kind, points) : std::nullopt;

@@ -57,8 +57,8 @@ public:
     Ref<Node> m_btnExploreFree, m_btnExploreCash, m_btnExploring, m_btnExplorComplete;
     Ref<Label> m_freeCount, m_cashPrice, m_exploringTime;
     Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // over the list, while nobody can be chosen
-    Ref<VtUILayoutScrollView> m_exploreScrollView;          // who can go
-    Ref<Node> m_nobody;                                     // in the list's place
+    Ref<VtUILayoutScrollView> m_exploreScrollView;          // lists who can go
+    Ref<Node> m_nobody;                                     // shown instead of the list
 
 protected:
     struct SeasonWords {
@@ -73,10 +73,10 @@ protected:
     virtual CDExpedition& Expedition() const = 0;
     virtual SeasonWords GetSeasonWords() const = 0;
     virtual Rating RateCrew() const = 0;
-    // Adds somebody to the crew, or says why not.
+    // Whether somebody can join the crew. If not, a message says why.
     virtual bool CanJoin(int64_t member) const { return true; }
     virtual Ref_MessageBox FullCrewMessage() const = 0;
-    // Whether the crew can go. If not, a message says what is missing. It may ask first, and call back.
+    // Calls back if the crew can go, perhaps after a question. Otherwise a message says what is missing.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
     virtual void UpdateMarks() {}  // of the cells
@@ -89,7 +89,7 @@ protected:
     Rating GetRating() const;
 
     std::vector<int64_t> crew;   // in the order in which they were chosen
-    bool isNobodyThere = false;  // who could join them
+    bool isNobodyThere = false;  // there is nobody who could join
 
 private:
     virtual void OnTapped(VtUILayoutDrawItem& cell) = 0;
@@ -103,7 +103,7 @@ private:
     Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
-    int64_t ratedSecond = 0;  // of those that the season has left
+    int64_t ratedSecond = 0;  // seconds left in the season when the points were last computed
     bool isSeasonOn = false;
-    bool hasAskedForNext = false;  // the next season, as this one is over with its rewards
+    bool hasAskedForNext = false;  // for the next season, as this one and its rewards are over
 };

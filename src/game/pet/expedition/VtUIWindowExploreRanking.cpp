@@ -75,7 +75,7 @@ Text VtUIWindowExploreRanking::GetMyPlace() const {
 void VtUIWindowExploreRanking::UpdateSeasonState() {
     const CDExpedition& expedition = Expedition();
     const bool wasCounting = std::exchange(isCounting, expedition.isWaitingRewardTime());
-    // Whoever has come home in that hour may have changed the player's place and reward.
+    // Crews that came home in that hour may have changed the player's place and reward.
     if (wasCounting && !isCounting) VtTask::Request(VtRequest::_GetRanking(kind));
     VtUtil::SetActive(m_receiveWidget.Get(), !isCounting);
     VtUtil::SetActive(m_timeWidget.Get(), isCounting);

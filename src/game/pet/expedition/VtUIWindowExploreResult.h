@@ -38,7 +38,7 @@ public:
     Ref<Label> m_titleLabel, m_subTitleLabel;
     Ref<Label> m_rewardDescLabel;  // a single item's name
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
-    Ref<Node> items;  // holds them
+    Ref<Node> items;  // the parent of the slots
 
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);

@@ -1,4 +1,4 @@
-// A list of an expedition's rewards, for whoever opens it to fill. No button does: players see each kind of reward in a
+// A list of an expedition's rewards, which the caller fills. No button opens it: players see each kind of reward in a
 // window of its own.
 #pragma once
 

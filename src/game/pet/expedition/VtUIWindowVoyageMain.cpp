@@ -65,7 +65,7 @@ Routine _SwitchBack(int32_t avatarId, List<int32_t> crew) {
     if (VtUIWindowVoyageMain* ship = VtUIMode::WindowVoyageMain().IfShown()) ship->UpdateInfo(&crew);
 }
 
-// Above its button.
+// Shows a hint above its button.
 void ShowTip(Node* button, const std::string& text) {
     if (VtUIWindowTooltipString* tooltip = button ? VtUIMode::WindowTooltipString().Get() : nullptr)
         tooltip->ShowTooltip(text, *button, Pivot::Top, true, false);
@@ -125,10 +125,10 @@ void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     ShowSeason();
     UpdateMyInfo();
     std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
-    const bool areKnown = !others.empty();  // a login doesn't bring them
+    const bool areKnown = !others.empty();  // the avatars may not be loaded yet
     std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
     isNobodyThere = areKnown && others.empty();
-    // The others stay chosen, as long as they are dressed and don't have the home.
+    // Avatars stay chosen unless they are undressed or in use now.
     const auto canSail = [&](int64_t id) {
         return std::ranges::count(others, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
     };

@@ -1,5 +1,5 @@
-// The ship's window. Whoever of the player's other avatars is dressed well makes a good crew; the best dressed is the
-// captain.
+// The ship's window. The player's other avatars are the crew. Those that are dressed well earn more; the best dressed
+// is the captain.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExpeditionMain.h"
@@ -26,8 +26,8 @@ public:
     void OnButton_Badge_View();
     // Leads to where another avatar can be made.
     void OnButton_Avatars();
-    // Leads to new clothes for one that could sail. It has to be the one in use for that, and those don't sail, so the
-    // player is asked about it on the way back.
+    // Leads to new clothes for an avatar that could sail. Only the avatar in use can be dressed, but it can't sail, so
+    // the player is asked on the way back whether to change avatars again.
     void GoDress(const CDAvatar& sailor);
     // A hint about the points, and the names of the clothes that suit this sea.
     void OnButton_PointTip_On();
@@ -53,16 +53,16 @@ private:
     void CheckCrew(Callback<> onReady) override;
     void SendExpedition() override;
     void UpdateMarks() override;
-    void AskForSeason() override;  // and for the player's badge in it
+    void AskForSeason() override;  // asks for the player's badge, too
     void ShowRank(const std::string& name, const std::string& place, const std::string& icon);
     void OnTapped(VtUILayoutDrawItem& cell) override;
     void OfferToSwitchBack();
 
     struct Fitting {
-        int32_t sailorId = 0, usualId = 0;  // who gets new clothes, and who was in use before
+        int32_t sailorId = 0, usualId = 0;  // the avatar that gets new clothes, and the one in use before
         List<int32_t> crew = {};
     };
     Fitting fitting;
     int32_t captainAvatarId = 0;
-    bool m_isPlaySfxOnClose = false;  // a ship that has set sail is heard when the window closes
+    bool m_isPlaySfxOnClose = false;  // the ship's departure sounds when the window closes
 };

@@ -20,7 +20,7 @@ using enum Ref_AnimationLists;
 
 namespace {
 
-constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // the owner keeps some room
+constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // leaves the owner some room
 constexpr int32_t MostJumpRings = 4;
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
 constexpr double StallSeconds = 1;   // without getting anywhere
@@ -88,7 +88,7 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// The last look comes when the owner stands, so that a short walk doesn't leave the pet behind.
+// Checks once more after the owner has stopped, so that a short walk doesn't leave the pet behind.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -113,7 +113,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // Where no path leads, it has been put on the tile.
+    // If no path leads there, the pet has been put on the tile.
     if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) Stand();
 }
 

@@ -18,7 +18,7 @@ public:
     enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // by its own way, or by the path that was sent
 
     void Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMyPet, bool isAngry);
-    // Sent by the pool: leaves both handlers.
+    // Called by the pool: leaves both handlers.
     void OnDespawned() { Reset(); }
     void Reset();
 
@@ -81,7 +81,7 @@ private:
     RoutineHandle m_Routine;  // follows the owner
     VtWaypointMap SquarePaths;
     glm::vec2 OwnerTargetPosition{0};
-    // The last looks at whether it gets on, and at its mood.
+    // When the pet's progress and its mood were last checked.
     double lastTime = 0, mPetAngryTime = 0;
     glm::vec3 lastPos{0};
 };

@@ -1,5 +1,5 @@
 // The pets on the field: the player's own, the visited friend's, and those of the other players in a shared field. Each
-// field's loading ends with one of the routines below, and whoever changes the player's equipped pet spawns it anew.
+// field's loading ends with one of the routines below. Code that changes the player's equipped pet must respawn it.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -28,7 +28,7 @@ public:
     void SpawnMyPet();
     void DespawnMyPet();
     void SpawnFriendPet();
-    // Near a tile, in place of the player's last pet. Nothing comes where no tile is free.
+    // Spawns a pet near a tile, in place of the player's last one; none if no tile is free.
     void Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,
                TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
     void Despawn(const std::string& playerId, bool immediate);
@@ -44,7 +44,7 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // Near another, and if possible without a pet on it; away from a visited friend.
+    // A free tile near another, if possible without a pet on it, and away from a visited friend.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids

@@ -1,4 +1,4 @@
-// The skeletons of a scene in which pets are looked at while they are drawn.
+// The skeletons of a scene in which artists check the pets that they draw.
 #pragma once
 
 #include "engine/scene/Component.h"

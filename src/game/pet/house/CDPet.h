@@ -68,7 +68,7 @@ public:
     int64_t PetUid = 0;
     int32_t PetId = 0;               // a row of PetData
     int32_t PetBuffId = 0;           // a row of PetBuffInfo; 0 or less for none
-    int64_t FreeChangeNameTime = 0;  // 0 while the next new name is free
+    int64_t FreeChangeNameTime = 0;  // 0 while the next name change is free
     Date DefaultActExpireTime;
     int32_t FoodItemId = 0;
     Date FoodExpireTime;
@@ -76,7 +76,7 @@ public:
     Date ExploreStartTime;  // in the year 2000 or before: it isn't exploring
     int32_t ExploreTermSec = 0;
     int32_t OriginStackCount = 0, ExploreStackCount = 0;
-    Date GFPointCheckTime;  // when it next likes the player less
+    Date GFPointCheckTime;  // when its affection next drops
     bool IsTemp = false;
     bool IsTakePareHE = false;       // away with the hot-air balloon
     bool isCompleteExplore = false;  // it has brought something

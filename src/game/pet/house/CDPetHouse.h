@@ -24,7 +24,7 @@ public:
     void SetByDB(const UserInfo& userInfo, const UserGameData& gameData);
     void SetByDB(const VtDBPetHouse& record);
 
-    // Each answers whether it changed something. A pet that the player doesn't have can only be added.
+    // Each returns whether it changed something. A pet that the player doesn't have can only be added.
     bool AddPet(const UserPetInfo& pet) { return Add(pet); }
     bool AddPet(const VtDBPet& pet) { return Add(pet); }
     bool ChangePet(const UserPetInfo& pet) { return Change(pet); }

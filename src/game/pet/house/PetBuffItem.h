@@ -7,5 +7,5 @@
 struct PetBuffItem {
     int32_t ItemId = 0, ItemCnt = 0;
     int32_t ItemAddCnt = 0;  // more than one evolution step before
-    bool IsNew = false;      // not handed out then
+    bool IsNew = false;      // not handed out at that step
 };

@@ -36,7 +36,7 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
         return take(res.Profile);
 }
 
-// The field shows the equipped pet as it is now, or none. So do the other players' games in a shared field.
+// Shows the equipped pet as it is now, or none, on the field, and to the other players in a shared field.
 inline void RespawnMyPet() {
     VtChannelMgr::ShowChangesToOthers();
     VtPetManager* pets = VtPetManager::Get();
@@ -45,7 +45,7 @@ inline void RespawnMyPet() {
     pets->SpawnMyPet();
 }
 
-// Sends a request to whoever answers. The developer mode's record has members of the same names.
+// Sends a request to the live service or, in the developer mode, a local one whose members have the same names.
 template <class LOCAL, class REQ>
 VtRequestHandle Send(const REQ& req, VtNimboEvent<typename REQ::Reply> onRes,
                      VtNimboEvent<typename LOCAL::Reply> onLocalRes) {

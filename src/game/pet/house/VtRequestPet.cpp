@@ -46,7 +46,7 @@ void OnResDoDefaultAction(CDUser& me, const auto& res, int64_t petUid) {
     VtPetManager::PlayPetSound(ePetSoundType::Stroke, pet->PetId);
 }
 
-// Takes over a fed pet's record. Whether it has reached a new level.
+// Takes over a fed pet's record. Returns whether the pet has reached a new level.
 bool TakeFedPet(CDUser& me, CDPet& pet, const auto& record) {
     const int32_t levelBefore = pet.PetLv;
     me.PetHouse->ChangePet(record);
@@ -158,7 +158,7 @@ void ShowRefusedName(const auto& res) {
         VtRequest::ShowBannedWordBox(code, res.bannedWord);
     else if (code == Ref_CmdResult::NOT_ENOUGH_PRICE)
         VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType::CASH);
-    else  // in a reply that has come, a failed network stands for letters that aren't allowed
+    else  // here, the code of a network failure means that the name has invalid letters
         VtString::MsgBox(code == Ref_CmdResult::NIMBO_NETWORKFAILURE ? Ref_CmdResult::INVALID_NICKNAME : code);
 }
 

@@ -12,12 +12,12 @@ namespace VtRequest {
 
 // Care
 
-// Strokes a pet. The preset is what that is worth, a row of PetFoodType.
+// Strokes a pet. The preset, a row of PetFoodType, sets what that is worth.
 Routine _DoDefaultAction(int64_t petUid, int32_t foodPresetId);
 // Feeds one pet, or each of several. The count is how many of the food the player has.
 Routine _GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount);
 Routine _GiveFoods(std::vector<std::shared_ptr<CDPet>> cdPetList, int32_t foodItemId, int32_t itemCount);
-// Pays for its appetite.
+// Pays to make a full pet hungry again.
 Routine _PassPetFoodCoolTime(int64_t petUid);
 Routine _EvolvePet(int64_t petUid, int32_t nextEvId);
 Routine _ChangePetName(int64_t petUid, bool isFree, std::string petName);

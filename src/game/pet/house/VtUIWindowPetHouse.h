@@ -24,13 +24,13 @@ public:
     using Pet = std::shared_ptr<CDPet>;
     using SortDelegate = bool (*)(const Pet& left, const Pet& right);
 
-    // Shows the player's pets anew; or what has changed of one of them.
+    // Rebuild the list of pets, or refresh one of them.
     void UpdateInfo();
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // For who came to feed a pet: the list has no place for the one at the player's side. When no other can eat now,
-    // this offers that one its food.
+    // For players who came to feed a pet: the list leaves out the one at their side. If no other pet can eat now, this
+    // offers to feed that one.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
@@ -71,7 +71,7 @@ public:
     Ref<Button> ExtendButton, FeedButton;
     Ref<VtUILayoutScrollView> LayoutScroll;
     Ref<VtObjectHandler> PetObjectHandler;
-    Ref<Label> NobodyNote;  // in its place
+    Ref<Label> NobodyNote;  // shown instead of the pet
     List<Ref<VtUIBaseItemSlotInfo>> PetBuffItems;
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown

@@ -67,7 +67,7 @@ private:
     void StandBesidePet();
     void SetEquip(const CDPet& pet);
     void SetStorage(const CDPet& pet);
-    // A touch beside the menu closes it.
+    // A touch outside the menu closes it.
     void OnClickEvent(Node& touched);
     void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
 

@@ -12,7 +12,7 @@ class CDPetProgress final : public Context, public SharedContext<CDPetProgress> 
 public:
     // Null for no pet.
     void InitPetData(std::shared_ptr<CDPet> pet);
-    // Looks at the pet again if its mood or its trip may have changed, or if it is forced.
+    // Refreshes the display if the pet's mood or trip may have changed, or if forced.
     void UpdatePetInfo(bool isForced);
     void UpdateTimeText();
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }
@@ -39,6 +39,6 @@ public:
     Ref<Node> Trip;  // the time that the pet still explores; set by the layout
 
 private:
-    // The pet walks on under its marker. The time stands on the side on which its owner doesn't.
+    // Keeps the marker above the walking pet, and the time on the side away from the pet's owner.
     void FollowPet();
 };

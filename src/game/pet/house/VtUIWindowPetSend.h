@@ -15,7 +15,7 @@ class VtUIWindowPetSend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetSend)
 
 public:
-    // Nothing for a pet whose kind has no row.
+    // Does nothing for a pet whose kind has no row.
     void ShowWindowPetSend(std::shared_ptr<CDPet> pet);
 
     void OnShowBefore() override;
@@ -24,7 +24,7 @@ public:
     // Not for a locked pet.
     void OnButton_Send();
     void OnButton_PetInfo();
-    // Each shows the name of one item: those that the pet surely leaves, and the rare ones.
+    // Each shows the name of one item: those that the pet always leaves, and the rare ones.
     void OnButton_ItemInfo_01() { ShowItemInfo(GetNormalItemId(0), m_rewardItems, 0); }
     void OnButton_ItemInfo_02() { ShowItemInfo(GetNormalItemId(1), m_rewardItems, 1); }
     void OnButton_ItemInfo_03() { ShowItemInfo(GetNormalItemId(2), m_rewardItems, 2); }

@@ -41,7 +41,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Shows what is known of the pet, but for its figure.
+    // Shows the pet's details, except for its figure.
     virtual void SetPetInfo(const std::shared_ptr<CDPet>& pet);
 
     // Choosing pets to feed.
@@ -83,7 +83,7 @@ private:
     bool m_isSelectMode = false;
 };
 
-// Shows in a list of such cells what has changed of a pet.
+// Refreshes a pet's cell in a list of such cells.
 void UpdatePetRows(VtUILayoutScrollView* list, const std::shared_ptr<CDPet>& pet);
 
 // The same with the pet's level and its affection.

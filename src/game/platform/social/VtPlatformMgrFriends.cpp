@@ -31,7 +31,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess() {
     if (IsIdpOrrin2()) {
         IsDoneRegisterFriends = false;
         RequestRegisteredFriendsWhenStartProcess();
-        // A frame and no more: nobody waits for the messenger at the start.
+        // Waits for one frame at most: nobody waits for the messenger at the start.
         if (!IsDoneRegisterFriends) co_await NextFrame();
         VtOrrinFriendInfo::Get().SetResponseDone();
     }
@@ -104,7 +104,7 @@ void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
 void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
     switch (code) {
         case PzResultCode::NetworkFailure:
-        case PzResultCode::NotMessengerUser:  // whoever sent the invitation has said so
+        case PzResultCode::NotMessengerUser:  // the code that sends invitations has already said so
         case PzResultCode::UserCanceled:
         case Silent:
             return;

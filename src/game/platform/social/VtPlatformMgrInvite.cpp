@@ -35,7 +35,7 @@
 
 namespace {
 
-// The tables have no words for this one.
+// The tables have no text for this error.
 const char* NoMessengerAccount() {
     switch (VtLanguage::CurrentLanguage) {
         case VtLanguage::_Eng:
@@ -47,7 +47,7 @@ const char* NoMessengerAccount() {
     }
 }
 
-// Notes when a friend was last written to, so that he is left in peace for a while.
+// Notes when a friend was last written to, so that they aren't bothered again for a while.
 RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date time) {
     return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
 }
@@ -130,7 +130,7 @@ void VtPlatformMgr::Res_SendOrrinMessage(VtUIMessageBox*, Type_MessageBoxResult 
         VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed, {}, currentnickname);
         return;
     }
-    // The messenger decides whether it is too early; the player only hears of it.
+    // Only warns the player: the messenger decides whether it is too early.
     if (!VtUtil::IsPossibleWakeUpFriend(currentuuid)) VtString::MsgBox(Ref_MessageBox::Friend_Wakeup_Failed_Waiting);
     OrrinWakeUpSendMessage(profile);
 }
@@ -165,7 +165,7 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
     } else {
         onFailed(answer->code, currentnickname.empty() ? profile->nickname : currentnickname);
         if (answer->code == PzResultCode::MonthlyUsageExceeded) {
-            // As if sent so long ago that he can be asked again tomorrow.
+            // Dated back so far that the friend can be asked again tomorrow.
             const TimeSpan ago = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY() - 1);
             co_await SaveMessageTime(eEtcDataType::FriendWakeUp, profile->uuid, VtNetwork::PacketRecvServerTime - ago);
         }

@@ -56,8 +56,8 @@ public:
     void SetByDB(const VtDBAchievement& record);
     void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
 
-    // Sets the progress of a collection book's achievements, without telling. Returns the ids that have just become
-    // completable.
+    // Sets the progress of a collection book's achievements, without announcing it. Returns the ids that have just
+    // become completable.
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
     // The player has claimed the reward.
     void SetRewarded(int32_t id);

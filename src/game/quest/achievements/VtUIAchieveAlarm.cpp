@@ -16,9 +16,9 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// A tap on the popup leads away. What isn't saved yet would be lost, and so would the words that are being written and
-// the pet that is being tamed. Over another popup, it would cover a title such as that of a new level. The way to
-// another field closes it.
+// A tap on the alarm leaves the screen, which would lose unsaved edits, a text that is being written or a pet that is
+// being tamed. Over another popup, the alarm would cover its title, such as that of a new level. A change of the field
+// closes the alarm.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();

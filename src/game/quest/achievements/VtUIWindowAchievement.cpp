@@ -87,7 +87,7 @@ void VtAchievementFilter::ShowAll() {
 
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    // Otherwise the player would miss most achievements, and the rewards that wait there.
+    // Drops a shortcut's filters, which would hide most achievements and their rewards.
     if (!focusAchieveId && !WindowReturn::IsNow() && std::exchange(isFilteredForFocus, false))
         for (VtAchievementFilter* filter : {&Filter_Achievement, &Filter_Title}) filter->ShowAll();
     if (!WindowReturn::IsNow() || focusAchieveId) {

@@ -15,7 +15,7 @@ struct News {
 };
 using SharedNews = std::shared_ptr<News>;
 
-// Keeps such refusals for TellNews. All else goes to the handler.
+// Collects these refusals for TellNews, and passes everything else to the handler.
 template <class RES>
 VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

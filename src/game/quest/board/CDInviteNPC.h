@@ -27,7 +27,7 @@ public:
     void SetByDB(const UserInviteNpcFood& inviteNpcFood);
     void SetByDB(const VtDBInviteNPCFood& record);
 
-    // Those who like the player enough, at the player's level.
+    // The villagers who like the player enough, at the player's level.
     std::vector<std::shared_ptr<CDInviteNPCSlot>> GetInviteNpcList() const;
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The cash that ends the wait now.
@@ -36,6 +36,6 @@ public:
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:
-    // The item information shows the guests again.
+    // Refreshes the guests in the item information.
     void OnCompleteTimer() override;
 };

@@ -24,14 +24,14 @@ public:
 
     // The requests of one kind, in either mode. Those of other players include the square's.
     Items GetRequests(eRequestType type) const;
-    // What hangs on the board of the present field: in a friend's home that friend's requests alone.
+    // What hangs on the board of the current field: in a friend's home that friend's requests alone.
     Items GetFriendRequests() const;
 
     // Replaces each kind of requests for which a list is given.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // The same for a message that doesn't know what players on the square ask for. That stays while the player is
-    // there.
+    // The same for a message that doesn't know what players on the square ask for. Those requests stay while the player
+    // is there.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
@@ -46,12 +46,12 @@ public:
     bool RemoveNimboFriendRequest(const Text& id) { return NimboFriendRequests.Remove(id); }
     bool RemoveNimboNpcRequest(int64_t id) { return NimboNpcRequests.Remove(id); }
     void RemoveNimboFriendRequestByPlayerId(const Text& playerId);
-    // Those on the square, and who asks there; null for anybody else.
+    // The requests on the square, and the players who ask there; null for anybody else.
     Items GetSquareRequests() const;
     void AddSquareRequests(const Items& requests);
     std::shared_ptr<NimboFriendInfo> GetSquareUserInfo(const Text& playerId) const;
 
-    // Takes the field on which the board is looked at.
+    // Adapts the board's look to the current field.
     void SetSkinByFieldType();
     OBSERVABLE(bool, IsSquareFieldType, false)
     OBSERVABLE(bool, IsFriendHome, false)
@@ -62,8 +62,8 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment, for a wait that has just ended or was over already when the server named it.
-    // The pauses grow while it names such.
+    // Loads the board again in a moment, since a wait has just ended, or was already over in the server's reply. As
+    // long as replies contain such waits, the pauses grow.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives

@@ -1,4 +1,4 @@
-// Five texts for a tooltip about the hours in which villagers pay more. The present tooltip takes its texts from
+// Five texts for a tooltip about the hours in which villagers pay more. The current tooltip takes its texts from
 // CDRequest, so these stay empty.
 #pragma once
 

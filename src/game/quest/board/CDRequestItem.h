@@ -29,7 +29,7 @@ public:
     int32_t ItemId() const;
     int32_t ItemCount() const;
     Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
-    // What whoever fulfils it gets, with the player's buffs.
+    // The rewards for fulfilling it, with the player's buffs.
     List<Reward> GetRewards() const;
     // Gold; of a player's request only.
     int64_t RewardValue() const;
@@ -61,5 +61,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // not while it starts, when the wait may be over already
+    bool isCounting = false;  // false while the timer starts, since the wait may be over already
 };

@@ -159,7 +159,7 @@ Routine VtRequest::_SetShareTimeUserPlayerRequest(std::string requestId) {
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetShareTimeUserPlayerRequest_Nimbo, requestId));
 }
 
-// A timer asks, not the player, who may just be tapping something: so the screen stays free.
+// Sent by a timer, not by the player, who may be tapping something: so the screen isn't locked.
 Routine VtRequest::_GetRequestBoardHotTime() {
     if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetRequestBoardHotTimeReq(), OnSuccess(OnResGetRequestBoardHotTime_Nimbo));

@@ -175,7 +175,7 @@ void Res_RequestGiveUp(CDUser& me, const RES_REQUEST_GIVEUP& res) {
     if (res.IsAlreadyDone) VtString::MsgBox(Ref_MessageBox::Request_Failed_Already_Done);
 }
 
-// What players on the square ask for is not declined.
+// The requests of players on the square are not declined.
 void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     CDRequest::Get()->UpdateNimboRequests(res.myRequests, res.friendRequests, res.npcRequests);
     ShowAnswered(me);

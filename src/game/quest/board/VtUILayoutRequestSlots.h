@@ -15,11 +15,11 @@ struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
 // Shows "held/asked" in colours; of the player's own request only what is asked. The mark tells that the event has
-// lowered it.
+// lowered the count.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in one of the poses for it.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
-// Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards as they fly from
+// Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards, ready to fly from
 // there.
 std::vector<RewardActionInfo> ShowRequestRewards(const List<Ref<VtUIRewardInfoSetter>>& row,
                                                  const CDRequestItem& request, UIRect* clippingRect = nullptr);

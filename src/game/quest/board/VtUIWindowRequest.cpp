@@ -41,14 +41,14 @@ void VtUIWindowRequest::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, [this] { SetByUpdateList(true); }});
 }
 
-// What is known shows at once. A friend's requests came with the visit.
+// Shows the known requests at once. A friend's requests came with the visit.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetRequestList(WindowReturn::IsNow());
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
-// The board explains itself once nothing lies over it.
+// Starts the board's tutorial once nothing covers the board.
 void VtUIWindowRequest::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const bool isCovered = IsOpenGetItem || IsOpenRequestInfoWindow;
@@ -77,7 +77,7 @@ void VtUIWindowRequest::OnUpdateUI() {
 void VtUIWindowRequest::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (VtUtil::IsExistModeNow({eVtUIMode::Request})) return;
-    // What the board was opened for waits for its list, which may not have come.
+    // Forgets what the board was opened for, in case its list never came.
     IsOpenRequestInFriendHome = IsOpenGetItem = false;
     FocusIndicatorOption.reset();
 }

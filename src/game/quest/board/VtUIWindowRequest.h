@@ -1,4 +1,4 @@
-// The request board. First hang the player's own requests, then those that the player can fulfil now, the others, and
+// The request board. First come the player's own requests, then those that the player can fulfil now, the others, and
 // those that rest. In a friend's home it shows what that friend asks for.
 #pragma once
 
@@ -54,7 +54,7 @@ public:
     Ref<Node> HottimeInfo;
     Ref<ProgressBar> HottimeProgressBar;
     Ref<Node> m_GiveUpAllWidget;
-    Ref<Node> m_EmptyWidget;  // a host may ask for nothing
+    Ref<Node> m_EmptyWidget;  // shown when a host asks for nothing
 
 private:
     using SlotData = VtUILayoutRequestBaseSlot::RequestSlotData;

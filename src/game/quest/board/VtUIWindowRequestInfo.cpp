@@ -75,7 +75,7 @@ void VtUIWindowRequestInfo::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
 }
 
-// Hiding had silenced a villager, who has something to say also after a look into the shop.
+// Hiding has silenced the villager, who speaks again when the player returns, for instance from the shop.
 void VtUIWindowRequestInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (CDRequestInfo::Get()->IsShowNpcWidget()) OnButton_NpcDialogueSelfDisable();
@@ -234,7 +234,7 @@ void VtUIWindowRequestInfo::AfterAcceptProcess(RequestThanks thanks) {
     Start(_AfterAcceptProcess(row ? NpcThanksSeconds : FriendThanksSeconds));
 }
 
-// Ends with the window, which then finishes at once.
+// Closing the window stops this routine, and then calls FinishThanks at once.
 Routine VtUIWindowRequestInfo::_AfterAcceptProcess(float seconds) {
     const VtUIInputLock lock(eVtLock::RequestAccept);
     const VtUIBackButtonHandler::BlockExecuteBackButtonHandler block;

@@ -27,7 +27,7 @@ public:
     OBSERVABLE(bool, IsShowMeWidget, false)
     OBSERVABLE(bool, IsShowFriendWidget, false)
     OBSERVABLE(bool, IsShowNpcWidget, false)
-    // What the player can do: hand the items over; find out where to get them; decline; take the own request back, or
+    // What the player can do: hand the items over; find out where to get them; decline; take back their own request, or
     // close it when it is done; tell friends of it.
     OBSERVABLE(bool, IsShowAcceptButton, false)
     OBSERVABLE(bool, IsShowReadyButton, false)

@@ -64,7 +64,7 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     const int32_t held = me->GetItemCurrentCount(ItemData->ItemId), most = VtServerConstants::Get().REQUEST_MAX_COUNT();
     form.SetHaveItemCount(ItemTexts::GetShortCount(me->GetItemCurrentCount(ItemData->ItemId, true)));
     form.SetCountInfo(1, ItemData->IsLimit ? std::min(limit - held, most) : most);
-    form.SetPriceValue(0);  // the last item's
+    form.SetPriceValue(0);  // clears the price of the last item
     SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());
     OnButton_PriceChangeUnit_One();
     SetContext(CDRequestReady::Get());

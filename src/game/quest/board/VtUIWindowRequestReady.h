@@ -26,7 +26,7 @@ class VtUIWindowRequestReady final : public VtUIWindowOffer {
     CLASS_TYPE(VtUIWindowRequestReady)
 
 public:
-    // Tells the player instead, if they may not own more of the item.
+    // Opens the form, or tells the player that they may not own more of the item.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
 

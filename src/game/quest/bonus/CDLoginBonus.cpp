@@ -24,7 +24,7 @@ DESCRIBE_EMPTY(CDLoginBonus, Context)
 
 namespace {
 
-// Each waits until the window before it is closed, so they stay out of the queue, in which requests must go on.
+// Each waits for the previous window to close, so they stay out of the queue, in which requests must go on.
 Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
@@ -34,7 +34,7 @@ Routine CheckIn() {
     VtTask::StartRoutine(ShowOtherBonuses());
 }
 
-// After a quest's result and the new level that it has brought; after another screen, if the player has gone on to one.
+// Waits until the windows of a quest's result and a new level are closed. On another screen, the check-in stays due.
 Routine CheckInAgain() {
     while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
         co_await NextFrame();
@@ -85,7 +85,7 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// The device begins its days at midnight. A login may have stopped all timers, so the same time is set anew.
+// The device begins its days at midnight. A login may have stopped all timers, so the same time is set again.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {

@@ -1,4 +1,4 @@
-// The weekly login bonus: seven days that begin anew. The server says which one the player has just received.
+// The weekly login bonus: a repeating cycle of seven days. The server says which one the player has just received.
 #pragma once
 
 #include <optional>

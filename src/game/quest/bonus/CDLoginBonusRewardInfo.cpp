@@ -8,7 +8,7 @@
 
 namespace {
 
-// Where a day names several, the first.
+// If a day names several rewards, the first one.
 Reward ReadReward(auto row) {
     for (List<int32_t>* list : {&row.RewItemIdArray, &row.RewItemCntArray, &row.RewGfNpcIdArray, &row.RewGfValueArray})
         if (list->size() > 1) list->resize(1);
@@ -16,7 +16,7 @@ Reward ReadReward(auto row) {
     return rewards.empty() ? Reward() : rewards.front();
 }
 
-// A weekday that doesn't name exactly one leaves it to chance.
+// A day that doesn't name exactly one item or villager gives a random one.
 bool IsSurprise(const DBC_DailyReward& row) {
     if (row.RewType == Ref_RewardType::ITEM) return row.RewItemIdArray.size() != 1;
     return row.RewType == Ref_RewardType::GOODFEELING && row.RewGfNpcIdArray.size() != 1;

@@ -8,7 +8,7 @@ enum class Ref_UIString : int32_t;
 struct CDLoginBonusRewardResult {
     static constexpr int32_t NoDay = -1;
 
-    // By a login bonus. An item goes by its own name, if it has one.
+    // Granted by a login bonus. An item is shown under its own name, if it has one.
     CDLoginBonusRewardResult(int32_t day, int32_t itemId, int32_t amount, const Text& description);
     CDLoginBonusRewardResult(int32_t itemId, int32_t amount, const Text& description, Ref_UIString message);
 

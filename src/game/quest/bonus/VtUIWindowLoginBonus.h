@@ -30,7 +30,7 @@ protected:
     // The days up to the last one have been received. With a result, that one is being received now.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
-    // When the player has closed the result.
+    // Called when the player has closed the result.
     virtual void OnResultClosed() {}
 
 private:

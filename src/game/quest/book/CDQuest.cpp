@@ -166,7 +166,7 @@ bool CDQuest::TakeOut(int32_t questId) {
         quest->m_State = UserQuest::STATE_REWARDED;
     else
         m_QuestInfoDict.Remove(questId);
-    // Also when it was closed together with another, or its time is up.
+    // The villager leaves, also if the quest was closed together with another or its time is up.
     if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->OutQuestNPC(questId);
     UpdateQuestState();
     return true;

@@ -40,8 +40,8 @@ public:
     // Works out the tags, the count, the countdown and the returning player's group.
     void UpdateQuestState();
 
-    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded, and isn't
-    // told: its row shows it once the rewards have flown.
+    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded, without a
+    // notification: its row shows it once the rewards have flown.
     bool RemoveQuest(int32_t questId);
     // Removes a group whose extra reward was taken, with its quests.
     void RemoveQuestRewardExtra(int32_t groupId);

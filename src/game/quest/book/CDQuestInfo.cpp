@@ -87,7 +87,7 @@ bool CDQuestInfo::UpdateStepTypeGiveItem() {
     bool isChanged = false;
     for (const auto& step : QuestStepInfoList) {
         if (step->IsComplete || !step->IsGiveItemStep()) continue;
-        const bool handsIn = step->StepType == int32_t(Ref_StepType::GIVE_ITEM);  // those want the item's own colours
+        const bool handsIn = step->StepType == int32_t(Ref_StepType::GIVE_ITEM);  // such steps don't take dyed clothes
         isChanged |= step->SetGiveItemCount(me->GetItemCurrentCount(step->KeyItemId(), true, handsIn));
     }
     if (isChanged) SumSteps();

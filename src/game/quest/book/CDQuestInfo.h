@@ -10,7 +10,7 @@ struct DBC_QuestInfoTable;
 struct PeriodicEvent;
 struct UserQuest;
 
-// In this order quests stand in the HUD's list.
+// The order of the quests in the HUD's list.
 enum class QuestSortState : int32_t { MainStory = 0, Complte = 1, New = 2, Event = 3, Normal = 4, Max = 5 };
 
 class CDQuestInfo final : public Context {

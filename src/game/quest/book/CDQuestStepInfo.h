@@ -30,6 +30,6 @@ public:
     int32_t StepId = 0;
     int32_t StepType = 0;             // as the server sent it
     int32_t ProgressValue = 0;        // of a finished step: its target
-    bool IsComplete = false;          // by the server's word
+    bool IsComplete = false;          // according to the server
     bool IsGiveTypeComplete = false;  // enough items are held
 };

@@ -21,7 +21,7 @@ struct FinishedQuest {
     // The rewards of the developer mode's reply, which its caller applies.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Fills a row of a window or of a cell, and has the gains fly from there, but for what had no room in the bag and
+    // Fills a row of a window or of a cell, and has the gains fly from there, except what had no room in the bag and
     // came by mail.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for the zone and the level. They wait until the one before has closed.

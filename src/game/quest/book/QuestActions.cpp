@@ -90,7 +90,7 @@ void LeadToZone(int32_t zoneId) {
         offer->ShowZoneOpenReady(zoneId);
 }
 
-// Whether a step can still be done: a story may end, and its steps be reached, while the player is asked about one.
+// Whether a step is still open: while the player is asked about it, its quest may expire, or the step be completed.
 bool IsStepOpen(int32_t questId, int32_t stepId) {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;
@@ -179,7 +179,7 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner) {
     const auto pass = [questId = quest.m_QuestId, stepId = row->StepId] {
         VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(questId, stepId));
     };
-    if (row->PassPriceType == Ref_PriceType::DEFAULT) return pass();  // for nothing
+    if (row->PassPriceType == Ref_PriceType::DEFAULT) return pass();  // for free
     VtUtil::ConfirmPayment(row->PassPriceType, (*info)->GetPassPriceValue(), {owner, pass},
                            [questId = quest.m_QuestId, stepId = row->StepId] { return IsStepOpen(questId, stepId); });
 }

@@ -19,8 +19,8 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// Leads to where a kind of step is done. Of steps about items the caller shows the places. True if the game leaves the
-// shown window for it.
+// Leads to where a kind of step is done. For steps about items, the caller shows the places. True if the game leaves
+// the shown window for it.
 struct StepPlace {
     Ref_StepType kind;
     int32_t subject;
@@ -38,7 +38,7 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 // Calls back when a quest may be finished: at once, or after a question if that closes the others of its group.
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed);
 
-// Shows the items that finishing the quest has taken fly off their steps. Answers the seconds that this takes.
+// Lets the items that were handed in fly off their steps. Returns how many seconds this takes.
 float PlayHandIn(const CDQuestInfo& quest, const List<Ref<Node>>& stepPlaces);
 
 }  // namespace QuestActions

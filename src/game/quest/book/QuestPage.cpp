@@ -121,7 +121,7 @@ std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC
         case Ref_StepType::UPGRADE_ITEM:
             return of(0, 1);
         case Ref_StepType::LEVELUP:
-            return {std::min(me->LevelInfo->UserLevel(), row.Value2), row.Value2};  // an old story lets it off
+            return {std::min(me->LevelInfo->UserLevel(), row.Value2), row.Value2};  // the level may be waived
         case Ref_StepType::DECOPOINT:
             return of(me->Profile->DisplayDecoPoint(), row.Value2);
         case Ref_StepType::EXPAND_INVENTORY: {

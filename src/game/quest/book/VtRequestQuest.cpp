@@ -59,7 +59,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     me.LateUpdateInfo();
 }
 
-// The book knows less than the server: a new login brings them together again.
+// The book has got out of step with the server, and a new login loads it again.
 void AskToConnectAgain() {
     VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes([] {
                          if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())
@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// The stories of a returning player leave the book together when their time is up.
+// The quests of a returning player leave the book together when their time is up.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -77,7 +77,7 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     if (!me.Quest->RemoveQuest(res.finishedQuestId) && !HasEndedMeanwhile(*me.Quest, res.finishedQuestId))
         AskToConnectAgain();
     for (const int32_t closedWithIt : res.finishedQuestIdByQuestGroupId) me.Quest->RemoveQuest(closedWithIt);
-    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the clothes that were handed in
+    TallyPlayManager::Instance().TPStashQuest_CompleteQuest(res);  // looks up the handed-in clothes, removed below
     TakeItems(me, res.subratedUserStackItems, res.deletedDressroomItems);
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
@@ -151,7 +151,7 @@ eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, Co
     return eCommonResponse::PassThrough;
 }
 
-// The developer mode's replies report the changed quests beside their data, as the server's do.
+// The developer mode's replies also report the changed quests, as the server's do.
 
 REQ_QUEST_STEP_COMPLETE AskForStep(int32_t questId, int32_t stepId, bool isPaid) {
     REQ_QUEST_STEP_COMPLETE req;
@@ -169,7 +169,7 @@ void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res
     me.LateUpdateInfo();
 }
 
-// The reply doesn't name the stories that the player has given up with this choice.
+// The reply doesn't name the quests that the player has given up with this choice.
 void RemoveOthersOfGroup(CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> done = DBC_QuestInfoTable::GetData(questId, false);
     if (!done || done->QuestGroupId == 0) return;

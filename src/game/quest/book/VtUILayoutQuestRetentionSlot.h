@@ -28,7 +28,7 @@ public:
     void OnClickPassStep3() { SetPopupPass(2); }
     void OnClickQuestComplete();
 
-    // Shows the handed-in items fly off their steps. Answers the seconds that this takes.
+    // Lets the handed-in items fly off their steps. Returns how many seconds this takes.
     float ActionMinusItem();
     // The quest's rewards fly to the HUD.
     void PlayReward(FinishedQuest& done);

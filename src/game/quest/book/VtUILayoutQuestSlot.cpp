@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// Whoever has watched the countdown sees for a second that the time is up. Otherwise the row goes in the next frame,
-// since this may run while the list fills it.
+// A player who has watched the countdown sees for a second that the time is up. Otherwise the row goes in the next
+// frame, since this may run while the list fills it.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();
@@ -79,7 +79,7 @@ void VtUILayoutQuestSlot::SetSlotInfo(CDQuestInfo& quest, UIRect* rect) {
     ShowRemainTime();
 }
 
-// Once for a new quest, and once when it can be finished. All others stand still: the list is there in every frame.
+// Once for a new quest, and once when it can be finished. All others stand still: the HUD draws the list all the time.
 void VtUILayoutQuestSlot::PlayAnnouncement(CDQuestInfo& quest) {
     const bool isNew = quest.IsNew && std::exchange(quest.bNewAnim, false);
     const bool isReady = quest.IsEnableComplete && std::exchange(quest.bClearAnim, false);

@@ -43,7 +43,7 @@ void VtUIWindowQuestMain::OnAwakeUI() {
 
 void VtUIWindowQuestMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDQuestMain::Get());  // the one of the player who is logged in now
+    SetContext(CDQuestMain::Get());  // a new login makes another context
     CDShop::Get()->CheckShopItemInfo();
     if (CDUser* me = CDUser::Mine()) me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
     UpdateQuestInfo();

@@ -41,11 +41,11 @@ public:
 
     // The cut scene of the shown quest has ended.
     void QuestStepCheck();
-    // How many of an item the step needs whose shortcut was taken last.
+    // How many of an item are needed by the step whose shortcut was taken last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
     // Sends the quest's villager away.
     void OutQuestNpc();
-    // Shows the handed-in items fly off their steps. Answers the seconds that this takes.
+    // Lets the handed-in items fly off their steps. Returns how many seconds this takes.
     float ActionMinusItem(const CDQuestInfo& quest);
 
     // Set by the layout.

@@ -36,7 +36,7 @@ public:
     // The finished quest's items fly off their steps, and its rewards from its row.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
-    // How many of an item the step needs whose shortcut was taken last.
+    // How many of an item are needed by the step whose shortcut was taken last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 
     // Set by the layout.

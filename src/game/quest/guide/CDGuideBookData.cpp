@@ -36,7 +36,7 @@ CDGuideBookData::CDGuideBookData(const DBC_BookData& row, const CDUser& me)
         ProgressValue = me.GetCollectionProgressValue(BookId);
         return;
     }
-    // A villager who comes on a certain day and has no last one can't be met any more.
+    // A villager who has a start date but no end date can't be met any more.
     if (!ReadDate(row.StartDate))
         endDate.reset();
     else if (!endDate)

@@ -31,6 +31,6 @@ struct CDGuideBookData {
 };
 
 using GuideBookPages = std::vector<std::shared_ptr<CDGuideBookData>>;
-// Those whom the player has met come first.
+// Villagers whom the player has met come first.
 GuideBookPages ListNpcPages(const CDUser& me);
 GuideBookPages ListCollectionPages(const CDUser& me);

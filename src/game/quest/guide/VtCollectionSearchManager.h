@@ -16,9 +16,9 @@ public:
 
     // Empties the search, and offers the recent words.
     void init();
-    void OnToggleChange();  // opening its tab begins anew
+    void OnToggleChange();  // opening its tab starts over
     void OnSubmit();
-    void OnChangeInput();  // emptying the field begins anew
+    void OnChangeInput();  // emptying the field starts over
     void SearchItemByKeyword(const std::string& keyword);
 
     // Set by the layout.

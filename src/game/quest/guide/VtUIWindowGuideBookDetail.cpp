@@ -93,7 +93,7 @@ void VtUIWindowGuideBookDetail::ShowCollection(const CDGuideBookData& page, bool
                                                                   page.CollectionIds);
 }
 
-// Those with a limited time are listed while that runs, and once the player has reached them.
+// Achievements with a limited time are listed during that time, and once the player has reached them.
 void VtUIWindowGuideBookDetail::UpdateRewards() {
     const CDUser* me = CDUser::Mine();
     const Row<DBC_BookData> row = current->BookData();
@@ -139,7 +139,7 @@ void VtUIWindowGuideBookDetail::OnClick_VisitNPC() {
     VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, OnOkYes(visit), npc->GetNpcName());
 }
 
-// Who has gone to get one of the page's items finds the page open again.
+// A player who went to get one of the page's items finds the page open again.
 void VtUIWindowGuideBookDetail::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (WindowReturn::IsNow()) SetData(lastBookId);

@@ -51,7 +51,7 @@ private:
     void ShowCollection(const CDGuideBookData& page, bool keepPosition);
     void UpdateRewards();
     void Turn(int step);
-    // All pages of the open one's kind, which has come from there.
+    // All pages of the same kind as the open one.
     const GuideBookPages& ListPages() const;
 
     std::shared_ptr<CDGuideBookData> current;

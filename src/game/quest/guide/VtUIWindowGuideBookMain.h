@@ -12,9 +12,9 @@ class VtUIWindowGuideBookMain final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuideBookMain)
 
 public:
-    // Asks the server for the player's progress. The window shows what is known, and what comes when it comes.
+    // Asks the server for the player's progress. The window shows what is known, and is refreshed by the replies.
     void init();
-    bool OpenByButton = false;  // whoever opens the window has called init
+    bool OpenByButton = false;  // the caller that opens the window has called init
     int32_t OpenBookId = 0;     // the page that opens with the window, or 0
 
     void OnShowAfter() override;

@@ -22,7 +22,7 @@ void CDDailyMission::SetByDB(const UserDailyMissionStep& step) {
     const CDUser* me = CDUser::Mine();
     const bool isHeld = row && (row->StepType == Ref_StepType::HAVE_ITEM || row->StepType == Ref_StepType::GIVE_ITEM);
     if (!isHeld || !me || CurrentState != DailyMissionState::PROGRESSING) return;
-    const bool handsIn = row->StepType == Ref_StepType::GIVE_ITEM;  // those want the item's own colours
+    const bool handsIn = row->StepType == Ref_StepType::GIVE_ITEM;  // such missions don't take dyed clothes
     const int64_t held = me->GetItemCurrentCount(row->Value1, true, handsIn);
     progressValue = std::min(held, targetValue);
     if (held >= targetValue) CurrentState = DailyMissionState::COMPLETED;

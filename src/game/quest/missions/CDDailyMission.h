@@ -16,7 +16,7 @@ struct CDDailyMission {
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // What is to be handed over is counted in the bag, everything else by the server.
+    // Items that are to be held or handed over are counted in the bag, everything else by the server.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 
@@ -25,5 +25,5 @@ struct CDDailyMission {
     bool isBeingClaimed = false;                 // until the server has answered
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
     int64_t missionTime = 0;                     // names the day when the reward is claimed
-    int32_t boardId = 0;                         // its place
+    int32_t boardId = 0;                         // its place on the board
 };

@@ -1,4 +1,4 @@
-// The missions of the day and their rewards. Each mission has its own, and when all of those are taken, so has the day.
+// The missions of the day. Each has a reward, and once all of those are claimed, the day's own reward is available.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -11,7 +11,7 @@ class CDDailyMissionMain final : public Context, public SharedContext<CDDailyMis
     CLASS_TYPE(CDDailyMissionMain)
 
 public:
-    // The missions are other ones. A change of one isn't told: the rows keep their places under the finger.
+    // Raised when the missions are replaced, but not when one changes: the rows keep their places under the finger.
     ChangeEvent OnNewBoard;
 
     // Takes the whole board at a login, and a change otherwise. A change brings no new missions.

@@ -7,6 +7,6 @@ class VtCommonBtnCtrl final : public Component {
     CLASS_TYPE(VtCommonBtnCtrl)
 
 public:
-    // Lists the missions anew in the open window.
+    // Refreshes the missions in the open window.
     void OnClick_DailyMission();
 };

@@ -37,7 +37,7 @@ void OnResGetDailyMission_Nimbo(CDUser&, const GetTodayMissionRes& res) {
 void OnResGetDailyMissionEachReward_Nimbo(CDUser& me, const ReceiveEachMissionRewardRes& res) {
     FinishedQuest done;
     done.Take(me, res.givenRewards, res.userLevel, res.userExp);
-    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // looks up the clothes handed in
+    TallyPlayManager::Instance().TPStashDaily_GetDailyMissionEachReward(res);  // looks up the clothes removed below
     me.Inventory->UpateRemoveStackItems(res.subratedUserStackItems);
     me.Inventory->UpateRemoveUniqueItems(res.deletedDressroomItems);
     CDDailyMissionMain::Get()->SetMissionEachReward(res.missionId);

@@ -118,7 +118,7 @@ void VtUILayoutDailyMissionSlot::OnClick_Goto() {
     if (window && Mission()) window->OnClickShortCut(*Mission());
 }
 
-// The screen stays free, so the next mission may be claimed before the answer: each claim is a request of its own.
+// The screen isn't locked, so the next mission may be claimed before the answer: each claim is a request of its own.
 void VtUILayoutDailyMissionSlot::OnClick_GetReward() {
     CDDailyMission* mission = Mission();
     if (!mission || mission->CurrentState != State::COMPLETED || std::exchange(mission->isBeingClaimed, true)) return;

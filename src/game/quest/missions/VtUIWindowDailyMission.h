@@ -25,7 +25,7 @@ public:
     // The reward of a mission has been claimed: it flies off its row.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
-    // Leads to where a mission is done. Whoever comes back finds the list as it was.
+    // Leads to where a mission is done. On the way back, the player finds the list as it was.
     void OnClickShortCut(const CDDailyMission& mission);
     void OnClickGetResult();
 

@@ -12,10 +12,10 @@ public:
     using Candidate = std::shared_ptr<VtDonationData>;
     enum class eMaxBadgeType : int32_t { MAX_BADGE = 0, OVER_MAX_BADGE = 1, NOT_MAX_BADGE = 2 };
 
-    // What the guild takes of the player's things, in the order of the item table.
+    // The player's things that the guild accepts, in the order of the item table.
     static std::vector<Candidate> GetInventoryDonationItemList();
 
-    // Chooses one piece. Null, and what the player no longer has, leaves nothing chosen.
+    // Chooses one piece. Null, or something that the player no longer has, clears the choice.
     void SetDonateItem(Candidate candidate);
     // After a donation: what is left of a countable item stays chosen.
     void SetDonateSameItem();

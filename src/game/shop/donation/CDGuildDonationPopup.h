@@ -14,7 +14,7 @@ struct CDGuildDonationPopupInfo {
     int32_t GuildUserLevel = 0;
     int32_t MasterType;  // of GuildTerms
     int32_t TodayGuildContribution, TotalGuildContribution;
-    Text LabelSentence;  // tells today's
+    Text LabelSentence;  // tells today's contribution
 };
 
 class CDGuildDonationPopup final : public SharedContext<CDGuildDonationPopup> {

@@ -12,7 +12,7 @@ class VtUIWindowDonationItem final : public ContextHolder {
     CLASS_TYPE(VtUIWindowDonationItem)
 
 public:
-    // Shows the present choice.
+    // Shows the current choice.
     void UpdateExchangeItem();
 
     void OnButton_SelectItem();

@@ -13,7 +13,7 @@ public:
     void OnShowAfter() override;
     void UpdateLayoutScroll(bool isSaveScrollPos) override;
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
-    // Furniture and clothes have tabs of their own; every other kind stands for all.
+    // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
     // Puts what was tapped into the machine.
     void OnSelectItem() override;

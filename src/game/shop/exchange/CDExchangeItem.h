@@ -36,7 +36,7 @@ public:
     int64_t PriceValue = 0;                       // for one piece
 };
 
-// What all items in the machine bring together of one reward.
+// The total of one reward that all items in the machine bring.
 class CDExchangeReward final : public Context {
     CLASS_TYPE(CDExchangeReward)
 

@@ -17,8 +17,8 @@ struct VtExchangeData {
 
     Row<DBC_ItemData> ItemData() const;  // or null
 
-    // What the player has of the items for which there is a row (see ExchangeTerms): first those that are counted, in
-    // the order of the bag, then the clothes that no avatar wears.
+    // The player's items for which there is a row (see ExchangeTerms): first those that are counted, in the order of
+    // the bag, then the clothes that no avatar wears.
     using FindRow = Row<DBC_ExchangeItemData> (*)(int32_t itemId);
     static std::vector<std::shared_ptr<VtExchangeData>> ListOwned(FindRow find);
 };

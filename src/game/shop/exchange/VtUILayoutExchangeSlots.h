@@ -57,7 +57,7 @@ public:
     Ref<VtUIItemIcon> m_item;
 };
 
-// What the exchange will bring of one reward, bound to its CDExchangeReward.
+// How much of one reward the exchange will bring, bound to its CDExchangeReward.
 class VtUILayoutExchangeRewardSlot final : public VtUILayoutExchangeGainSlot {
     CLASS_TYPE(VtUILayoutExchangeRewardSlot)
 

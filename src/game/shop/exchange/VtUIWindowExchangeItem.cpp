@@ -113,7 +113,7 @@ void VtUIWindowExchangeItem::SetAllCounts(bool isMost) {
 }
 
 void VtUIWindowExchangeItem::OnCountChosen(const CDExchangeItemData& entry) {
-    // Without its event, which would set the others back to one.
+    // Sets the switch without its event, which would set the other counts back to one.
     if (SelectAllSwipeToggle && !entry.IsMaxCount()) SelectAllSwipeToggle->Set(false, true);
 }
 
@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result holds what is about to rise before all other numbers are let go.
+    // The result window takes hold of the numbers that are about to rise before all others are released.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

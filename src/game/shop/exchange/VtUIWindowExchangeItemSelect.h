@@ -26,9 +26,9 @@ public:
     void OnHideBefore() override;
 
     void UpdateLayoutScroll(bool isSaveScrollPos) override;
-    // Shows those of some candidates that belong to the present tab.
+    // Shows those of some candidates that belong to the current tab.
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
-    // Furniture and clothes have tabs of their own; every other kind stands for all.
+    // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
     // Puts everything that is ticked into the machine, whatever the list shows.
     void OnSelectItem() override;

@@ -21,6 +21,6 @@ void VtUIWindowPopupPurchase::OnShowAfter() {
 }
 
 void VtUIWindowPopupPurchase::OnClickOK() {
-    const Callback<> action = OnButtonOk;  // it may set another
+    const Callback<> action = OnButtonOk;  // the action may set another
     action();
 }

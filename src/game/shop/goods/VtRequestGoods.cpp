@@ -66,13 +66,13 @@ int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     return goods ? goods->ItemId : itemId;
 }
 
-// The handler of a purchase. It keeps quiet about the connection, and about the refusals that the routine deals with.
+// The handler of a purchase. It shows no message for a lost connection, or for refusals that the routine handles.
 template <class RES>
 VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&), const Purchase& purchase,
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // What waits in the mailbox counts, too, and only the server knows it.
+        // Items in the mailbox count, too, and only the server knows them.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Edit_Limit_Failed);
         // An offer may end for the server a moment before the countdown does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
@@ -117,7 +117,7 @@ void RefreshSetLimits(int32_t itemId) {
     set->ShowLimitedPopup(itemId);
 }
 
-// What follows a purchase in the window that it came from.
+// Updates the window that a purchase came from.
 void ShowPurchase(const Purchase& purchase) {
     CloseItemInfo();
     RefreshShop();
@@ -279,9 +279,9 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     const Purchase purchase{order.place, order.goodsId, ItemOf(order.goodsId, order.itemId), order.report};
     const std::optional<int32_t> total = GetTotalPriceByItemBuy(order.goodsId, order.itemId, order.itemValue);
     if (!total) co_return ReportMissingPrice(purchase);
-    // They may have gone with their day while the player looked at them.
+    // The NPC's goods may have changed with a new day while the player looked at them.
     if (purchase.IsFromNpc() && !CDShopNpc::Get()->IsOffered(order.goodsId)) co_return TellThatNpcGoodsHaveChanged();
-    // What comes out of an egg needs a place to live, and the player can still make one.
+    // A pet from an egg needs room in the pet house, and the player can still make some.
     if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);

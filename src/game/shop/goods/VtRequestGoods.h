@@ -13,11 +13,11 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// The discounted total of goods, or with a goods id of 0 of so many of an item. None if a row is missing, or if the
-// total is too large.
+// The discounted total of goods or, with a goods id of 0, of itemCount pieces of an item. None if a row is missing, or
+// if the total is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// Goods, or with a goods id of 0 so many of an item from a set or a promotion.
+// Goods or, with a goods id of 0, itemValue pieces of an item from a set or a promotion.
 struct GoodsOrder {
     Goods_BuyPlaceType place{};
     int32_t goodsId = 0, itemId = 0, itemValue = 0;

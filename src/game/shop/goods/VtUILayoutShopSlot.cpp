@@ -42,8 +42,8 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag. In the guild's hall everything does, and on the
-// square, where the news leads to the shop: the player can't put it up there.
+// Floors and walls are not placed by hand, so they go into the bag. So does everything that is bought away from home:
+// in the guild's hall, and on the square, where the news can open the shop.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||
@@ -53,7 +53,7 @@ void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, true);
 }
 
-// What is placed while it is bought can't be bought from a room.
+// Goods that are bought by placing them can't be bought from a room.
 bool IsOnlyForHome(const DBC_ShopGoods& goods) {
     return goods.BuyMethodType == Type_BuyMethodType::BUYEDITMODE &&
            ObjectManager::GetCurFieldType() == FieldType::Room;
@@ -138,7 +138,7 @@ void VtUILayoutShopSlot::DrawItemClick() {
     const ItemSlotData* data = MyItemSlotData();
     if (!data || !data->m_ItemData || !m_ShopSlotInfo) return;
     const Row<DBC_ShopGoods> goods = data->m_ShopGoodsData;
-    // A room has too few points for most of them, but that is not the reason.
+    // Checked first, or the player would be told that the room has too few decoration points for most of these goods.
     if (m_ShopSlotInfo->IsOpen && IsOnlyForHome(*goods))
         return void(VtString::MsgBox(Ref_MessageBox::BuyRoom_UseItem_Failed));
     if (!m_ShopSlotInfo->IsPossileBuying)

@@ -38,7 +38,7 @@ public:
     void SetPricePassGoodsStockTime(Ref_PriceType priceType, int32_t price);
     void HidePriceInfo();
 
-    // Makes the frame so many times its original size.
+    // Scales the frame to wCount x hCount times its original size.
     void SetParentWidgetSize(int32_t wCount, int32_t hCount);
     void SpawnIndicator(eVtIndicatorOption option, const TIndicatorOption* settings = nullptr);
     void DespawnIndicator();
@@ -68,7 +68,7 @@ public:
     Ref<Label> m_SaleValueLabel, m_TagIconNameLabel, m_PriceValueLabel, m_SalePriceValueLabel, m_HaveCountLabel;
     Ref<Label> m_CountLabel, m_NameLabel, m_DescLabel, m_RequireLevelLabel, m_R_LimitLabel, m_L_LimitLabel;
     Ref<Label> m_DecoLabel;
-    Ref<Node> m_DecoWidget;          // holds that label; hidden for what is not placed
+    Ref<Node> m_DecoWidget;          // holds m_DecoLabel; hidden for what is not placed
     Ref<Node> m_RequireLevelWidget;  // holds m_RequireLevelLabel; hidden once the player has that level
     Ref<VtUIChildWidgetAlign> m_PriceAlign;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;

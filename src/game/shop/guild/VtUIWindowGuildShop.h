@@ -14,13 +14,13 @@ class VtUIWindowGuildShop final : public VtUIWindow {
 
 public:
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
-    // Fills the list of the present tab.
+    // Fills the list of the current tab.
     void UpdateLayout(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Fills the list of furniture, whichever tab is shown.
     void CraftingTab_UpdateLayoutScroll(const TIndicatorOption* IndiOption, bool SaveScroll);
     // Highlights goods when their tab is filled next.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option) { goods.Focus(ShopID, option); }
-    // Makes the next opening begin on the present tab.
+    // Makes the next opening begin on the current tab.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
     bool IsActiveTab(Type_ShopTapType TabId) const;
     // Greenhouses are only for guilds of the highest level.

@@ -1,4 +1,4 @@
-// What the result window of a lucky box shows beside the prizes.
+// What the result window of a lucky box shows besides the prizes.
 #pragma once
 
 #include "engine/bind/Context.h"

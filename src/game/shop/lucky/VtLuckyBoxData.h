@@ -26,7 +26,7 @@ public:
     void SetByNimbo(const LuckyBox& terms);
     void SetFreeData(int32_t freeBuyCountOnToday, int64_t releaseCoolTime, int32_t adBuyCountOnToday);
     void SetFreeData(const UserLuckyBoxInfo& info);
-    // The day's free draws are to be had again.
+    // Makes the day's free draws available again.
     void StartDay() { m_FreeBuyCountOnToday = m_AdBuyCountOnToday = 0; }
 
     int32_t LBId() const;

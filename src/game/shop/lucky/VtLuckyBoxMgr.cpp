@@ -79,8 +79,8 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// The music rests while a result is shown. A prize's information leads on to other modes, also without an end of this
-// one.
+// The music pauses while a result is shown. A prize's information can lead to other modes before this one has
+// ended.
 void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
     const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();
@@ -219,7 +219,7 @@ void VtLuckyBoxMgr::SetNewTagInfo(const VtEtcDataResultGroup* group) {
         const VtEtcDataResultData& stored = group->m_datas[i];
         const std::optional<int32_t> lbid = ReadNumber<int32_t>(stored.m_key);
         if (!lbid) continue;
-        // An empty catalogue may just have failed to come, and says nothing about the tags.
+        // An empty catalogue may just have failed to load, and says nothing about the tags.
         if (m_lbList.empty() || FindBox(*lbid))
             m_tags.emplace(*lbid, EtcDataFormat::IsNewLuckyBox(stored.m_val));
         else

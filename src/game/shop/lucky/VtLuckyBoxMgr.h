@@ -27,14 +27,14 @@ public:
 
     // The group of the home's list.
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
-    // The group that the list window shows and that purchases name. Whoever opens the list sets it first.
+    // The group that the list window shows and that purchases name. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
     // From the start of a result until its window hides.
     static inline bool IsShowLBResult = false;
 
     // Replaces the catalogue. A box that stays on sale keeps its object, so open windows see its new terms.
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
-    // When that last happened, in seconds of real time.
+    // When the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
     // A new day has begun, in which nothing has been drawn.
     void StartDay();

@@ -59,7 +59,7 @@ void VtUIWindowLuckyBoxLoading::OnShowGoodFeelingEffect() {
 
 void VtUIWindowLuckyBoxLoading::OnShowLuckyBoxOpen() {
     sequence.Stop();
-    // After a return from another mode it begins anew.
+    // After a return from another mode, the opening starts over.
     CloseWindow(OpenWindow().IfShown());
     CloseWindow(PrizeWindow().IfShown());
     sequence = Start(_PlaySequence(this));
@@ -92,7 +92,7 @@ Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {
     if (self->IsShowWindow()) self->ShowLuckyBoxResult();
 }
 
-// A tap before its time is dropped.
+// Ignores taps in the first `forceWait` seconds.
 Routine VtUIWindowLuckyBoxLoading::_WaitStep(Self self, float forceWait, float autoNext) {
     self->m_bNext = false;
     for (float elapsed = 0; elapsed < autoNext && IsPlaying(self); elapsed += Clock::UnscaledFrameTime()) {

@@ -78,7 +78,7 @@ Text CDMarket::GetSellerProfileUrl(const Text& buyerId) const {
 void CDMarket::SetByDB(const VtDBMarket& dbMarket) {
     SetMyMarketInfo(dbMarket);
     SetMyMarketSlotInfo(dbMarket.MarketExpandId);
-    SetTodayMarketPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT(), false);  // the device counts none
+    SetTodayMarketPurchaseCount(VtServerConstants::Get().MARKET_USE_LIMIT(), false);  // the device counts no purchases
 }
 
 void CDMarket::SetMyMarketInfo(const VtDBMarket& dbMarket) {
@@ -121,7 +121,7 @@ void CDMarket::SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSet
                   &CDMarket::OnNewDay);
 }
 
-// Also starts the timer for the time that it had, since it may have run out a moment early.
+// Also restarts a timer that already had this time, since it may have run out a moment early.
 void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.WaitEndTime = {};
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
@@ -149,7 +149,7 @@ bool CDMarket::IsMarketStand(const VtPlacementObject& object) {
 void CDMarket::CheckChangeAnimObject(VtPlacementObject* placementObject) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects || (placementObject && !IsMarketStand(*placementObject))) return;
-    // The balloons are rebuilt from the list, so it has all stands also when only one is new.
+    // The balloons are rebuilt from the list, so it needs all stands, even if only one is new.
     std::vector<VtPlacementObject*> MarketObjectList;
     for (VtPlacementObject* object : objects->furnitures())
         if (object != placementObject && IsMarketStand(*object)) MarketObjectList.push_back(object);

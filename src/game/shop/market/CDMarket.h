@@ -31,7 +31,7 @@ public:
     bool RemoveNimboMarketSale(const std::string& saleId);
     bool IsExistAlreadySellSale() const { return HasSale(eMarketSlotState::IsAlreadySell); }
 
-    // Those who bought them. An unknown player has empty texts.
+    // The buyers of the player's sales. An unknown player has empty texts.
     void SetMarketBuyerProfileInfo(const Dict<Text, UserBriefProfile>& profiles);
     void AddSellerInfo(const Text& buyerId, const Text& NickName, const Text& ProfileUrl);
     Text GetSellerNickName(const Text& buyerId) const;

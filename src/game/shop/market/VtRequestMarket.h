@@ -11,7 +11,7 @@ namespace VtRequest {
 // The player's own stall (VtRequestMarketStall.cpp). Those with a 64-bit key are the developer mode's.
 
 Routine _Get_Market_MyList();
-// What has been sold, for the sign over the stall. The player goes on undisturbed.
+// Fetches what has been sold, for the sign over the stall, without locking the screen.
 Routine _Get_Market_News();
 // The key and the dyes are 0 for stacks.
 Routine _Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey, int32_t skinColorIdA,

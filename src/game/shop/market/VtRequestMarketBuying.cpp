@@ -133,7 +133,7 @@ void ShowFriendStand() {
     CDMarket::Get()->CheckChangeAnimObject(nullptr);
 }
 
-// The sale is gone, whoever has bought it.
+// Removes a sale that is gone, whoever has bought it.
 void RemoveOffer(const BuySaleRes& res, const std::string& requestedId) {
     const std::string saleId = res.sale ? res.sale->saleId : Text(requestedId);
     CloseWindow(eVtWindowType::popup_Market_Sale_Info);
@@ -304,7 +304,7 @@ Routine VtRequest::_Market_Purchase(std::string sellerId, int64_t marketUniqueKe
     co_await VtNetwork::Request(req, OnSuccessOrOffline(Res_MarketPurchase));
 }
 
-// A timer asks, not the player: the screen stays free.
+// Sent by a timer, not by the player, so the screen isn't locked.
 Routine VtRequest::_DailyReset_MarketPurchaseCount() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(GetUserMarketUseLimitCountReq(),

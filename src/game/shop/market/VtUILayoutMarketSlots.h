@@ -22,7 +22,7 @@ public:
     Ref<Label> m_CountLabel, m_PriceLabel;
 
 protected:
-    // Shows the item, its count and the whole price; for a slot without a sale, nothing.
+    // Shows the item, its count and the total price; for a slot without a sale, nothing.
     void SetMarketSlotItemInfo(const MarketSale& sale);
 };
 

@@ -108,7 +108,7 @@ void VtUIWindowMarket::OnShowAfter() {
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     const bool isBelowOffers = registration && registration->IsMoveMarketSearch;
     SetMarketToggleButton(isBelowOffers ? eMarketTabType::ProductPurchase : eMarketTabType::ProductSell, true);
-    // What is known shows at once, and stays if the request fails.
+    // Shows the known sales at once; they stay if the request fails.
     const bool isStale = !IsOpenMarket && CDMarket::Get()->IsUpdateList();
     ShowMarketWindow();
     if (isStale) VtTask::Request(VtRequest::_Get_Market_MyList());
@@ -249,7 +249,7 @@ void VtUIWindowMarket::TakeFromSearchCount(int32_t itemId) {
             return SetCountSearchSlotByItemId(itemId, data->SearchCount - 1);
 }
 
-// Who has searched for nothing yet is offered names of materials, which somebody always sells.
+// Players without recent searches are offered names of materials, which somebody always sells.
 void VtUIWindowMarket::SettingKeywordList(bool show) {
     List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
                                    : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;

@@ -64,7 +64,7 @@ public:
     // Marks one of the player's sales as sold. It doesn't create the window.
     static void UpdateByMarketPush(const Text& saleId, const Text& buyerId, const Text& buyerNickname,
                                    const Text& buyerProfileUrl);
-    // In the open stall and over those on the field.
+    // Refreshes the open stall, and the balloons over the stands on the field.
     static void ShowSalesNews();
 
     void OnButton_SearchProduct();

@@ -42,7 +42,7 @@ public:
 
     // Set by the layout.
     Ref<Label> m_CommisionRateMessageLabel;
-    Ref<Node> m_CurrentSalePriceWidget;  // says that the price is the one that the player asked last
+    Ref<Node> m_CurrentSalePriceWidget;  // says that this is the price that the player last asked for
 
 protected:
     CDOffer* GetOffer() const override { return CDMarketReady::Get().get(); }
@@ -56,5 +56,5 @@ private:
     int32_t CheckSalesCount();
 
     int32_t CurrentItemId = 0;
-    bool isPriceOpen = false;  // nobody has chosen one yet
+    bool isPriceOpen = false;  // the player hasn't chosen a price yet
 };

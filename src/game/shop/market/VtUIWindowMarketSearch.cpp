@@ -131,7 +131,7 @@ void VtUIWindowMarketSearch::ShowOffers() {
     EventExecuteUpdateInfo();
 }
 
-// It is filled here, so that it is also whole after a return from another mode.
+// Fills the window here, so that it is also complete after a return from another mode.
 void VtUIWindowMarketSearch::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     MarketSale::Of(ItemId).ShowItem(m_BaseItemInfo.Get(), m_ObjectHandler.Get());
@@ -141,7 +141,7 @@ void VtUIWindowMarketSearch::OnShowAfter() {
 
 void VtUIWindowMarketSearch::OnHideBefore() {
     VtUIWindow::OnHideBefore();
-    // While another mode covers the market, the list only steps aside.
+    // While another mode covers the market, the list is only hidden for a while.
     const bool isClosed = VtUIMode::Current() == eVtUIMode::Market;
     if (!isClosed && VtUtil::IsExistModeNow({eVtUIMode::Market})) return;
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -189,7 +189,7 @@ void VtUIWindowMarketSearch::OnButton_Registration() {
     if (isReturn ? Return_MarketReadyWindow() : MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
 }
 
-// The player goes on with what they had chosen before they compared it.
+// The player goes on with what they had chosen before comparing the offers.
 bool VtUIWindowMarketSearch::Return_MarketReadyWindow() {
     const int32_t count = CDMarketReady::Get()->CountValue(), price = CDMarketReady::Get()->PriceValue();
     if (!MoveMarketReadyWindow(true)) return false;

@@ -26,7 +26,7 @@ public:
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 
-// On each toggle of the minimum count.
+// A component on each toggle of the minimum count.
 class VtUIMarketSearchCountHandler final : public Component {
     CLASS_TYPE(VtUIMarketSearchCountHandler)
 
@@ -45,7 +45,7 @@ public:
 
     // The sales that the player may buy: not their own, nor those of blocked, blocking or unknown sellers.
     static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
-    // It stays closed when there are none; a refresh leaves it open and empty.
+    // The window stays closed when there are no offers; a refresh leaves it open and empty.
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);

@@ -63,7 +63,7 @@ CDShopNpc::~CDShopNpc() { Clear(); }
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     // The developer mode's login doesn't say so, but its list knows when it is due.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
-    // A login may have stopped all timers, so the same time is set anew.
+    // A login may have stopped all timers, so the same time is set again.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};
     SetUpdateTime(VtUtil::GetNextDailyResetTime(eStandardTime::Kst));
     if (dailyReset) {
@@ -186,7 +186,7 @@ void CDShopNpc::Add(Entry entry) {
     if (entry->GetShopGoodsData()) ShopNpcGoods.push_back(std::move(entry));
 }
 
-// A row of the window may outlive its entry's place in the list, so entries that leave are stopped, here and below.
+// A row of the window may still hold an entry that has left the list, so its countdown is stopped, here and below.
 bool CDShopNpc::Replace(int32_t goodsId, Entry successor) {
     const auto place = std::ranges::find(ShopNpcGoods, goodsId, &CDShopNpcItem::ShopGoodsID);
     if (place == ShopNpcGoods.end()) return false;

@@ -33,7 +33,7 @@ public:
 
     // At login, once the stored marks are there: starts the daily refresh and sets the badge.
     void SetShopNpcObject(bool dailyReset);
-    // When the list is next refreshed, in the server's Korean time. A time that has been served is ignored.
+    // When the list is next refreshed, in the server's Korean time. A time whose refresh has run is ignored.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.
@@ -60,7 +60,7 @@ public:
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
     // Ends a wait that the player has paid for. False if the goods don't wait.
     bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
-    // Told by an entry whose wait has run out.
+    // Called by an entry whose wait has run out.
     void OnRestocked(int32_t goodsId);
 
     // Sets the main menu's badge and the cart's look.

@@ -122,7 +122,7 @@ void VtUIWindowShopNpc::OnButton_ForceUpdateGoods() {
     }
     const int32_t price = VtServerConstants::Get().SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE();
     if (!VtUtil::CheckBalance(CDShopNpc::ForceUpdateGoodsPriceType, price)) return;
-    const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // a new day brings new goods for nothing
+    const auto refresh = [day = CDShopNpc::Get()->UpdateTime()] {  // a new day brings new goods for free
         if (CDShopNpc::Get()->UpdateTime() != day) return;
         ClickSound::SayPaid();
         VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));

@@ -39,7 +39,7 @@ public:
     OBSERVABLE(bool, IsShowSlider, false)
     OBSERVABLE(int32_t, SliderMaxCount, 0)
     OBSERVABLE(int32_t, CurrentBuyCount, 0)
-    OBSERVABLE(Text, CountInfoText, "")  // held against the limit
+    OBSERVABLE(Text, CountInfoText, "")  // the number held, and the limit
     OBSERVABLE(bool, IsShowCountInfo, false)
     OBSERVABLE(int32_t, DecoInfo, 0)  // the points of all copies
     OBSERVABLE(bool, IsShowDecoInfo, false)

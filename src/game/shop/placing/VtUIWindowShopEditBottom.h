@@ -25,7 +25,7 @@ public:
     void OnChange_Slider();
 
     // Begins to place the same goods again, if the player can pay for one more and may have it. If not, after a
-    // purchase the shop closes, with the reason unless that is the money: nobody has asked for a second copy.
+    // purchase the shop closes. It says why, unless only the money is missing: nobody has asked for a second copy.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

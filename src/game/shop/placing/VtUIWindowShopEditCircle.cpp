@@ -155,7 +155,7 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// The mode may also end from outside, by a lost connection for one.
+// The mode may also end from outside, for instance by a lost connection.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
@@ -168,6 +168,6 @@ void VtUIWindowShopEditCircle::EndPlacing() {
     if (ObjectManager::instance) ObjectManager::instance->HideGuides();
     ShowFieldAvatars(true);
     VtUIPanelFieldBalloon::ShowOverlay(true);
-    // What has ripened meanwhile was not shown.
+    // Crops that have ripened meanwhile were not shown.
     if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }

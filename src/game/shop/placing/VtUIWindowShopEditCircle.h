@@ -1,5 +1,5 @@
-// The ring of buttons around goods that are bought by placing them. It begins and ends that mode; the copies and their
-// price are the affair of VtUIWindowShopEditBottom.
+// The ring of buttons around goods that are bought by placing them. It begins and ends that mode;
+// VtUIWindowShopEditBottom handles the copies and their price.
 #pragma once
 
 #include "data/store/Row.h"
@@ -13,7 +13,7 @@ class VtUIWindowShopEditCircle final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopEditCircle)
 
 public:
-    // Begins to place the goods. Not the first setting: the mode is still open from the purchase before.
+    // Begins to place the goods. isFirstSetting is false while the mode is still open from the last purchase.
     void ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyPlaceType buyPlace, bool isFirstSetting = true);
 
     void OnShowBefore() override;

@@ -50,7 +50,7 @@ Routine Buy(const VtCashPromotionData& promotion) {
                                     .promotionId = promotion.m_PromotionId});
 }
 
-// Until the player closes the popup. Sends the purchases that are ordered meanwhile.
+// Waits until the player closes the popup, and sends the purchases that are ordered meanwhile.
 Routine AttendPopup(Ref<VtUIWindowCashPromotion> popup, std::shared_ptr<CashPromotionPtr> order) {
     while (IsOnScreen(popup.Get())) {
         co_await NextFrame();
@@ -196,7 +196,7 @@ void VtCashPromotionMgr::PurchasePromotion(CashPromotionPtr promotion) {
 
 void VtCashPromotionMgr::SendPurchase() {
     if (!m_PurhcaseData) return;
-    if (m_PurhcaseData->IsOver()) return PurchasePromotion(m_PurhcaseData);  // since the question was asked
+    if (m_PurhcaseData->IsOver()) return PurchasePromotion(m_PurhcaseData);  // it may have ended since the question
     if (const std::shared_ptr<CashPromotionPtr> order = orderInQueue.lock())
         *order = m_PurhcaseData;
     else

@@ -11,7 +11,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. Each of the login's own pops up by its chance.
+    // Replaces all promotions. Those for the login pop up with their own probability.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds those that a level-up or a tutorial has brought, all of which pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }

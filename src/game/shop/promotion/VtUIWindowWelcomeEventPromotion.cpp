@@ -58,7 +58,7 @@ void VtUIWindowWelcomeEventPromotion::OnUpdateUI() {
                  hasTime ? Text(GetRemainTime(ExpireTime)) : VtString::Get(Ref_GameString::Time_Expired));
     if (!isRunning || hasTime) return;
     isRunning = false;
-    VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // nothing can be taken any more
+    VtUIMode::End(eVtUIMode::Quest_Event, VtUIMode::useWindowTask);  // no reward can be claimed any more
 }
 
 void VtUIWindowWelcomeEventPromotion::OnHideAfter() {
@@ -89,7 +89,7 @@ void VtUIWindowWelcomeEventPromotion::OnClickStepRewardComplete() {
     VtTask::Request(VtRequest::_GetWelcomeEventPromotion_EachReward());
 }
 
-// The rows share their steps with the event, which has taken the claim already.
+// The rows share their steps with the event, which has already applied the claim.
 void VtUIWindowWelcomeEventPromotion::EventExecuteSlotStateChange(const std::string& condi) {
     if (!PromotionScrollView) return;
     for (DayRow* row : PromotionScrollView->FindDrawItems<DayRow>(true, false))

@@ -41,7 +41,7 @@ private:
     void UpdateLayoutScroll(const CDWelcomeEventPromotion& event);
 
     Date ExpireTime;
-    bool isRunning = false;  // the event, since the window was opened
+    bool isRunning = false;  // the event hasn't ended yet
 };
 
 class VtUILayoutWelcomeEventPromotionSlot final : public VtUILayoutDrawItem {

@@ -96,7 +96,7 @@ private:
     bool CheckPurchased(int32_t itemId) const;
 };
 
-// A piece of a past season's set. A tap beside its tick box shows the item.
+// A piece of a past season's set. A tap outside its tick box shows the item.
 class VtUILayoutShopSeasonOffItemSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopSeasonOffItemSlot)
 
@@ -120,5 +120,5 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDrawItemClick() override;
 
-    Ref<Node> m_PurchasedMark;  // then stands in place of the tick box
+    Ref<Node> m_PurchasedMark;  // shown for a piece that the guild has already, in place of the tick box
 };

@@ -28,7 +28,7 @@ namespace {
 
 using Self = CDFoodPassword;
 
-// What shows one place of the password.
+// The setters that show one place of the password.
 struct Entry {
     void (Self::*setFilled)(const bool&);
     void (Self::*setNPC)(const bool&);
@@ -186,7 +186,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // guests may have been faster
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // guests may have eaten all
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

@@ -79,7 +79,7 @@ public:
 private:
     void Begin(Dish dish);
     void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
-    // Those to which a change applies outside edit mode.
+    // The dishes to which a change applies outside edit mode.
     std::vector<Dish> GetSameDishes() const;
 
     List<int32_t> m_passwordStack;

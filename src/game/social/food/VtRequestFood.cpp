@@ -71,7 +71,7 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-// The host has locked it since the visitor came. Its balloon comes back with a lock, which leads to the keypad.
+// The host has locked the dish since the visitor came. Its balloon comes back with a lock, which leads to the keypad.
 void ShowLock(const Meal& meal) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate || plate->IsHavePassword) return;
@@ -207,7 +207,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
         meal.rewards->Play(true, plate->GridCenterPosition());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
     } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
-        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // its balloon went with the try
+        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // the attempt has removed its balloon
     }
     co_await NextFrame();
 }

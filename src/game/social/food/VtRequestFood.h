@@ -18,7 +18,7 @@ bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignore
 
 // Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
-// The same for all plates, beside whatever the player does.
+// The same for all plates, in the background.
 Routine _Get_Food_News();
 // A device whose clock was set during a pause logs in again. Takes the gap to the server's clock as it was before the
 // first answer since then.

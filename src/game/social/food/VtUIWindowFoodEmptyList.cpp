@@ -43,7 +43,7 @@ void VtUIWindowFoodEmptyList::UpdateScrollView(int64_t focusFieldObjUniqueKey, b
     EventExecuteUpdateInfo();
 }
 
-// Misplaced ones have to be moved first.
+// Misplaced plates have to be moved first.
 std::vector<CDFoodEmptySlot> VtUIWindowFoodEmptyList::GetClearable() const {
     std::vector<CDFoodEmptySlot> plates = m_foodEmptySlots;
     std::erase_if(plates, [](const CDFoodEmptySlot& plate) { return plate.cdFieldObject->IsWrongPosition(); });

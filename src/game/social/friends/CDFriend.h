@@ -36,7 +36,7 @@ public:
     // Each replaces its list; none counts as empty.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Nobody, if the player is it, or follows or blocks them already.
+    // Leaves the list empty for the player themselves, and for somebody whom they already follow or block.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
     // Ids are player ids; the first three also take the id on the platform.
@@ -44,7 +44,7 @@ public:
     Friend GetNimboFriendInfo(const std::string& playerId) const;
     bool IsRecommandFriend(const std::string& playerId) const;
     bool IsVisitableNPC(const std::string& playerId) const;
-    bool IsEnoughNimboFriendCount() const;  // for one more
+    bool IsEnoughNimboFriendCount() const;  // there is room for one more
 
     // Applies the player's own edit after the server has accepted it. The added player is for a new follow only. False
     // if it changed nothing.
@@ -59,7 +59,7 @@ public:
     void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
     bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
-    bool IsEnoughBlockFriendCount() const;  // for one more, in either mode
+    bool IsEnoughBlockFriendCount() const;  // there is room for one more, in either mode
 
     // Sorts in place: those with more hearts left first if wanted, then favourites, messenger friends, higher levels.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
@@ -76,14 +76,14 @@ public:
     bool IsFavorite(const std::string& id) const { return FavoriteFriendIDList.Contains(id); }
     bool IsBlockFriend(const std::string& id) const { return BlockFriendIDList.Contains(id); }
     bool IsBlockMeFriend(const std::string& id) const { return BlockMeFriendIDList.Contains(id); }
-    bool IsEnoughFriendCount() const;  // for one more
-    // When it is over, a friends window that is open then loads new recommendations.
+    bool IsEnoughFriendCount() const;  // there is room for one more
+    // When this time comes, an open friends window loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
     // Those with hearts left first if wanted, then favourites, then higher levels.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:
-    // These change one relation each. False if it was so already.
+    // These change one relation each. False if nothing had to change.
     bool AddNimboFriend(const FriendInfo* added);
     bool RemoveNimboFriend(const Text& playerId);
     bool SetFavorite(const Text& playerId, bool isFavorite);

@@ -27,7 +27,7 @@ public:
     List<PromotionReward> InviteFriendRewardMaster;
     // How many friends a reward needs; 0 if that is no number.
     static int32_t GetCondition(const PromotionReward& reward);
-    // The first that so many friends don't reach yet, and the last one once all are reached. Null without rewards.
+    // The first reward that takes more than `count` friends; the last one once all are reached. Null without rewards.
     const PromotionReward* GetNextInviteData(int32_t count) const;
 
     // Shows the next reward in these properties and in the panel.
@@ -54,5 +54,5 @@ public:
 private:
     static Date Today() { return VtNetworkState::CalculateServerUtcNow().StartOfDay(); }
 
-    Date inviteDay = Today();  // to which the count belongs
+    Date inviteDay = Today();  // the day of the count
 };

@@ -1,4 +1,4 @@
-// What the player can change about how they stand to another player.
+// The changes that a player can make to their relation to another player.
 #pragma once
 
 #include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"

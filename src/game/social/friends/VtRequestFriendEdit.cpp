@@ -45,9 +45,9 @@ struct FriendEdit {
 
 int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
-// Brings up to date whatever shows the relation, besides the lists of friends.
+// Updates everything that shows the relation, besides the lists of friends.
 void UpdateShownRelation(const FriendEdit& edit) {
-    // It may come back from under another mode.
+    // The popup may come back when the mode above it ends.
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfMade())
         popup->UpdateByEditFriend(edit.playerId, edit.state);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
@@ -58,7 +58,7 @@ void UpdateShownRelation(const FriendEdit& edit) {
     if (CDUser* me = CDUser::Mine()) me->LateUpdateInfo();
 }
 
-// Applies an edit that the server has accepted. The friend is for a follow.
+// Applies an edit that the server has accepted. `friendInfo` is only for a new follow.
 void UpdateEditFriendNimbo(const FriendEdit& edit, const FriendInfo* friendInfo = nullptr) {
     const bool isChanged = CDFriend::Get()->UpdateByEditNimboFriend(edit.playerId, edit.state, friendInfo);
     VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown();
@@ -90,7 +90,7 @@ void OnResEditFriendNimboMessage(const FriendEdit& edit) {
     ShowEditMessage(edit.state, known ? known->briefProfile->nickname : edit.nickname);
 }
 
-// What remains of a failed edit: only a player who has left the game is told of here.
+// Tells the player of a failed edit if the other one has left the game. The common handling does the rest.
 eCommonResponse OnFailed(Ref_CmdResult cmdResult, Ref_MessageBox leftMessage = Ref_MessageBox::Cannot_Change) {
     if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::NextExecute;
     VtString::MsgBox(leftMessage);
@@ -129,7 +129,7 @@ void SetFollowed(FriendInfo& info) {
 }
 
 void OnFollowRefused(FollowRes::ErrorReason reason, const FriendEdit& edit) {
-    // In "unblock, then follow" the first half may have succeeded, which the player must hear, too.
+    // In "unblock, then follow" the first half may have succeeded, which the player must be told, too.
     const bool isUnblocked = edit.state == UnblockAndFollow && !CDFriend::Get()->IsBlockNimboFriend(edit.playerId);
     if (reason == FollowRes::ErrorReason::exceedFollowCount) {
         if (isUnblocked)
@@ -168,11 +168,11 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
     return eCommonResponse::PassThrough;
 }
 
-// Takes a blocked player out of all that shows them.
+// Removes a blocked player from everything that shows them.
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // It leads back to the player's own, if it was opened there.
+    // Closing it leads back to the player's own profile, if it was opened there.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
@@ -180,7 +180,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
-    // It may come back from under another mode.
+    // The window may come back when the mode above it ends.
     if (VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch().IfMade()) offers->RemoveSeller(playerId);
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();

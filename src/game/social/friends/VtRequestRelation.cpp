@@ -116,7 +116,7 @@ Routine VtRequest::_Get_BlockFriend_List() {
         co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
-// Several players may do so at once; each is told of.
+// Several players may block this one, or unblock them, at once, so each has a request of its own.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
 }

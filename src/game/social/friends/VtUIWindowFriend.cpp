@@ -33,7 +33,7 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// The rows mark messenger friends.
+// Waits for the messenger's friends, whom the rows mark.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();
@@ -150,7 +150,7 @@ void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState st
 
 void VtUIWindowFriend::UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added) {
     ApplyEdit(playerId, state, added ? std::make_shared<SlotData>(*added) : nullptr);
-    friendInfos.clear();  // by which the list is sorted
+    friendInfos.clear();  // a change of the sorting fills the list from these
     for (const Row& row : FriendItemDatas) friendInfos.push_back(*row->friendInfo);
 }
 

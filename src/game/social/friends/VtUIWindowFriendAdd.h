@@ -18,7 +18,7 @@ struct UserProfile;
 enum class eFriendAddTabType : int32_t { None = 0, SocialFriend = 1, SeachFriend = 2 };
 ENUM_TYPE(eFriendAddTabType)
 
-// On each tab's toggle.
+// A component on each tab's toggle.
 class VtUIFriendTabHandler final : public Component {
     CLASS_TYPE(VtUIFriendTabHandler)
 
@@ -47,7 +47,7 @@ public:
     // Adds the friends whose ids are listed, or all, with their profiles. Without any the list stays as it is.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
-    // They have come, or they won't.
+    // The messenger's friends have been loaded, or can't be.
     void EndAwaitingFriends();
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);

@@ -1,4 +1,4 @@
-// How the player stands to others, and when somebody was last there.
+// How the player stands to others, and when they last played or visited.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ bool MayOpenProfile(const std::string& playerId);
 bool HasPlayedLately(int64_t lastLoginTime);
 // Days since a visit, which begin at the daily reset; 0 without one.
 int32_t CountDaysSince(int64_t visitTime);
-// What rows say beside the number of days.
+// The text that rows show next to the number of days.
 std::string GetLastVisitText(int32_t days);
 
 }  // namespace VtUtil

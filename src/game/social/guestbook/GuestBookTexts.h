@@ -1,5 +1,5 @@
 // The texts of a guest book. Other players' games have written them, so each is read and checked once, when it arrives,
-// and the rows show the result. Who has written an entry stands beside it, signed by the server.
+// and the rows show the result. The server itself says who has written an entry.
 #pragma once
 
 #include <optional>

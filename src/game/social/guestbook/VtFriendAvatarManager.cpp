@@ -29,14 +29,14 @@ DESCRIBE(VtFriendAvatarManager, Component, FIELD(testJsonData))
 
 namespace {
 
-// Newcomers are left alone until they have been shown round.
+// New players get no visitors until the main tutorial is over.
 bool IsHomeOpen() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     const CDUser* me = CDUser::Mine();
     return objects && objects->IsVelmora() && !objects->isEditMode && me && me->Tutorial->isTutorialComplete_MainRoom();
 }
 
-// They stand still where the player wants to save power.
+// Visitors stand still if the player has chosen to save power.
 bool MayWander() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     return files && files->GameOption().High_Spec_ON();

@@ -30,10 +30,10 @@ public:
     void init();
     // Keeps a new entry; its writer may come at once.
     void SpawnGuestBookAvatar(const GuestBook& book);
-    // They wave goodbye, or are gone at once.
+    // The visitors wave goodbye, or are gone at once.
     void DespawnAll();
     void DespawnAllImmediate();
-    // Somebody who is blocked, or has blocked the player, is gone at once, and their entries are no news any more.
+    // Removes a player who is blocked, or has blocked this one, at once; their entries are no longer news.
     void Dismiss(const Text& playerId);
     // Shows or hides every visitor, also those who come later.
     void SetActiveAll(bool isActive);
@@ -43,14 +43,14 @@ public:
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 
-    // Whether newcomers wander. A change also reaches the characters that are there for trials (RandomTestChar).
+    // Whether newcomers wander. A change also reaches the test characters (RandomTestChar).
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
     void SetRandomCharMoveProcess(bool isWandering);
     // Puts a villager somewhere on the floor. Null where there is no room.
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
     // Lets an object of the field say something. A tap on it opens the guest book.
     BallonDialogCtrl& ShowBallonDialog(Node& anchor, const std::string& text);
-    // For trials: as if the entry in testJsonData had just come.
+    // For tests: as if the entry in testJsonData had just come.
     void SpawnTest();
     Text testJsonData;  // a GuestBook
 
@@ -63,7 +63,7 @@ private:
     static Routine SetSpawnAvatar(GuestBook entry);
     void SpawnAvatar(const GuestBook& entry);
     VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
-    // Those who are out of sight say it when they are back.
+    // Visitors who are hidden say it once they are shown again.
     void Say(const FriendAvatarVisit& visitor);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 

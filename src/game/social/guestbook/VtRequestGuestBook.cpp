@@ -24,7 +24,7 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// For the book of a host who may have left the game, or blocks the player. Of the latter a push tells, too, and one box
+// For the book of a host who may have left the game, or blocks the player. A push reports a block, too, and one message
 // is enough.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
@@ -62,7 +62,7 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
-// The first page has all that is new. Its count goes no earlier, since the one that the book asks for may come late.
+// The first page has all the news, so it resets their count. Before that, a late reply could set the count again.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
     if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
@@ -76,7 +76,7 @@ void OnResGuestBookInfo_Nimbo(CDUser&, const GetGuestBookRes& res, Text hostName
         window->ShowOneGuestBookDetail(res.guestBook, hostName);
 }
 
-// A reply may leave out who has written: the player has.
+// A reply may leave out the writer, who is the player.
 Box<GuestBook> Sign(const CDUser& me, Box<GuestBook> entry) {
     if (!entry) return entry;
     if (entry->nickname.empty()) entry->nickname = me.Profile->NickName();

@@ -59,7 +59,7 @@ void VtUIWindowGuestBookMain::OnAwakeUI() {
 
 void VtUIWindowGuestBookMain::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDGuestBook::Get());  // a new login has brought another
+    SetContext(CDGuestBook::Get());  // a new login makes another context
     if (!std::exchange(isHostGiven, false)) {
         const bool isVisit = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
         hostId = isVisit ? VtGlobalUserMgr::Get()->FriendData()->Friend_UserId() : MyId();
@@ -82,7 +82,7 @@ void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) {
     if (!isHostGiven) OnRefresh();
 }
 
-// Whoever opens their own book has seen what is new in it.
+// Opening the player's own book marks its news as seen.
 void VtUIWindowGuestBookMain::OnRefresh() {
     currnetNotice.reset();
     // A villager's book has a single page.
@@ -214,7 +214,7 @@ void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     VtString::MsgBox(Ref_MessageBox::Guestbook_DeleteAll_Ask, OnOkYes(this, removeAll));
 }
 
-// It belongs to two modes.
+// The window belongs to two modes.
 void VtUIWindowGuestBookMain::OnClick_Close() {
     const eVtUIMode mode = VtUIMode::Current();
     if (mode == eVtUIMode::Guestbook || mode == eVtUIMode::Friend_Guestbook)

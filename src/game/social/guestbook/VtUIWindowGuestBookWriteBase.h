@@ -1,4 +1,4 @@
-// What the two windows have in common that write in a guest book: the player's own, and another's.
+// The base of the two windows that write in a guest book: the player's own, and another's.
 #pragma once
 
 #include "generated/net/timeline.h"

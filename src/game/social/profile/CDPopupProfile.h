@@ -24,7 +24,7 @@ public:
     void SetProfileEnable();
     OBSERVABLE(bool, IsGuildProfile6Url, false)
 
-    // The slot that the photo preview shows. Another one goes there with its buttons.
+    // The slot that the photo preview shows. Setting another one updates the preview and its buttons.
     Observable<int32_t> CurrentSlotIdxProperty{0};
     const int32_t& CurrentSlotIdx() const { return CurrentSlotIdxProperty.Get(); }
     void SetCurrentSlotIdx(const int32_t& idx);

@@ -1,4 +1,4 @@
-// The lines with which players greet their visitors: three for whoever takes a heart, and three for whoever eats. It
+// The lines with which players greet their visitors: three for those who take a heart, and three for those who eat. It
 // has the player's own, and those that the avatar of the visited host says.
 #pragma once
 
@@ -15,7 +15,7 @@ class CDProfileGreeting final : public Context {
 public:
     // The player's own lines
 
-    // A login tells only whether the server has lines of the player.
+    // The login's reply only says whether the server has any lines of the player.
     void SetByDB(const UserInfo& userInfo);
     bool isSetGreeting() const { return m_bGreetingSetting; }
     // The lines have to be fetched before they are shown.
@@ -39,9 +39,9 @@ public:
 
     // The visited host's lines
 
-    // A host who has none of their own says lines of the game's.
+    // A host without lines of their own says the game's.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // One of them, by chance; empty when there is none.
+    // One of them at random; empty when there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

@@ -12,8 +12,8 @@ struct SetProfileReq;
 namespace VtRequest {
 
 // Loads another player's profile and shows it, or tells why it can't be seen. An NPC's home is offered for a visit
-// instead; only there, and in the developer mode, the nickname is used. With IsMyVisitor the player was chosen among
-// the own visitors.
+// instead; only there, and in the developer mode, the nickname is used. With IsMyVisitor the other player was chosen
+// from the list of this one's visitors.
 Routine _GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor = false);
 // Loads the player's own, and hands it to its popup.
 Routine _Profile_Update();
@@ -37,7 +37,7 @@ Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::str
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
 // Tell the server the names of an uploaded picture.
 Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
-// Puts the picture into the profile without a word or a window.
+// Puts the picture into the profile without a message or a window.
 Routine _SetOrrinProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
 Routine _SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName);
 Routine _SetMainProfileUrl(int32_t Idx);

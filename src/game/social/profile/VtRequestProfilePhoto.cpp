@@ -26,14 +26,14 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// The picture is at hand, so it need not be downloaded.
+// Caches the uploaded picture under its address, so that it need not be downloaded.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByChangeUrl(idx, url, isMain);
 }
 
-// The preview shows a new picture before the server has taken it.
+// The preview already shows the new picture, so after a failure this brings back the stored one.
 void ShowKeptPhoto() {
     CDPopupProfile& slots = *CDPopupProfile::Get();
     if (VtUIMode::WindowPhotoPreview().IsShown()) slots.SetCurrentSlotIdx(slots.CurrentSlotIdx());

@@ -40,7 +40,7 @@ private:
     bool OrignShowBirthday = false;  // when the editor was opened
 };
 
-// On each tab for a gender.
+// A component on each tab for a gender.
 class VtUIEditGenderHandler final : public Component {
     CLASS_TYPE(VtUIEditGenderHandler)
 

@@ -20,7 +20,7 @@ public:
     void ShowPopupEditTodayMessage();
     // One of three greetings, from 0.
     void ShowPopupEditGreetingMessage(Type_FriendScriptType type, int32_t param);
-    // The server has the text.
+    // The server has stored the text.
     void OnSaved() { CloseWindow(); }
 
     void OnShowBefore() override;

@@ -32,7 +32,7 @@ HANDLERS(VtUIWindowPopupProfile, HANDLER(OnButton_ShowEditWindow), HANDLER(OnBut
          HANDLER(OnButton_GreetingMessage), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShareOrrinBadge))
 
 void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
-    if (IsShowWindow && !IsShowState()) return ShowWindow();  // loads it, too
+    if (IsShowWindow && !IsShowState()) return ShowWindow();  // ShowWindow loads it, too
     VtTask::Request(VtRequest::_Profile_Update());
 }
 
@@ -120,7 +120,7 @@ void VtUIWindowPopupProfile::OnButton_ShowEditWindow() {
 
 void VtUIWindowPopupProfile::OnButton_ShowEditAchievementWindow() {
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain()) window->ShowTitleNamesTab();
-    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // it lies over them
+    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // the profile lies over it
     VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
 }
 
@@ -152,7 +152,7 @@ void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
-// The rows mark messenger friends.
+// Waits for the messenger's friends, whom the rows mark.
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();

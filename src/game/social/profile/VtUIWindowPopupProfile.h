@@ -1,5 +1,5 @@
 // The player's own profile: the avatar, photos, title, message of the day and today's visitors. From here the player
-// edits them. Each opening loads the profile anew.
+// edits them. Each opening reloads the profile.
 #pragma once
 
 #include "game/social/profile/VtUIWindowProfileBase.h"

@@ -19,7 +19,7 @@ void VtUIWindowPopupProfileBuffTooltip::OnAwakeUI() {
 
 void VtUIWindowPopupProfileBuffTooltip::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    SetContext(CDEditMode::Get());  // a new login has brought another
+    SetContext(CDEditMode::Get());  // a new login makes another context
     UpdateList();
 }
 

@@ -138,8 +138,8 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     SetRestrictInCamera(*Menu, false);
 }
 
-// The menu stays beside the character, also when the camera moves or the screen is turned. Once the character has left
-// its place, the player would walk to it.
+// The menu stays beside the character, also when the camera moves or the screen is turned. Once the character has moved
+// on, the menu offers to walk to the character instead of the tapped tile.
 void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (!IsShowWindow()) return;

@@ -40,7 +40,7 @@ public:
     // own character offers emotions only.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
     const Text& PlayerID() const { return playerID; }
-    static bool IsObjectOffered();  // whether the tap on the character also met an object that does something
+    static bool IsObjectOffered();  // whether the tap on the character also hit an object that does something
 
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -68,7 +68,7 @@ private:
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
     glm::vec3 FirstBalloonPosition{0};
-    glm::vec3 place{0};  // of the character in the interface's world, when the menu was put there
+    glm::vec3 place{0};  // of the character in the UI's world space, when the menu was put there
     bool bMoveTargetChar = false;
     bool isUniqueFriendChar = false;
 };

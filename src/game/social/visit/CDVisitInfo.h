@@ -20,7 +20,7 @@ public:
     // A visit begins.
     void SetByDB(const VisitToOtherHomeRes& res);
     void SetByDB(const RES_VISIT_USER& res);
-    // The host, and anew after the player has followed them.
+    // Sets the host; called again after the player has followed them.
     void SetHost(const FriendInfo& info);
     // The player has blocked somebody, or the other way round. If it is the host, they get no more gifts.
     void OnBlocked(const Text& playerId);

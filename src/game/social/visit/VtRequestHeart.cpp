@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// What a heart has brought holds the HUD's numbers until it is shown, or can't be shown any more.
+// The rewards of a heart hold the HUD's numbers until they are shown, or can't be shown any more.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;
@@ -136,11 +136,11 @@ Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
     }
 }
 
-// Where the player sees them: on the host's field, and beside the hosts' names.
+// Updates the hearts that the player sees: on the host's field, and beside the hosts' names.
 void ShowRenewedHearts() {
     if (VtUIWindowFriend* list = VtUIMode::WindowFriend().IfShown()) list->UpdateMarks();
     if (ObjectManager::GetCurFieldType() != FieldType::FriendHome) return;
-    // A crop stays picked until then.
+    // Crops stay picked until the hearts are renewed.
     for (VtPlacementObject* object : ObjectManager::instance->furnitures())
         if (CDFarm* farm = object->CurrentFarm();
             farm && farm->CurrentStatus() == CDFarm::eStatus::HarvestByClientStart) {

@@ -45,7 +45,7 @@ namespace {
 using Change = std::shared_ptr<VtFieldChange>;
 using enum eVtLoadingOption;
 
-// No heart is taken while a visit is asked for.
+// No heart is taken while a visit is being requested.
 struct VisitLock {
     VisitLock() { VtRequest::User_Visit_Lock = true; }
     ~VisitLock() { VtRequest::User_Visit_Lock = false; }
@@ -123,7 +123,7 @@ eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherH
         } else {
             VtUtil::Crash_Exception("VtRequest._Loading_UserVisit_Nimbo", "currentField is null", 2);
             if (ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-                VtTask::Request(VtRequest::_GoToVelmora());  // from the home whose place it has taken
+                VtTask::Request(VtRequest::_GoToVelmora());  // the data of the home on the screen has been replaced
         }
         VtTrackingMgr::VisitFriendRoom();
     } else if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) {

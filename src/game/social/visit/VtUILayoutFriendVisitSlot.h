@@ -32,7 +32,7 @@ public:
         std::optional<ChannelPlayer> Channelplayerinfo;
     };
 
-    // Set by the layout. The marks are for a favourite, a heart or a dish to be had, the host of the present visit, a
+    // Set by the layout. The marks are for a favourite, a heart or a dish to be had, the host of the current visit, a
     // player of the channel, and a friend in the messenger.
     Ref<Label> NickName;
     Ref<VtUIFace> Face;

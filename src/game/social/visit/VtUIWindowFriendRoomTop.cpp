@@ -56,7 +56,7 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-// The rows mark messenger friends.
+// Waits for the messenger's friends, whom the rows mark.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();
@@ -89,7 +89,7 @@ void VtUIWindowFriendRoomTop::OnAwakeUI() {
 
 void VtUIWindowFriendRoomTop::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    SetContext(CDVisitInfo::Get());  // a new login has brought another
+    SetContext(CDVisitInfo::Get());  // a new login makes another context
     ScrollPositionMyFriend = {};
     if (ToggleSort) ToggleSort->Set(VtUIWindowFriend::IsHeartSort, false);
 }
@@ -149,7 +149,7 @@ void VtUIWindowFriendRoomTop::UpdateByEdit() {
     UpdateList();
 }
 
-// Those of the tab that isn't paged.
+// The rows of the tab that isn't paged.
 std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
     std::vector<VtUILayout::Data> rows;
     if (!IsLive()) {
@@ -283,7 +283,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
     if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
         int32_t& taken = host->SocialContents().todayHeartCount;
-        // The last heart of a home counts as the day's last, so that the host's mark goes.
+        // The last heart of a home counts as the day's last, so that the host's mark disappears.
         taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
                     ? taken + 1
                     : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();

@@ -49,7 +49,7 @@ public:
     void OnClickProfile();
     // Returns to the player's own home.
     void OnTavrin();
-    // Tells that the host and the player no longer get on, because one of them blocks the other, and leads home.
+    // Says that the visit is over, because one of the two players blocks the other, and leads home.
     static void LeaveBlocked(Ref_MessageBox why);
 
     // Set by the layout.

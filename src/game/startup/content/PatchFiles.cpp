@@ -21,7 +21,7 @@ using StoredChecksums = Dict<std::string, std::string>;
 
 std::string PathOf(const char* file) { return VtUtil::pathForDocuments() + "/" + file; }
 
-// Whether a name leads to a bundle in the content's folder, whoever has written it.
+// Whether a name leads to a bundle in the content's folder. Names are untrusted.
 bool IsBundleName(std::string_view name) {
     const bool isPlain =
         !name.empty() && name.size() < 200 && name.front() != '.' &&
@@ -65,7 +65,7 @@ PatchList LoadLocalPatch() {
     try {
         VtNetConstants::LoadJsonXml(PathOf(LocPatchXml), TypeOf<List<PatchInfo>>(), &list);
     } catch (const JsonException&) {
-        return {};  // the log has it; everything is downloaded anew
+        return {};  // logged; everything is downloaded again
     }
     return PatchInfo_ReSetting(list, LocPatchXml);
 }

@@ -12,8 +12,8 @@
 DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)
 DESCRIBE_EMPTY(BaseLoader, Component)
 
-// A bundle that is there and can't be opened goes, and the device no longer counts as up to date: the next start of the
-// game fetches it again. So it does when the list of all bundles is missing. Others may be missing.
+// Deletes a bundle that can't be opened, and no longer counts the device as up to date, so that the next start of the
+// game fetches it again. That also happens if the list of all bundles is missing; other bundles may be missing.
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;

@@ -42,14 +42,14 @@ bool IsOpen(Ref_FreeBundleString id) {
     return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
 }
 
-// Nobody waits for the answer to what an earlier login has asked, and it may not be true any more.
+// Closes the questions of an earlier login: nobody waits for the answers, and they may not be true any more.
 void CloseQuestions() {
     for (const Ref_FreeBundleString id :
          {Ref_FreeBundleString::Game_Update, Ref_FreeBundleString::Patch_Failed_Network})
         if (IsOpen(id)) VtUIGlobalCommon::Get()->GetMsgBox(id)->CloseMsgBox();
 }
 
-// Until then the same question can't be asked again.
+// Waits while a question is open, since the same one can't be asked again until then.
 Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
@@ -67,7 +67,7 @@ public:
     Type_MessageBoxResult result = Type_MessageBoxResult::OkYes;
 };
 
-// Shows a box by a function that takes the receiver of the answer and says whether there is a box.
+// Shows a box with `show`, which takes the callback for the answer and returns whether there is a box.
 template <class Show>
 std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     auto answer = std::make_shared<BoxAnswer>();
@@ -117,7 +117,7 @@ std::string VtPatcher::PatchVersionNum() { return Without(Without(mVersionPath, 
 
 Routine VtPatcher::Fetch(std::string url) {
     HttpOptions options;
-    options.onlySecure = true;  // the game runs on what it downloads
+    options.onlySecure = true;  // the game trusts what it downloads
     const auto request = webRequest = std::make_shared<HttpRequest>(HttpRequest::Get(url, options));
     fCurDownprogress = 0;
     while (!request->IsDone()) co_await NextFrame();
@@ -279,7 +279,7 @@ bool VtPatcher::CheckDiskSpace() const {
 Routine VtPatcher::PatchDown() {
     isPatching = true;
     if (!DownFileinfolist.empty()) co_await DownStart();
-    isPatching = isStopped;  // whoever waits for the download waits until the game has ended
+    isPatching = isStopped;  // after a failure, callers go on waiting until the game has ended
 }
 
 struct VtPatcher::Download : Operation {
@@ -352,7 +352,7 @@ std::shared_ptr<VtPatcher::Download> VtPatcher::Ask(const PatchInfo& info) {
     return file;
 }
 
-// Beside the frames: a large bundle takes seconds.
+// Unpacks on a worker thread, since a large bundle takes seconds.
 Routine VtPatcher::Unpack(std::shared_ptr<Download> file) {
     while (!file->request.IsDone()) co_await NextFrame();
     file->problem = GetProblem(file->request);
@@ -381,14 +381,14 @@ Routine VtPatcher::WaitForFirst() {
         VtDebug::Crash_Critical_Exception("{0} [ {1}.lzma ]", first->problem, first->info.FileName);
         co_await AskForRetry();
         if (isStopped) co_return;
-        // Without a network the others have failed as well.
+        // Without a network the other files have failed as well, so they are asked for again.
         for (std::shared_ptr<Download>& file : ahead)
             if (file->IsDone() && !file->content) file = Ask(file->info);
     }
 }
 
-// Replaces the file, and notes that the device has it. What the device refuses in the end is found out at the next
-// start.
+// Starts to replace the file, and already notes that the device has it. If the write fails or never ends, the check at
+// the next start of the game finds out.
 std::shared_ptr<FileWriting> VtPatcher::StoreFile(Download& file) {
     const std::string& name = file.info.FileName;
     const auto known = std::ranges::find(LocPatchInfo, name, &PatchInfo::FileName);
@@ -425,7 +425,7 @@ Routine VtPatcher::AskForRetry() {
     const auto answer =
         AskPlayer([](auto answered) { return VtString::MsgBox(Ref_FreeBundleString::Patch_Failed_Network, answered); });
     co_await answer;
-    if (answer->isRefused) co_await RealSeconds(1);  // don't press the server
+    if (answer->isRefused) co_await RealSeconds(1);  // don't flood the server
     if (answer->result == Type_MessageBoxResult::OkYes) co_return;
     isStopped = true;
     VtUtil::ApplicationQuit();

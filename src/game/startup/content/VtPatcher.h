@@ -10,7 +10,7 @@
 //     ...
 //     patcher->Finish();
 //
-// Some files are asked for ahead, since each answer takes its time. They are stored in the order of the list, each
+// Some files are requested ahead, since each answer takes its time. They are stored in the order of the list, each
 // replaced atomically. The local list is saved every 30 files and at the end, so an interrupted download resumes.
 #pragma once
 
@@ -39,13 +39,13 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
 
 public:
     static constexpr int LocalPatchSaveCount = 30;       // files between saves of the local list
-    static constexpr size_t MostAhead = 8;               // files on their way at a time
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked; one that is larger comes alone
+    static constexpr size_t MostAhead = 8;               // concurrent downloads
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked; a larger file is fetched alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
 
-    // The content server's address for this device, and the number of its present content ("12" of "Patch_12/").
+    // The content server's address for this device, and the number of its current content ("12" of "Patch_12/").
     static std::string CDN_DownLoadUrl();
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
     static std::string PatchVersionNum();
@@ -102,10 +102,10 @@ private:
     // Waits for the first file on its way. The player decides how often it is tried.
     Routine WaitForFirst();
     std::shared_ptr<FileWriting> StoreFile(Download& file);
-    // Waits until a file is written. The game ends when the device doesn't take it.
+    // Waits until a file is written. The game ends if the device can't write it.
     Routine CheckStored(std::string name, std::shared_ptr<FileWriting> writing);
     std::shared_ptr<FileWriting> SaveLocalVersionInfo();
-    // Does so for the files that a download has brought so far.
+    // Saves the local list with the files that the download has brought so far.
     void SaveProgress();
     // Downloads a file from the content server into `webRequest` and waits for it.
     Routine Fetch(std::string url);

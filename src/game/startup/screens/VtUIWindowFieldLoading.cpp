@@ -94,7 +94,7 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
-// The loading lasts as long as the trip. Until the window is there, it may be as short as it likes.
+// The loading lasts at least as long as the trip. Until the window is there, it has no minimum.
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);
@@ -183,7 +183,7 @@ void VtUIWindowFieldLoading::AttachCharacterToFieldActionCtrl(const std::vector<
         if (!riders[i]) continue;
         VtFieldActionCtrl& seat = *fieldActionCtrls[i];
         seat.SetEnabled(true);
-        // Nobody is seen sitting down.
+        // Skips the animation of sitting down.
         const std::string usual = seat.animStateName;
         if (usual == "sitchairstart01") seat.animStateName = "sitchairstand01";
         seat.DoAttachAction(*riders[i], ePlayType::AutoSetting);

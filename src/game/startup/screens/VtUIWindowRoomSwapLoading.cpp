@@ -28,7 +28,7 @@ Routine ShowField(std::shared_ptr<void>) {
     co_return;
 }
 
-// Sets up the field anew, in the global queue. The sign is gone once that is done, and also when the queue is emptied.
+// Sets up the field again, in the global queue. The returned token expires when that is done or the queue is emptied.
 std::weak_ptr<void> RebuildField() {
     const CDUser* me = CDUser::Mine();
     const CDHome* home = me ? me->Home.get() : nullptr;

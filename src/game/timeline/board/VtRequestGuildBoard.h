@@ -1,4 +1,4 @@
-// Requests about the board of the player's guild. The timeline has the same in its own (feed, comments, write).
+// Requests about the board of the player's guild. Those of the timeline are in feed, comments and write.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -35,7 +35,7 @@ bool IsShare(const Article& article) {
     return article.gameFeed && article.gameFeed->type == int32_t(Ref_GameFeed::SHARE);
 }
 
-// A post that passed on another one no longer counts there.
+// If a deleted post has passed on another one, the share count of the other one goes down.
 void UpdateRemoveShareArticle(const Text& articleId) {
     const SharedArticle share = VtTimelineMgr::Get()->FindArticle(articleId);
     if (!share || !IsShare(*share)) return;
@@ -95,7 +95,7 @@ void OnRes_RemoveComment_Nimbo(CDUser&, const RES&, Comment comment, Ref_Message
     VtString::MsgBox(message);
 }
 
-// The developer mode's comments say nothing of who has written them but the id.
+// In the developer mode, a comment only has its writer's id.
 Comment Read(const VtDBArticleComment& local) {
     Comment comment;
     comment.articleId = local.articleId;
@@ -134,7 +134,7 @@ void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& re
 }
 
 void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListPage page) {
-    if (page.Offset() == 0) SetNoticeCount(0);  // all that is new
+    if (page.Offset() == 0) SetNoticeCount(0);  // the first page shows all that is new
     if (VtUIWindowTimelineActivity* window = VtUIMode::WindowTimelineActivity().IfShown())
         window->AddPlayerNotice(page, res.playerNotices);
 }
@@ -292,7 +292,7 @@ Routine VtRequest::_Timeline_DiscardComment(Comment DiscardComment) {
 
 // Notices
 
-// The game asks by itself, after a pause: the screen stays free.
+// Sent by the game itself after a pause, so the screen isn't locked.
 Routine VtRequest::_Timeline_GetPlayerNoticeCount() {
     co_await VtNetwork::RequestNimbo(GetPlayerNoticeCountReq(), OnSuccess(OnRes_GetPlayerNoticeCount_Nimbo));
 }

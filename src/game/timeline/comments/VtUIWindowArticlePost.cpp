@@ -46,7 +46,7 @@ void VtUIWindowArticlePost::Open(SharedArticle article) {
 
 void VtUIWindowArticlePost::OnShowAfter() {
     VtUIWindowTimelineCommentWrite::OnShowAfter();
-    SetContext(CDTimeline::Get());  // a new login has brought another
+    SetContext(CDTimeline::Get());  // a new login makes another context
     ShowArticle();
 }
 
@@ -136,7 +136,7 @@ void VtUIWindowArticlePost::FocusWriteComment() {
     if (row && LayoutScrollView) LayoutScrollView->FocusLayoutRect(row->item.get(), eVtLayoutAlign::Bottom, 0);
 }
 
-// The first page comes again, so that what others have written meanwhile shows, too.
+// Loads the first page again, so that what others have written meanwhile shows, too.
 void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     VtUIWindowTimelineCommentWrite::OnWritten(comment);
     if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;

@@ -16,9 +16,9 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // It opens over the posts that have a hashtag, and goes back below them when they open.
+    // The window opens over the posts of a hashtag. This puts it back below them when they open.
     void RevertPanelDepth() { RaisePanels(false); }
-    // It stays for when the window comes back with its mode.
+    // Kept for when the window comes back with its mode.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();

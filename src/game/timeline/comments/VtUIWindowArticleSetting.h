@@ -30,7 +30,7 @@ public:
     // An article is shared from its row, so this only closes the menu.
     void OnClickShare() { CloseWindow(); }
 
-    // Closes if it is about this.
+    // Closes the menu if it is about this article or comment.
     void CloseFor(const Text& articleId);
     void CloseFor(const Comment& comment);
 

@@ -25,7 +25,7 @@ public:
 
 protected:
     explicit VtUIWindowTimelineCommentWrite(const ArticlePlace& place) : place(place) {}
-    // Begins a comment on the current article. Words for it that were not sent are there again.
+    // Begins a comment on the current article. Restores words for it that were not sent.
     void OpenLine();
 
     const ArticlePlace& place;

@@ -15,10 +15,10 @@ public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
     // A page that the server has sent, which is listed with the newest first. What the player has reported or hidden is
-    // left out. Received counts what the server has found, also what it didn't send. False as AddPage.
+    // left out. `received` counts all that the server has found for it. False for a page that is no longer wanted.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
-    // Those of somebody whom the player has blocked.
+    // Removes the articles of somebody whom the player has blocked.
     void RemoveAuthor(const Text& playerId);
 
 private:

@@ -31,7 +31,7 @@ struct ArticlePlace {
     Routine (*removeComment)(Comment comment);
     Routine (*hideComment)(Comment comment);
     Routine (*reportComment)(Comment comment);
-    bool hasReaderLists;  // tells who loves a comment
+    bool hasReaderLists;  // it can show who loves a post or a comment
 
     VtUIWindowArticleList* (*getList)();  // null while it is hidden
     void (*write)();                      // a new one
@@ -61,7 +61,7 @@ extern const ArticlePlace timelinePlace, guildBoardPlace;
 // After a change of the player's name or main photo: signs their posts and comments on the screen with it.
 void SignMyWords(const CDProfile& me);
 
-// That of a row in one of the place's windows.
+// The place that a window's rows belong to.
 const ArticlePlace& PlaceOf(eVtWindowType window);
 
 SharedArticle ToArticle(const GuildBoard& board);

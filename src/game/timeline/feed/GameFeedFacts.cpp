@@ -117,7 +117,7 @@ void ShowAchievement(GameFeedFacts& facts, int32_t achieveId) {
     facts.title = row->GetTitleName();
 }
 
-// The best prize comes first and gives the capsule.
+// The best prize comes first, and decides the capsule.
 void ShowLuckyBox(GameFeedFacts& facts, const GameFeed& feed) {
     const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(ReadNumber<int32_t>(feed.value1).value_or(0), false);
     if (box) facts.title = box->GetLBName();
@@ -209,7 +209,7 @@ GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine) {
     GameFeedFacts facts{.kind = Ref_GameFeed(feed.type)};
     ShowEvent(facts, feed, isMine);
     if (facts.contents.size() > mostContents) facts.contents.resize(mostContents);
-    // A line with a hole is none.
+    // A sentence whose placeholder can't be filled is left out.
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(feed.type, false);
     const bool isWhole = row && (!facts.title.empty() || row->GetDesc().find("{0") == Text::npos);
     facts.title = isWhole ? VtString::GetWithFormat(row->GetDesc(), facts.title) : Text("");

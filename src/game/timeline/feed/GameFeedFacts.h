@@ -21,7 +21,7 @@ struct GameFeed;
 // One of the things that came with the event: what it has unlocked, a prize or a reward.
 struct FeedContent {
     ContentInfo opened;
-    std::optional<Reward> reward = {};  // in place of it
+    std::optional<Reward> reward = {};  // instead of `opened`
 
     Text GetName() const;  // empty for what has none
     void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;
@@ -48,14 +48,14 @@ struct GameFeedFacts {
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-// Others than the writer see how much they have of what is wanted.
+// Readers other than the writer see how much they have of what is wanted.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the game knows how to show it.
 bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);
-// The post that is passed on by this one; empty if it does nothing like it.
+// The id of the post that this one passes on; empty if there is none.
 Text GetSharedId(const Box<GameFeed>& feed);
 // Its hashtags, without "#" and colour codes.
 std::vector<std::string> GetTags(const GameFeed& feed);

@@ -23,7 +23,7 @@ using VtRequest::OnSuccess;
 
 namespace {
 
-// What a page's requests have brought so far. The articles are none while they haven't come.
+// What a page's requests have brought so far. `articles` is none until they have arrived.
 struct Page {
     List<Text> ids;
     size_t received = 0;  // how many entries of the server's list; the news on top of the first page aren't among them
@@ -72,7 +72,7 @@ Routine LoadArticles(PagePtr page) {
     const PagePtr sources = std::make_shared<Page>();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticles_Nimbo, sources));
     if (sources->articles.IsNone()) co_return;
-    for (const Text& id : req.articleIds)  // its writer may have deleted one that is known
+    for (const Text& id : req.articleIds)  // a known one may have been deleted by its writer
         if (std::ranges::count(sources->articles, id, &Article::articleId) == 0)
             VtTimelineMgr::Get()->RemoveArticle(id);
 }

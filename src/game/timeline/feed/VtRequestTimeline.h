@@ -13,7 +13,7 @@ Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 
-// Loads articles into VtTimelineMgr, and with a post that passes on another one also that. For other requests'
+// Loads articles into VtTimelineMgr, with the originals of those that pass on another one. For other requests'
 // routines.
 Routine _Timeline_GetArticles(List<Text> articleIds);
 

@@ -13,22 +13,22 @@ using SharedArticle = std::shared_ptr<Article>;
 
 class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
 public:
-    // Take over what the server has just sent. News of the operators is as old as this device's first sight of it.
+    // Take over what the server has just sent. The operators' news is dated by when this device first saw it.
     SharedArticle SetByArticle(const Article& article);
     List<SharedArticle> SetByArticle(const List<Article>& articles);
     // Null for an article that hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
-    // It is gone, also for posts that pass it on.
+    // Removes an article, also from the posts that pass it on.
     void RemoveArticle(const Text& articleId);
     void RemoveAuthor(const Text& playerId);
-    // Somebody has another name or main photo.
+    // Takes a player's new name or main photo.
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
     // The player loves an article, or no longer does. This shows before the server has answered.
     void SetLoved(const Text& articleId, bool isLoved);
-    // Forgets those that no window holds any more. Called whenever a list begins anew.
+    // Forgets the articles that no window holds any more. Called whenever a list starts over.
     void ArticleClear();
 
-    // Has the rows drawn again that show the article. For whoever changes it.
+    // Redraws the rows that show the article. Call it after changing the article.
     void ShowChanges(const Article& article) { onChanged(article); }
     Event<const Article&> onChanged;
 

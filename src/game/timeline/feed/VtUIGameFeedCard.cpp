@@ -129,7 +129,7 @@ void VtUIGameFeedCard::OnPhotoLoaded() {
     OnReAlign();
 }
 
-// In a list all photos are equally high. By itself, one is seen as a whole.
+// In a list, all photos have the same height. A photo by itself is shown whole.
 void VtUIGameFeedCard::FitHeight() {
     int height = facts.look ? lookHeight : plainHeight;
     const UIWidget* loader = FieldImageLoader ? FieldImageLoader->Get<UIWidget>() : nullptr;

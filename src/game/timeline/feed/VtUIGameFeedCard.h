@@ -29,7 +29,7 @@ public:
     // A photo that is still on the device.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
-    // Nothing of the event can be read.
+    // Whether nothing of the event could be read.
     bool IsEmpty() const { return !hasPhoto && facts.IsEmpty(); }
     // A photo has come, and has changed the card's height.
     Callback<> OnReAlign;

@@ -69,7 +69,7 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that passes on another one shows that one's writer and shares, and loses it when it is gone.
+// A post that passes on another one shows that one's writer and share count, and drops it when it is deleted.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -49,7 +49,7 @@ protected:
     bool IsWhole() const;
     virtual void UpdateSlotInfo(const Article& article);
     virtual void UpdateCounts(const Article& article);
-    // Whether its writer has another name or photo than what is shown. Keeps the new ones there.
+    // Whether the writer has another name or photo than `shown`, which is then updated.
     static bool IsNewlySigned(const Article& article, std::string& shown);
     void SlotItemReAlign();
     void OpenPost(const SharedArticle& article) const;
@@ -59,7 +59,7 @@ private:
     void ShowWriter(const Article& article);
     void OnArticleChanged(const Article& changed);
 
-    std::weak_ptr<VtTimelineMgr> source;  // that tells of changes
+    std::weak_ptr<VtTimelineMgr> source;  // whose changes the row shows
     std::string shownWriter;
 };
 

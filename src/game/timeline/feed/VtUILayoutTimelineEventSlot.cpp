@@ -58,7 +58,7 @@ Ref_MessageBox GetQuestion(Ref_GameFeed kind) {
 
 }  // namespace
 
-// What the player has hidden or reported stays so where others pass it on.
+// Posts that the player has hidden or reported stay hidden where others pass them on.
 SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
     using enum ReadingHistory::PreferenceType;
     if (!GetData()) return nullptr;

@@ -13,7 +13,7 @@ class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 
 public:
-    // With "#" in front or without; none hides it.
+    // With or without "#" in front; none hides it.
     void Show(const Text& tag);
     void OnClick_Tag();
 

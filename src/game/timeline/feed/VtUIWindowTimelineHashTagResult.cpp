@@ -20,7 +20,7 @@ DESCRIBE(VtUIWindowTimelineHashTagResult, VtUIWindow, FIELD(LayoutScrollView))
 
 namespace {
 
-// Those for friends only are for people who follow each other.
+// Posts for friends only are for people who follow each other.
 bool IsForMe(const SharedArticle& article) {
     const CDUser* me = CDUser::Mine();
     if (article->openLevel != Article::OPEN_LEVEL_FRIEND || !me || article->authorId == me->Profile->UserID())

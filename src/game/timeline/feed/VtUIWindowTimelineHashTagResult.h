@@ -10,7 +10,7 @@ class VtUIWindowTimelineHashTagResult final : public VtUIWindow {
 public:
     VtUIWindowTimelineHashTagResult();
 
-    // With "#" in front or without. The window shows with the first posts that the server has found.
+    // With or without "#" in front. The window opens when the first posts have arrived.
     void Open(const Text& tag);
     // What it has found, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, std::vector<SharedArticle> articles, size_t received);

@@ -9,7 +9,7 @@ class VtUIWindowTimelineMain final : public VtUIWindowArticleList {
 public:
     VtUIWindowTimelineMain();
 
-    // Its news are read now, which the main menu counts.
+    // Also marks the news as read, which the main menu counts.
     void RefrestList() override;
     // Goes to the new post.
     void AddArticle(const SharedArticle& article) override;

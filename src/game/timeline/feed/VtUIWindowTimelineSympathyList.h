@@ -13,7 +13,7 @@ class VtUIWindowTimelineSympathyList final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelineSympathyList)
 
 public:
-    // The window shows with the server's answer.
+    // The window opens when the server's answer has arrived.
     void Open(const Text& articleId);
     void Open(const Text& articleId, int32_t commentNo);
     void OpenShare(const Text& articleId);

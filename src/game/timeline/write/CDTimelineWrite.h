@@ -1,5 +1,5 @@
-// What the window shows in which a post is written, for the timeline or for the guild's board. The card with the game's
-// event is not among it: VtUIGameFeedCard draws that from the post itself, as the timeline will.
+// What the window for writing a post shows, for the timeline or for the guild's board. The card with the game's event
+// is not included: VtUIGameFeedCard draws that from the post itself, as the timeline will.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,7 +13,7 @@ public:
     // A post of the player's own words.
     void Init();
 
-    OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what it tells of; Max for words alone
+    OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for words alone
     OBSERVABLE(bool, IsWrite, true)  // its words stand for themselves, as in a post that passes another one on
     OBSERVABLE(bool, IsGameFeed, false)
     OBSERVABLE(bool, IsGameFeedShare, false)

@@ -13,7 +13,7 @@ public:
     PostPhoto(const PostPhoto&) = delete;
     ~PostPhoto() { Clear(); }
 
-    // Reads the file and makes both pictures. Without them the file can't be read.
+    // Reads the file and makes both pictures. They stay null if the file can't be read.
     Routine Make(std::string filePath);
     // Uploads them; IsUploaded then says whether both have arrived.
     Routine Upload();

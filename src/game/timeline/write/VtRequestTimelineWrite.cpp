@@ -32,7 +32,7 @@
 
 namespace {
 
-// The post is there to see, and its window closes.
+// Shows the new post in its list, and closes the window in which it was written.
 void ShowPost(VtUIWindowArticleWrite* window, VtUIWindowArticleList* list, const SharedArticle& article) {
     if (window) window->OnWritten(true);
     if (list && article) list->AddArticle(article);
@@ -114,7 +114,7 @@ void AllowAnotherTry(VtUIWindowArticleWrite* window) {
     if (window) window->OnWritten(false);
 }
 
-// The writer of what the player is passing on has deleted it.
+// The post that the player is passing on has been deleted by its writer.
 void GiveUpPassingOn(const Text& articleId) {
     if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite().IfShown()) window->CloseWindow();
     timelinePlace.ForgetArticle(articleId);

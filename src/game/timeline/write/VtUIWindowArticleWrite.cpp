@@ -34,7 +34,7 @@ void VtUIWindowArticleWrite::OnShowBefore() {
     bWriteEnable = true;
 }
 
-// The fields know their hints now.
+// Not earlier: only now do the input fields know their hints.
 void VtUIWindowArticleWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     draft.Open(

@@ -27,7 +27,7 @@ public:
     // Sends the post. Does nothing while one is under way.
     void OnClickWriteGameFeedArticle();
 
-    // How the post has fared: the window closes, or lets the player try again.
+    // Closes the window if the post was taken, or lets the player try again.
     void OnWritten(bool isTaken);
 
     // Set by the layout.
@@ -42,7 +42,7 @@ protected:
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can do without words.
     virtual bool CanBeWordless() const { return false; }
-    // For the operators, who also count what is refused for its words.
+    // Logs the attempt for the operators, also if its words are refused.
     virtual void CountAttempt() const;
     // Starts the request, whose routine ends with OnWritten.
     virtual void Write(const std::string& words) = 0;

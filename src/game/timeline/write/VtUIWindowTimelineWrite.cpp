@@ -51,7 +51,7 @@ std::string GetTitle(Ref_GameFeed kind) {
     }
 }
 
-// The beginning of another player's words, on one line after the other. It ends with a whole word, if there is one.
+// The beginning of another player's words, on one line. It ends with a whole word, if there is one.
 std::string Quote(const Text& words) {
     constexpr size_t longest = 70;
     std::string quote(Utf16Prefix(words, longest));
@@ -123,7 +123,7 @@ void VtUIWindowTimelineWrite::OnShowBefore() {
     ShowCard();
 }
 
-// A post that is passed on shows what it tells of itself.
+// For a post that is passed on, shows the card of the original.
 void VtUIWindowTimelineWrite::ShowCard() {
     const bool isShared = feed.type == int32_t(SHARE);
     if (ShareUserPhoto && isShared)
@@ -150,7 +150,7 @@ void VtUIWindowTimelineWrite::FitFrame() {
     VtUtil::InvalidateUI(Frame->GetNode(), true);
 }
 
-// What hides the window ends its routines, so the work begins when it is there.
+// The show animation stops the window's routines, so the work begins after it.
 void VtUIWindowTimelineWrite::OnShowActionFinish() {
     VtUIWindowArticleWrite::OnShowActionFinish();
     if (!CapturePath.empty()) Start(MakePhoto());
@@ -220,7 +220,7 @@ void VtUIWindowTimelineWrite::Write(const std::string& words) {
     VtTask::Request(VtRequest::_Timeline_WriteUserArticle(req));
 }
 
-// A post with a photo goes out only when that has arrived.
+// A post with a photo is only sent once the photo has been uploaded.
 Routine VtUIWindowTimelineWrite::WriteGameFeedReq(WriteGameFeedArticle post) {
     const PacketWait wait(eVtLock::CheckOnce);
     if (IsLive() && HasPhoto(post.type)) {

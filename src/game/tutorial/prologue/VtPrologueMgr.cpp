@@ -128,7 +128,7 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// The window's camera is switched along: a list in another window drags with the foremost camera of the interface.
+// The window's camera is on only while the story shows: lists in other windows drag with the UI's foremost camera.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);

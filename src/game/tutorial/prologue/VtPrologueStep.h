@@ -24,7 +24,7 @@ struct VtPrologueStep {
     eTouchBlock m_TouchBlockType = eTouchBlock::None;
     float m_CustomTouchBlockTime = 0;  // seconds of game time
     bool m_isLoading = false;          // loads the home meanwhile
-    int32_t m_NpcID = 3;               // who talks during that
+    int32_t m_NpcID = 3;               // the villager who talks during the loading
 
     RECORD_TYPE(VtPrologueStep)
 };

@@ -36,7 +36,7 @@ public:
     Ref<VtObjectHandler> m_CharStare, m_CharLoading, m_NpcLoading;
     Ref<Node> m_NpcTalkObject, m_TouchObject, m_SkipBtnObject;
     Ref<Label> m_NpcNameLabel, m_NpcTalkLabel;
-    float m_fForceWaitingLoadTime = 10;    // the loading takes at least so long
+    float m_fForceWaitingLoadTime = 10;    // seconds that the loading takes at least
     float m_fChangeLoadingStringTime = 7;  // until the next line comes by itself
 
 private:

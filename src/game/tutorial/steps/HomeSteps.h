@@ -5,8 +5,8 @@
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "generated/enums/TCheckConditionType.h"
 
-// Skips the steps up to the next saving one or the next check, unless the player has exactly so many of an item.
-// Clothes that are worn don't count.
+// Skips the steps up to the next saving one or the next check, unless the player has exactly the given number of an
+// item. Clothes that are worn don't count.
 class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
 

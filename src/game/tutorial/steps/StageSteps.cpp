@@ -97,7 +97,7 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// Whoever was led to no search has come to the stall, and finds it again behind the last page.
+// A player who wasn't led to a search has come for the stall, and finds it again behind the last page.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page is there
     while (VtUIGlobalWindowMgr::IsInstancing() &&
@@ -177,7 +177,7 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     if (!window) return;
     window->SetOffsetY(offset_Y);
     CDTutorial::Get()->SetComment(Message);
-    window->GetNode().SetActive(false);  // so that it opens anew
+    window->GetNode().SetActive(false);  // so that it opens again
     window->ShowWindow();
     window->GetNode().SetActive(true);
     window->SetNPCObject(NPCId);

@@ -9,7 +9,7 @@
 
 class Node;
 
-// Lets the field's camera follow something, or go again. In between nothing can be clicked.
+// Lets the field's camera follow something, or releases it. In between nothing can be clicked.
 class VtTask_TutorialStep_Camera final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Camera)
 

@@ -15,7 +15,7 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// Tells when a routine or a message box is over, however it ends: whoever holds the token lets go of it.
+// A token that a routine or a message box holds. It expires when that is over, however it ends.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();
@@ -55,7 +55,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     const auto again = std::make_shared<bool>(true);
     while (*again) {
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt =
-            false;  // the queue may be busy, and an old answer is none
+            false;  // the queue may be busy, and an old answer doesn't count
         if (isQueued) {
             Token token = std::make_shared<int>();
             const std::weak_ptr<int> isGoingOn = token;

@@ -36,7 +36,7 @@ namespace {
 
 constexpr float SearchSeconds = 10;  // for a button that doesn't show yet
 
-// Not in one that is just closing.
+// A button in a window that is closing doesn't count.
 bool IsInOpenWindow(const Button& button) {
     const VtUIWindow* window = button.GetAbove<VtUIWindow>();
     return !window || window->IsShowState();

@@ -20,12 +20,12 @@ class VtTask_TutorialStep_Arrow final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    // Enables the buttons of these names and disables all others, but for message boxes. Returns the widget of the last
-    // one that it has enabled, or null.
+    // Enables the buttons of these names and disables all others, except those of message boxes. Returns the widget of
+    // the last one that it has enabled, or null.
     static UIWidget* SetButtonStatus(const std::string& name1, const std::string& name2 = {},
                                      const std::string& name3 = {});
 
-    bool ShowArrow = true;   // or removes the markers
+    bool ShowArrow = true;   // false removes the markers
     bool RemoveAll = false;  // also all those over the field, with the highlighted tiles
     TArrowType ArrowType = TArrowType::TAP;
     TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;

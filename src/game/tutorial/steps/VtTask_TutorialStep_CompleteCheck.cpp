@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// The planting was paid from the edit mode's copy of the wallet. Outside a drag over the plots that holds something
-// else.
+// The planting was paid from the edit mode's copy of the wallet. Outside a drag over the plots, that copy holds
+// something else.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
@@ -161,7 +161,7 @@ bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& man
     return !reply || manager.CheckResType == reply;
 }
 
-// Until it is there, or can't be expected any more: soon after the game was busy with it, or if it never is.
+// Waits for the reply: three seconds if the game never gets busy, else until it has been idle for a moment.
 Routine VtTask_TutorialStep_CompleteCheck::WaitForReply() {
     constexpr double LongestPause = 0.3, LongestIdle = 3;
     const Ref<VtTutorialManager> manager = VtTutorialManager::GET();
@@ -237,8 +237,8 @@ void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
         draggedFrom = held->MyCoord();
 }
 
-// What is dragged by its upper part stays a little behind the finger. So the tile beside the right one will do, once
-// the finger has let go there. It may have been there from the beginning, and then it has yet to be moved.
+// An object that is dragged by its upper part stays a little behind the finger. So the tile beside the right one will
+// do, once the finger has let go there. If it was there from the beginning, it has yet to be moved.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;

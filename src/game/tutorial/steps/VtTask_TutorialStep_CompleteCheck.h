@@ -44,7 +44,7 @@ private:
     bool IsScreenAsAsked() const;
     void OnDone(VtTutorialManager& manager) const;
 
-    // Of what is to be moved.
+    // For the object that is to be moved.
     bool wasDragged = false;
     TileCoord draggedFrom;
 };

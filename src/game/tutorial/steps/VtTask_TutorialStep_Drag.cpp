@@ -38,7 +38,7 @@ Point OfObject(int32_t itemId) {
     return objects.empty() ? std::nullopt : OfTile(objects[0]->MyCoord());
 }
 
-// The middle of the last one of this name.
+// The middle of the last widget of this name.
 template <class T>
 Point OfWidget(const std::string& name) {
     Point point;

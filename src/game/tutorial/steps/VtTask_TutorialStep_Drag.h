@@ -1,5 +1,5 @@
-// Shows with a moving finger how to drag something, until another step removes it. The lists are read by the number of
-// the point, each by the points of its kind.
+// Shows with a moving finger how to drag something, until another step removes it. Each point finds its entry by its
+// index, in the list of its kind.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
@@ -20,14 +20,14 @@ public:
     bool isStopDrag = false;
     float drag_Duration = 0;  // seconds from point to point
     TDragGuideUIType DragGuideUIType = TDragGuideUIType::WITH_ITEM_SPRITE;
-    int32_t drag_TargetItemId = 0;  // its icon is carried
+    int32_t drag_TargetItemId = 0;  // the item whose icon the finger carries
     List<TDragPostionType> DragTypeList;
     List<TutorialPoint> DragGuideTarget;  // tiles, and places in the world
     List<int32_t> DragGuideTargetItemId;  // of placed objects
     List<std::string> TargetUI_Names;     // of the objects of buttons and sprites
 
 private:
-    // Empty while one of its ends is not to be seen.
+    // Empty while one of the points can't be found on the screen.
     std::vector<glm::vec3> FindPath() const;
     std::optional<glm::vec3> PointOf(size_t index) const;
 };

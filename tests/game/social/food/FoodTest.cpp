@@ -87,7 +87,7 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-// Some bags hold one from the time when such dishes could be put away.
+// Some bags still hold such a dish, from the time when it could be put away.
 TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOneWhole) {
     ClearHome();
     Start();
@@ -266,7 +266,7 @@ TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
     Play("wait 2\n expect invenroty_popup_info/Eaters");
-    // Who is blocked from there keeps no photo.
+    // A guest who is blocked from here no longer shows a photo.
     Play(R"(
         expect !invenroty_popup_info/FoodEaterSlot/Villager
         tap invenroty_popup_info/FoodEaterSlot
@@ -304,7 +304,7 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
 }
 
-// All countdowns would be wrong. Whoever comes back asks for something at once, and the answer tells the time.
+// Otherwise all countdowns would be wrong. A returning game sends a request at once, and the answer tells the time.
 TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
     LogIn(Account::Rich);
     for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, GoToSquare}}) {

@@ -259,7 +259,7 @@ TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
             expect Friend_home_main/FriendVisitSlot[3])");
 }
 
-// What neighbours did while the player was away is made up for at the login, after the new day has brought its guests.
+// Neighbours' visits during an absence are added at the login, after the new day has brought its guests.
 TEST_F(VisitTest, AnEarlierVisitDoesNotHideTodays) {
     ChangePlayer([](Visit& visit) {
         AddVisitor(visit.player, Kiko, visit.now);
@@ -342,7 +342,7 @@ TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
     ExpectAtHome();
 }
 
-// Whoever blocks the player, or has left the game, sends them home. So does a lost session.
+// A host who blocks the player, or has left the game, sends them home. So does a lost session.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);

@@ -244,7 +244,7 @@ TEST_F(PatcherTest, AFullDeviceIsToldAndKeepsWhatItHas) {
     patcher.PatchDownStart();
     EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
     EXPECT_EQ(Told(), "108 ");
-    EXPECT_TRUE(patcher.IsDownLoading());  // whoever waits for it goes nowhere
+    EXPECT_TRUE(patcher.IsDownLoading());  // so that the start-up, which waits for it, doesn't go on
     EXPECT_EQ(Device("field"), "green");
 }
 

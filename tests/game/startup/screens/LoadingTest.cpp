@@ -83,7 +83,7 @@ TEST_F(LoadingTest, TipsFollowTheProgress) {
     model->SetTipStringByRandom();
     EXPECT_EQ(model->TipDesc(), "visit");
 
-    // Where the server hides all of them there are none, and those of the tables stay away.
+    // When the server hides all tips there are none, not even those of the tables.
     reply.loadingArticles = {MakeArticle(1, STARTAPP, "A", 30, false)};
     model->TakeLoadingInfo(reply);
     EXPECT_TRUE(model->TipStringStartAppDic()->empty() && model->TipStringVisitField()->empty());

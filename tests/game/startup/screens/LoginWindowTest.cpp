@@ -51,11 +51,11 @@ TEST_F(LoginWindowTest, ShowsThePageThatWasAskedForLast) {
     window->SetTargetSubState(Login_Input);
     Show(Login_Orrin);
     EXPECT_EQ(Pages(), "Orrin ");
-    window->SetTargetSubState(Login_Logo);  // at once, for a window that is there
+    window->SetTargetSubState(Login_Logo);  // at once, since the window is shown
     Run(12);
     EXPECT_EQ(Pages(), "Logo ");
 
-    // While it is away the wish waits.
+    // While the window is closed, the wanted page waits.
     window->CloseWindow();
     Run(12);
     Show(Login_Orrin);
