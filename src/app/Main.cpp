@@ -163,10 +163,12 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Resumes a paused game, since it may still have something to save.
-void EndGame() {
-    GameEnd::Request();
-    if (Engine::IsPaused() && !Engine::IsQuitting()) SetPaused(false);
+// Resumes a paused game, which may still have something to save, or something to tell the player.
+void EndGame(bool canStay) {
+    GameEnd::Request(canStay);
+    if (Engine::IsQuitting()) return;
+    if (Engine::IsPaused()) SetPaused(false);
+    if (!GameEnd::IsSaving()) Desktop::RaiseWindow();
 }
 
 void Play(Window& window) {
@@ -181,8 +183,9 @@ void Play(Window& window) {
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
         for (const InputEvent& event : events) {
-            if (event.kind == InputEvent::Kind::Quit) EndGame();
-            if (event.kind == InputEvent::Kind::Pause) SetPaused(true);
+            if (event.kind == InputEvent::Kind::Quit) EndGame(false);
+            if (event.kind == InputEvent::Kind::Close) EndGame(true);
+            if (event.kind == InputEvent::Kind::Pause && !GameEnd::IsSaving()) SetPaused(true);
             if (event.kind == InputEvent::Kind::Resume) SetPaused(false);
         }
         Touch::Feed(events);

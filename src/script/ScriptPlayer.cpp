@@ -429,8 +429,9 @@ void ScriptPlayer::Pause(Words words) {
 }
 
 void ScriptPlayer::CloseWindow(Words) {
-    GameEnd::Request();
-    if (!game.WaitUntil(Engine::IsQuitting, 4) && !Engine::IsQuitting()) throw ScriptFailure("the game has not ended");
+    for (int click = 0; click < 2; ++click) GameEnd::Request(true);  // a double click
+    if (!game.WaitUntil(Engine::IsQuitting, 4) && !Engine::IsQuitting() && !ScriptedGame::GetTopBox())
+        throw ScriptFailure("the game has not ended");
 }
 
 void ScriptPlayer::Restart(Words words) {

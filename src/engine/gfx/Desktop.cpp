@@ -16,6 +16,14 @@ void Desktop::SetIcon(const Texture& picture) {
     SDL_FreeSurface(surface);
 }
 
+void Desktop::RaiseWindow() {
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    if (!window) return;
+    // Restoring a window that is merely maximised would shrink it.
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Desktop::AllowScreenSaver(bool isAllowed) {
     if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
     if (!isAllowed) return SDL_DisableScreenSaver();

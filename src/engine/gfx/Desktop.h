@@ -10,6 +10,8 @@ namespace Desktop {
 
 // The picture that stands for the open window.
 void SetIcon(const Texture& picture);
+// Brings the open window to the player, also from the taskbar. Some desktops only mark it there.
+void RaiseWindow();
 // Whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
 // Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only

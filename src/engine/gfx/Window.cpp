@@ -155,6 +155,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long word in progress comes in pieces
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (options.offscreen) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that Ctrl-C becomes
@@ -270,6 +271,8 @@ void Window::Translate(const SDL_Event& event) {
                 SetPaused(true);
             } else if (event.window.event == SDL_WINDOWEVENT_RESTORED) {
                 SetPaused(false);
+            } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
+                Add(Kind::Close);
             } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
                 TheInputMethod().Leave();
             }

@@ -52,7 +52,8 @@ struct InputEvent {
         Resize,
         Pause,
         Resume,
-        Quit
+        Close,  // the player closes the window
+        Quit    // the session or the terminal ends
     };
     Kind kind;
     int pointer = 0;        // fingers count from 0; the mouse is LeftButton, RightButton or MiddleButton

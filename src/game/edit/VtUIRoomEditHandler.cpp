@@ -6,7 +6,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Touch.h"
 #include "game/edit/CDEditMode.h"
-#include "game/edit/CDEditModeInventory.h"
 #include "game/edit/EditAreaCtrl.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
@@ -16,9 +15,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/hud/VtUIWindowViewmode.h"
-#include "game/items/CDInventory.h"
 #include "game/player/CDProfile.h"
-#include "game/player/CDUser.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/social/food/CDFoodPassword.h"
 #include "game/social/food/VtUIWindowFoodPasswordKeypad.h"
@@ -59,14 +56,7 @@ void ApplyViewModeAgain() {
 }
 
 void Complete(VtUIWindowRoomBottomEdit& window) {
-    const CDEditModeInventory& inventory = *CDEditMode::Get()->EditInventory;
-    // A bag that was too full before may stay as it was.
-    const int32_t before = CDUser::Mine() ? CDUser::Mine()->Inventory->CurrentInventorySlotCount() : 0;
-    if (window.UseCollectAll && window.IsUseDecoPanelty() &&
-        inventory.CurrentInventorySlotCount() > std::max(inventory.InventorySlotCount(), before)) {
-        VtString::MsgBox(Ref_MessageBox::EditeMode_SelecetAll_Fail);
-        return window.showEditUI(true);
-    }
+    if (!window.CheckBag()) return;
     window.IsSettingSameFieldObject = false;
     window.OnEdit_Complete();
 }

@@ -145,11 +145,14 @@ public:
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
+    // False, with a message, when more was put away than the bag holds.
+    bool CheckBag();
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();
     // For when the game ends: saves what the player has furnished, also from the editors of skins and zones. A held
     // object goes back. True when a request is under way.
     static bool SaveWithoutQuestions();
+    static bool HasUnsaved();
     // Each is true when a request is under way.
     bool OnEdit_Complete_Nimbo();
     bool OnEdit_Guild_Complete_Nimbo();

@@ -9,12 +9,15 @@
 #include "game/edit/LayoutRequests.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
 #include "game/edit/VtRequestEdit.h"
+#include "game/edit/VtUIRoomEditHandler.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtPlacementObject.h"
 #include "game/guild/office/CDGuildOffince.h"
+#include "game/items/VtUIWindowItemInfo.h"
+#include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
@@ -68,6 +71,18 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
 
 }  // namespace
 
+bool VtUIWindowRoomBottomEdit::CheckBag() {
+    const CDEditModeInventory& inventory = *CDEditMode::Get()->EditInventory;
+    // A bag that was too full before may stay as it was.
+    const int32_t before = CDUser::Mine() ? CDUser::Mine()->Inventory->CurrentInventorySlotCount() : 0;
+    if (!UseCollectAll || !IsUseDecoPanelty() ||
+        inventory.CurrentInventorySlotCount() <= std::max(inventory.InventorySlotCount(), before))
+        return true;
+    VtString::MsgBox(Ref_MessageBox::EditeMode_SelecetAll_Fail);
+    showEditUI(true);
+    return false;
+}
+
 void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects || objects->attachObject()) return;
@@ -96,12 +111,21 @@ void VtUIWindowRoomBottomEdit::OnEdit_Complete() {
 }
 
 bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
+    VtUIWindowRoomBottomEdit* window = HasUnsaved() ? VtUIMode::WindowRoomBottomEdit().Get() : nullptr;
+    if (!window) return false;
+    // These popups may be for the held object, which goes back. If the save is refused, the player goes on editing.
+    CloseWindow(VtUIMode::WindowItemSell().IfShown());
+    CloseWindow(VtUIMode::WindowItemInfo().IfShown());
+    window->IsSettingSameFieldObject = false;
+    VtFieldSkinManager::IsEditing() ? VtUIRoomEditHandler::Confirm() : VtUIRoomEditHandler::OnCancelByType();
+    if (window->CheckBag()) window->SaveByFieldKind();
+    return LayoutSave::IsDoing_OnEditComplete();
+}
+
+bool VtUIWindowRoomBottomEdit::HasUnsaved() {
     const CDEditMode& edit = *CDEditMode::Get();
     const bool isFurnishing = edit.IsEditMode() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit;
-    if (!isFurnishing || !edit.IsCanRevert() || Constants::IsStartTutorial) return false;
-    if (ObjectManager::instance) ObjectManager::instance->EditCancel();
-    if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->SaveByFieldKind();
-    return LayoutSave::IsDoing_OnEditComplete();
+    return isFurnishing && edit.IsCanRevert() && !Constants::IsStartTutorial;
 }
 
 void VtUIWindowRoomBottomEdit::SaveByFieldKind() {
@@ -140,6 +164,7 @@ bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
     try {
         InventoryChanges items = edit.EditInventory->GetEditMode_ModifiedInfo();
         if (!objects->Any() && !items.Any() && !edit.EditField->GetEditMode_SkinItem_ModifiedInfo()) {
+            CDEditMode::Get()->SetIsCanRevert(false);  // all is as it was
             LeaveEdit(false);
             return false;
         }

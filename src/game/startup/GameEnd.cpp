@@ -11,18 +11,33 @@
 namespace {
 
 constexpr double LongestSave = 3;
+// After the box, closing the window again is ignored at first, since it may be a double click. Then it ends the game,
+// until the player may have tried to mend the layout, and is told again.
+constexpr double DoubleClick = 1, BoxCounts = 20;
 
-std::optional<double> requestedAt;
-const VtGameReset reset(VtGameReset::Application, [] { requestedAt.reset(); });
+std::optional<double> savingSince, toldAt;
+const VtGameReset reset(VtGameReset::Application, [] {
+    savingSince.reset();
+    toldAt.reset();
+});
 
 }  // namespace
 
-void GameEnd::Request() {
-    if (requestedAt || !VtUIWindowRoomBottomEdit::SaveWithoutQuestions()) return Engine::Quit();
-    requestedAt = Clock::RealTime();
+void GameEnd::Request(bool canStay) {
+    if (savingSince || Engine::IsQuitting()) return;  // a closed terminal tells the game twice
+    const double now = Clock::RealTime(), sinceTold = toldAt ? now - *toldAt : BoxCounts;
+    if (canStay && sinceTold < DoubleClick) return;
+    if (VtUIWindowRoomBottomEdit::SaveWithoutQuestions())
+        savingSince = now;
+    else if (canStay && sinceTold >= BoxCounts && VtUIWindowRoomBottomEdit::HasUnsaved())
+        toldAt = now;
+    else
+        Engine::Quit();
 }
 
+bool GameEnd::IsSaving() { return savingSince.has_value(); }
+
 void GameEnd::Update() {
-    if (requestedAt && (!LayoutSave::IsDoing_OnEditComplete() || Clock::RealTime() - *requestedAt >= LongestSave))
+    if (savingSince && (!LayoutSave::IsDoing_OnEditComplete() || Clock::RealTime() - *savingSince >= LongestSave))
         Engine::Quit();
 }

@@ -4,8 +4,11 @@
 
 namespace GameEnd {
 
-// The second call ends the game at once.
-void Request();
+// `canStay`: the player closes the window. If a full bag or missing points keep the layout from being saved, a box says
+// so and the game stays, until the player closes it again.
+void Request(bool canStay);
+// A pause would keep the game from ending.
+bool IsSaving();
 // Once a frame.
 void Update();
 

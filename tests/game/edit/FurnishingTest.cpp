@@ -24,6 +24,7 @@
 #include "game/items/VtUIWindowPopupItemSell.h"
 #include "game/social/guestbook/VtRequestGuestBook.h"
 #include "game/sound/CDMusicBox.h"
+#include "game/startup/GameEnd.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/eVtUIMode.h"
 #include "script/Targets.h"
@@ -551,6 +552,36 @@ TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     Window().UseCollectAll = true;
     Play("tap Room_Hud_BottomEdit/Save\ntap EditeMode_SelecetAll_Fail/One");
     EXPECT_TRUE(IsEditing());
+}
+
+TEST_F(FurnishingTest, AClosedWindowStaysOnceForWhatCantBeSaved) {
+    const auto overfillBag = [&] {
+        BeginEdit();
+        Place(item::Chair, {20, 20});
+        Bag().AddStackItem(item::Fence, 99 * (Bag().RemainInventorySlotCount + 1));
+        Window().UseCollectAll = true;
+    };
+    overfillBag();
+    ASSERT_TRUE(TakeOut(item::Chair));
+    Window().IsSettingSameFieldObject = true;
+    Press("Sell");
+    Play("close\ntap EditeMode_SelecetAll_Fail/One\nexpect !invenroty_popup_sell");
+    EXPECT_TRUE(IsEditing());
+    EXPECT_FALSE(Held() || Window().IsSettingSameFieldObject);
+    Play("close");
+    EXPECT_TRUE(Engine::IsQuitting());
+
+    Play("restart");
+    overfillBag();
+    GameEnd::Request(false);
+    EXPECT_TRUE(Engine::IsQuitting()) << "nobody would see the box";
+
+    Play("restart");
+    BeginEdit();
+    Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
+    ASSERT_TRUE(Held() && Edit().IsCanRevert());
+    Play("close");
+    EXPECT_TRUE(Engine::IsQuitting()) << "nothing has been placed";
 }
 
 TEST_F(FurnishingTest, ABagThatWasTooFullBeforeMayStaySo) {
