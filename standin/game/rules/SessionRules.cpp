@@ -169,7 +169,11 @@ GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& re
 
 ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyUserGameDataReq&) {
     if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    BeginDay(visit);
+    const int64_t now = visit.now.ToUnixMilliseconds(), due = visit.player.info->gameData.Make().dailyResetTime;
+    // A game may stay open for weeks. After a longer sleep of the computer the player was away, and the gifts for a
+    // long absence wait for the next login.
+    if (BeginDay(visit) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(visit))
+        visit.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;
     res.intervalNextDailyReset = visit.player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
     const UserRequestResult& board = LookAtBoard(visit);

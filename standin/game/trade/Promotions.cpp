@@ -134,11 +134,16 @@ const StartsWith offers(Account::New, OfferFromTomorrow), quiet(Account::Known, 
 
 }  // namespace
 
+bool IsWelcomeDue(const Visit& visit) {
+    const int64_t lastLogin = visit.player.info->profile.Make().lastLoginTime;
+    return lastLogin > 0 && visit.now.ToUnixMilliseconds() - lastLogin >= longAbsence;
+}
+
 void AddPromotions(Visit& visit, Login2Res& res) {
     PromotionRecord& record = visit.player.Own<PromotionRecord>();
     UserInfo& info = *visit.player.info;
-    const int64_t now = visit.now.ToUnixMilliseconds(), lastLogin = info.profile.Make().lastLoginTime;
-    if (lastLogin > 0 && now - lastLogin >= longAbsence) {
+    const int64_t now = visit.now.ToUnixMilliseconds();
+    if (IsWelcomeDue(visit)) {
         record.offeredFrom = now;
         record.welcomeEndTime = now + welcomeLength;
         record.welcomeClaims.clear();

@@ -20,6 +20,8 @@ struct PromotionRecord {
     RECORD_TYPE(PromotionRecord)
 };
 
+// After a long absence, until the next login.
+bool IsWelcomeDue(const Visit& visit);
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(Visit& visit, Login2Res& res);
 // The promotions that no earlier level-up has brought: nobody wants to see the same offer at each level.

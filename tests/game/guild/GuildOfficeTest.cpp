@@ -504,6 +504,19 @@ TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
         Until([&] { return GetState() == state && CDUser::Mine()->Profile->IsChangeMaster() == (type == 1); });
         EXPECT_EQ(Player().info->guildMember->type, type);
     }
+    // Membership lasts while the game stays open.
+    ChangePlayer([&](Visit& visit) {
+        EndMembership(visit, State::alone);
+        for (PlayerState* master : ListGuildMasters(visit))
+            if (master->Own<GuildHall>().name == "Wildflower") BeginMembership(visit, master->Own<GuildHall>());
+    });
+    Play("restart");
+    for (int day = 0; day < 16; ++day) Play("skip 86400\nwait 3");
+    EXPECT_EQ(GetState(), State::belong);
+    // Weeks in which the computer sleeps count as an absence, also if the game stays open for a day more.
+    Play("skip 3888000\nwait 3\nskip 86400\nwait 3\nrestart");
+    EXPECT_EQ(GetState(), State::kickout);
+    EXPECT_GT(ServerWallet().retentionType, 0) << "the player has come back";
 }
 
 }  // namespace
