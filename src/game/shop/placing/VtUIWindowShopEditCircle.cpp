@@ -91,7 +91,10 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    if (!Constants::IsStartTutorial) VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
+    // A tutorial enables its target itself, but where it lets the player choose a place, that place has to be free.
+    const VtTutorialManager* tutorial = VtTutorialManager::Running();
+    if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
+        VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
 }
 
 // At the screen's edge the ring leaves the object rather than the screen, and no button is ever behind the bar.
