@@ -217,6 +217,8 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     Play(R"(tap BodyPartSlot[2]
             tap Dressroom_main/Tabs/Skin
             tap BodyPartSlot[3]
+            tap Dressroom_main/Tabs/Body
+            tap BodyPartSlot[2]
             tap Dressroom_main/Apply
             tap Cash_Pay_Ask/Ok
             tap Change_Nickname_Suggest/Cancel

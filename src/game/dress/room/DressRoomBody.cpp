@@ -142,7 +142,7 @@ void VtUIWindowDressRoom::SelectPartItem(const DBC_CharPartData& part) {
     if (part.CharPartType == BODYCOLOR || part.CharPartType == FACESKIN) {
         EditLook().SetCharPartID(part.CharPartType, part.CharPartId);
         UpdateCharacterEquip();
-    } else if (part.CharPartType == BODYTYPE) {
+    } else if (part.CharPartType == BODYTYPE && part.CharPartId != EditLook().Char_ID()) {
         if (CurSceneType == DRESS_ROOM) {
             EditLook().SetChar_ID(part.CharPartId);
         } else if (CurSceneType == CHARACTER_EDIT && me->Char->Char_ID() == part.DefaultCharId) {

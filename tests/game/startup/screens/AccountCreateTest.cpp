@@ -74,6 +74,9 @@ TEST_F(AccountCreateTest, EachBodyHasItsOwnLooks) {
     EXPECT_TRUE(window->IsSelectedSlot(dyed) && FindSlot(dyed)->SelectedObject->IsActive());
 
     Tap(window.Get(), "Looks/Card/BodyType");
+    TouchPlayer().Tap(FindSlot(girl)->GetNode());
+    Run(12);
+    EXPECT_EQ(model->HairColorDataID(), dyed);
     const int32_t boy = TapAnother();
     ASSERT_NE(boy, girl);
     EXPECT_EQ(model->Char_ID(), boy);
