@@ -120,9 +120,15 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     EXPECT_EQ(Selected().size(), 1u);
     Play("tap Pet_House/Feeding/All");
     EXPECT_THAT(Selected(), UnorderedElementsAre(Cat, Dog)) << "the fox is full";
-    Play("tap Pet_House/Feeding/Cancel");
-    EXPECT_THAT(Selected(), IsEmpty());
-    EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
+    for (const char* end :
+         {"tap Pet_House/Feeding/Cancel", "tap Pet_House/Close\nopen Pet_House",
+          "open Shop_Main\nopen Friends_main\ntap Friends_main/FriendSlot\ntap Npc_Field_Visit_Ask/Ok\n"
+          "until Friend_home_main/Home\ntap Friend_home_main/Home\nopen Pet_House"}) {
+        Play(end);
+        EXPECT_THAT(Selected(), IsEmpty());
+        EXPECT_FALSE(VtUIMode::WindowPetHouse()->IsFeedingMode());
+        Play("tap Pet_House/Feed\ntap Pet_House/Feeding/All");
+    }
 }
 
 TEST_F(PetHouseTest, AfterAMealForSeveralItTellsWhoCanEvolveAndThatAllHaveEaten) {
@@ -152,8 +158,9 @@ TEST_F(PetHouseTest, WhoHasNoFoodFetchesSomeForThePetsThatWereChosen) {
             tap text:"뼈다귀 비스킷"
             tap invenroty_popup_info/Buy
             tap Shop_Main/Close
-            tap Pet_Care/FoodSlot
-            tap Pet_Multi_Feeding_Ask/Ok)");
+            until Pet_Care/FoodSlot)");
+    EXPECT_THAT(Selected(), UnorderedElementsAre(Cat, Dog));
+    Play("tap Pet_Care/FoodSlot\ntap Pet_Multi_Feeding_Ask/Ok");
     EXPECT_EQ(CountAsked<GiveFoodsReq>(), 1);
 }
 

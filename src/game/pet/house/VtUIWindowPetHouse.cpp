@@ -33,6 +33,7 @@
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowPetHouse, VtUIWindow, FIELD(ExtendButton), FIELD(FeedButton), FIELD(LayoutScroll),
          FIELD(PetObjectHandler), FIELD(NobodyNote), FIELD(PetBuffItems), FIELD(uiSubState), FIELD(uiSortTypeButtons),
@@ -50,6 +51,8 @@ using SlotData = VtUILayoutPetHouseSlot::SlotData;
 CDPetHouse* FindHouse() { return CDUser::Mine() ? CDUser::Mine()->PetHouse.get() : nullptr; }
 
 Pet FindEquipPet() { return FindHouse() ? FindHouse()->GetEquipPet() : nullptr; }
+
+bool CanEat(const Pet& pet) { return pet && !pet->IsCoolTimeFood() && !pet->IsTakePareHE; }
 
 // The pet with the greater key comes first.
 template <class KeyOf>
@@ -107,6 +110,11 @@ void VtUIWindowPetHouse::OnAwakeUI() {
     if (LayoutScroll) LayoutScroll->onLayoutEvent = {this, &VtUIWindowPetHouse::OnLayoutEvent};
 }
 
+void VtUIWindowPetHouse::OnShowBefore() {
+    VtUIWindow::OnShowBefore();
+    if (!WindowReturn::IsNow()) OnButton_Cancel();  // after buying food, the chosen pets stay chosen
+}
+
 void VtUIWindowPetHouse::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInfo();
@@ -116,11 +124,6 @@ void VtUIWindowPetHouse::OnShowAfter() {
 void VtUIWindowPetHouse::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     SetExtendButtonEnable();
-}
-
-void VtUIWindowPetHouse::OnHideBefore() {
-    VtUIWindow::OnHideBefore();
-    OnButton_Cancel();
 }
 
 void VtUIWindowPetHouse::OnHideAfter() {
@@ -192,7 +195,7 @@ void VtUIWindowPetHouse::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutIte
     if (!pet) return;
     if (!IsFeedingMode())
         return VtUIWindowPetHouseTooltip::ShowOnPet(pet, slot->GetNode(), eVtUIPetTooltipOption::Tooltip_Equip);
-    if (pet->IsCoolTimeFood() || pet->IsTakePareHE)
+    if (!CanEat(pet))
         VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Fail, {}, pet->PetName());
     else if (slot->ToggleSelection())
         _selectedPetHashset.insert(pet->PetUid);
@@ -280,8 +283,7 @@ bool VtUIWindowPetHouse::IsFeedingMode() const {
 
 void VtUIWindowPetHouse::OfferFoodToCompanion() {
     const Pet companion = FindEquipPet();
-    const auto canEat = [](const Pet& pet) { return !pet->IsCoolTimeFood() && !pet->IsTakePareHE; };
-    if (!companion || std::ranges::any_of(FindHouse()->GetPetList(), canEat)) return;
+    if (!companion || std::ranges::any_of(FindHouse()->GetPetList(), CanEat)) return;
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare()) care->ShowPopupFromAirBalloon(companion);
 }
 
@@ -312,7 +314,7 @@ bool VtUIWindowPetHouse::SaysWhyNobodyEats() const {
         const SlotData* row = item->GetDrawData<SlotData>();
         const Pet pet = row ? row->pet() : nullptr;
         if (!pet) continue;
-        if (!pet->IsCoolTimeFood() && !pet->IsTakePareHE) return false;
+        if (CanEat(pet)) return false;
         isAnybody = true;
         isAnyAway |= pet->IsTakePareHE;
     }
@@ -332,8 +334,10 @@ void VtUIWindowPetHouse::OnButton_DeselectAll() { SelectRows(false); }
 
 void VtUIWindowPetHouse::OnButton_OK() {
     std::vector<Pet> pets;
-    for (const int64_t petUid : _selectedPetHashset)
-        if (const Pet pet = FindHouse() ? FindHouse()->GetPet(petUid) : nullptr) pets.push_back(pet);
+    for (const int64_t petUid : _selectedPetHashset) {
+        const Pet pet = FindHouse() ? FindHouse()->GetPet(petUid) : nullptr;
+        if (CanEat(pet)) pets.push_back(pet);  // it may have gone on a trip since
+    }
     if (pets.empty()) {
         if (!SaysWhyNobodyEats()) VtString::MsgBox(Ref_MessageBox::Pet_House_Select_Zero);
     } else if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare()) {

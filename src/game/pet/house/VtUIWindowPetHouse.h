@@ -34,9 +34,9 @@ public:
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
+    void OnShowBefore() override;
     void OnShowAfter() override;
     void OnShowActionFinish() override;
-    void OnHideBefore() override;
     void OnHideAfter() override;
 
     // For the pet at the player's side.
