@@ -186,7 +186,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
     const auto emotionId = Ref_UserEmotion(ReadNumber<int32_t>(res.emotionId).value_or(-1));
     const Row<DBC_UserEmotion> emotion = DBC_UserEmotion::GetData(emotionId, false);
     if (!player || !player->PlayerData || !emotion) return;
-    if (VtObjectHandler* avatar = player->ObjectHandler.Get()) {
+    if (VtObjectHandler* avatar = player->ObjectHandler.Get(); avatar && !isHidden) {
         if (!player->bMyChar) {
             const bool isWalking = avatar->mCharObject && avatar->mCharObject->CurrentStatus() == eStatus::Move;
             avatar->StopMove();

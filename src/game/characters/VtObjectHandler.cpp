@@ -190,6 +190,7 @@ void VtObjectHandler::ApplyObjectActive() {
     if (visual) visual->SetObjectActive(isShown);
     if (!isShown) {
         HideTitle(true);
+        SetHideDialogEmotion();  // a hidden avatar's gesture never ends
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
             SetHideBallonDialog(true);  // a thought
         return HideOuterBallon();

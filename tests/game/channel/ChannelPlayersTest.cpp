@@ -351,6 +351,10 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(Avatar()));
     Until([] { return AnimationOf(Ann) != "hi01"; });
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
+    Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
+    Players().SetShown(false);  // as while the hall is furnished
+    Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
+    EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
 // Over a slow line a gesture arrives while the avatar is still on its way.
