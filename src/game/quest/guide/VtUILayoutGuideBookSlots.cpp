@@ -1,5 +1,6 @@
 #include "game/quest/guide/VtUILayoutGuideBookSlots.h"
 
+#include "core/math/VtUtilColor.h"
 #include "core/state/VtNetworkState.h"
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
@@ -63,6 +64,7 @@ eVtLayoutSpawnResult VtUILayoutGuideBookCollectionSlot::OnSpawnedDrawItem(VtUILa
     ItemIcon->SetItem(row->CollectionItemId, mLayoutSystem->GetAbove<Panel>());
     SetLabelText(NameLabel.Get(), row->GetCollectionName());
     SetLabelText(AmountLabel.Get(), Format("{0}/{1}", page.ProgressValue, page.TargetValue()));
+    SetLabelColor(AmountLabel.Get(), page.isComplete() ? VtColor::IntToColor(0xFF, 0xF2, 0x92) : Color(1));
     Gauge->SetValue(page.TargetValue() > 0 ? float(page.ProgressValue) / float(page.TargetValue()) : 1);
     SetActive(CompleteMark.Get(), page.isComplete());
     Period->SetEnd(page.endDate);
