@@ -1,5 +1,5 @@
-// The one source of random numbers for the game and the stand-in servers. Scripts and tests seed it, so that a run can
-// be repeated. For the main thread. Not for secrets: see Crypto::RandomBytes.
+// The one source of random numbers for the game and the stand-in servers. Scripts and tests seed the main thread's, so
+// that a run can be repeated; each other thread has its own. Not for secrets: see Crypto::RandomBytes.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@ namespace Random {
 
 // For the standard distributions and std::shuffle.
 inline std::mt19937& Generator() {
-    static std::mt19937 generator{std::random_device{}()};
+    static thread_local std::mt19937 generator{std::random_device{}()};
     return generator;
 }
 
