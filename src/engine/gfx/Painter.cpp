@@ -46,8 +46,27 @@ in vec2 place;
 in vec4 tint;
 in vec2 world;
 out vec4 result;
+#ifdef SHRUNK
+// Averages four samples within the pixel. The less the picture is shrunk, the closer they lie to the pixel's centre.
+// A part that isn't shrunk, such as a stretched background, needs only one.
+vec4 ReadPicture() {
+    vec2 size = vec2(textureSize(mainTexture, 0)), right = dFdx(place), up = dFdy(place);
+    right *= sqrt(1.0 - 1.0 / max(dot(right * size, right * size), 1.0));
+    up *= sqrt(1.0 - 1.0 / max(dot(up * size, up * size), 1.0));
+    int count = right == vec2(0.0) && up == vec2(0.0) ? 1 : 4;
+    vec2 at = vec2(0.125, 0.375);
+    vec4 sum = vec4(0.0);
+    for (int i = 0; i < count; ++i) {
+        sum += textureLod(mainTexture, place + at.x * right + at.y * up, 0.0);
+        at = vec2(-at.y, at.x);
+    }
+    return sum / float(count);
+}
+#else
+vec4 ReadPicture() { return texture(mainTexture, place); }
+#endif
 void main() {
-    vec4 color = texture(mainTexture, place);
+    vec4 color = ReadPicture();
 #ifdef MASK
     color *= texture(maskTexture, place).r;
 #endif
@@ -77,6 +96,13 @@ void main() {
     result = color;
 }
 )";
+
+// The interface's pictures are made for a screen of 720 by 1280 pixels, and have no mipmaps so that they are sharp
+// there. On a smaller screen, one sample per pixel would leave jagged outlines. Letters (Alpha) fit every screen.
+bool IsShrunk(const Texture* picture) {
+    return (Screen::Size().x < 720 || Screen::Size().y < 1280) && picture && picture->GetMipCount() == 1 &&
+           picture->GetFormat() != PixelFormat::Alpha;
+}
 
 GLuint Compile(GLenum kind, const std::string& source) {
     const GLuint shader = glCreateShader(kind);
@@ -111,7 +137,7 @@ struct Painter::Device {
         uint32_t version = 0;
     };
 
-    Program programs[96];  // by look, see Use
+    Program programs[192];  // by look, see Use
     std::unordered_map<int32_t, Picture> pictures;
     std::vector<Triangles> triangles;
     std::vector<uint8_t> scratch;
@@ -162,8 +188,9 @@ Painter* Painter::Get() { return current; }
 const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     const bool multiply = call.blend == BlendMode::Multiply, mask = call.maskTexture != nullptr;
     const bool clipTexture = call.clipTexture != nullptr;
-    const int look =
-        call.clipCount + 3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * clipTexture))));
+    const bool shrunk = IsShrunk(call.mainTexture);
+    const int look = call.clipCount +
+                     3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * (clipTexture + 2 * shrunk)))));
     Program& program = programs[look];
     if (program.name == 0) {
         std::string head =
@@ -173,6 +200,7 @@ const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
         if (call.shine) head += "#define SHINE\n";
         if (multiply) head += "#define MULTIPLY\n";
         if (clipTexture) head += "#define CLIP_TEXTURE\n";
+        if (shrunk) head += "#define SHRUNK\n";
         program.name = glCreateProgram();
         for (auto [kind, source] :
              {std::pair(GL_VERTEX_SHADER, vertexSource), std::pair(GL_FRAGMENT_SHADER, fragmentSource)}) {
