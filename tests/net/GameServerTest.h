@@ -75,9 +75,9 @@ protected:
     int connections = 0;
     int loginStatus = 200;
     int refusals = 0;  // of the next logins
-    bool silent = false;
-    bool breaks = false;              // the connection, at each request
-    std::deque<std::string> replies;  // one a request, then always the one below
+    std::atomic<bool> silent = false;
+    std::atomic<bool> breaks = false;  // the connection, at each request
+    std::deque<std::string> replies;   // one a request, then always the one below
     std::string reply = Status(200, "{\"utcNow\":5}");
     std::string login;
     std::vector<Value> received;

@@ -141,22 +141,19 @@ TEST(LocalServer, GivesUpWhoReadsNothingOfTheAnswer) {
     } restore;
     constexpr size_t length = 32 << 20;  // more than the system buffers for the server
     Events events;
-    LocalServer server({.request = [&](const LocalRequest&) {
-        events.Add("asked");
-        return LocalReply{.body = std::string(length, 'x')};
-    }});
+    LocalServer server({.request = [&](const LocalRequest&) { return LocalReply{.body = std::string(length, 'x')}; }});
     const int client = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in address{
         .sin_family = AF_INET, .sin_port = htons(server.Port()), .sin_addr = {htonl(INADDR_LOOPBACK)}};
     ASSERT_EQ(connect(client, reinterpret_cast<const sockaddr*>(&address), sizeof(address)), 0);
     const std::string request = "GET /picture HTTP/1.1\r\nHost: here\r\n\r\n";
     send(client, request.data(), request.size(), 0);
-    events.Wait(1);
+    std::string part(1 << 20, ' ');
+    recv(client, part.data(), 1, MSG_PEEK);  // the answer has begun
     server.After(1, [&] { events.Add("later"); });
-    events.Wait(2);
+    events.Wait(1);
 
     size_t received = 0;
-    std::string part(1 << 20, ' ');
     for (ssize_t count; received < length && (count = recv(client, part.data(), part.size(), 0)) > 0;)
         received += size_t(count);
     EXPECT_LT(received, length);
