@@ -10,6 +10,7 @@
 #include "core/tasks/VtTask.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/text/VtString.h"
+#include "engine/base/Log.h"
 #include "engine/device/TempFolder.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -52,6 +53,7 @@ protected:
         server.reset();
         Engine::Reset();
         Clock::Manual::End();
+        if (HasFailure()) std::fputs(log.c_str(), stderr);
     }
     // Restarts the server with the players that it has saved.
     void StartServer() {
@@ -85,6 +87,13 @@ protected:
         return reinterpret_cast<VtUIMessageBox*>(this);
     }
 
+    // Shown only if a test fails: refusals are asked for, and the small tables and bundles lack what these tests don't
+    // need.
+    std::string log;
+    LogReceiver quiet{[this](const LogLine& line) {
+        if (line.level == LogLevel::Exception) return WriteToStderr(line);
+        log.append(line.text) += '\n';
+    }};
     TempFolder folder;
     StandInServices services;
     std::unique_ptr<StandInGameServer> server;
