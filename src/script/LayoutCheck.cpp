@@ -11,6 +11,7 @@
 #include "engine/ui/UIRoot.h"
 #include "script/Targets.h"
 #include "ui/common/VtUIWindowToolTip.h"
+#include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/window/VtUIWindow.h"
 #include "ui/window/VtUIWindowAutoAnchorToCamera.h"
 
@@ -41,11 +42,18 @@ bool IsShown(const UIWidget& widget) {
            widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
 }
 
+// In a drawer that has slid down to make way. It stays active.
+bool IsFolded(const UIWidget& widget) {
+    const VtUITweenAnimPlayer* drawer = widget.GetNode().GetAbove<VtUITweenAnimPlayer>();
+    return drawer && drawer->self_DisableData && !drawer->selfDisableWithInActive &&
+           drawer->GetNode().GetLocalPosition().y < drawer->self_DisableData->mFrom.Pos.y;
+}
+
 // In a window that is anchored to the screen or has to stay on it, and not in a list. Other windows follow something on
 // the field.
 bool HasFixedPlace(const UIWidget& widget) {
     const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
-    if (!window || !widget.GetPanel()->GetClips().empty()) return false;
+    if (!window || !widget.GetPanel()->GetClips().empty() || IsFolded(widget)) return false;
     const VtUIWindowToolTip* tooltip = window->Get<VtUIWindowToolTip>();
     return window->Get<VtUIWindowAutoAnchorToCamera>() || (tooltip && tooltip->IsRestrictInCamera());
 }

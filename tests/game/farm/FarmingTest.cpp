@@ -515,6 +515,7 @@ TEST_F(Farming, ATreeRipensWhileItsHarvestIsInTheBackground) {
 
 TEST_F(Farming, AMineWorksThroughItsOrders) {
     const int64_t mine = Put(Mine, {17, 17});
+    PutInBag(SproutPotion, 1);
     Player().info->gameData->gold = 5000;
     Play(R"(tap item:2401
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
@@ -551,6 +552,10 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card)");
     EXPECT_TRUE(FarmOf(mine).IsGrowing());
     ExpectSameAsServer();
+    // A potion does nothing to an empty slot.
+    Play(R"(tap Mine_MultiSlot/Slot1/Content
+            drag Farming_Bottom_List/Card Mine_MultiSlot/Slot2/Card Mine_MultiSlot/Slot1/Card)");
+    EXPECT_TRUE(FarmOf(mine).IsAmpouleItem());
 }
 
 TEST_F(Farming, AMineThatWasPutAwayKeepsItsSlots) {

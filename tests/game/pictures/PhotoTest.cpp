@@ -61,6 +61,16 @@ TEST_F(PhotoTest, APictureAlwaysCoversItsFrame) {
     EXPECT_EQ(CropRules::KeepWithin({900, -20}, {1000, 700}, {0, 0}, frame), glm::vec2(244, -20));
 }
 
+TEST_F(PhotoTest, ATurnedPictureStillCoversItsFrame) {
+    Start();
+    VtUIWindowPopupImageCrop& crop = *VtUIMode::WindowImageCrop();
+    crop.ShowImageCrop("", Texture::Make(1024, 512, PixelFormat::Rgb));
+    Play("until Profile_ImageCrop/Turn\ntap Profile_ImageCrop/Turn\ndrag at:360,640 at:50,300");
+    const glm::vec3 place = crop.image_RenderCropType->GetNode().GetPosition();
+    EXPECT_NEAR(place.x, 0, 0.01f) << "it is as wide as the frame";
+    EXPECT_GT(place.y, 0.1f);
+}
+
 TEST_F(PhotoTest, PhotosStandUpright) {
     const Ref<Texture> photo = Texture::Make(32, 16, PixelFormat::Rgb);  // white on its left, black on its right
     photo->Write(0, 0, 16, 16, std::vector(256, Color32(255, 255, 255)));
