@@ -1,8 +1,8 @@
 // Precompiled for the engine and the strict layers: what most of their sources include, and what seldom changes.
 // A source still includes what it uses.
 //
-// Neither these headers nor others define objects that need code to be made or destroyed: every source that sees such a
-// header compiles that code again. The header declares the object, and one source file defines it.
+// None of these headers defines an object that needs code to be made or destroyed, since every source would compile
+// that code again. They only declare such an object, and one source file defines it.
 #pragma once
 
 #include "engine/asset/Assets.h"

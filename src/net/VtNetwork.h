@@ -64,7 +64,7 @@ public:
                                         const VtRequestOptions& options = {}) {
         return StartNimbo(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), options);
     }
-    // The same in the developer mode, where the device answers. Does nothing on a server.
+    // Like RequestNimbo, for the developer mode, where the device answers. Does nothing on a server.
     template <class REQ>
     static VtRequestHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
                                    double waitForSeconds = 0) {

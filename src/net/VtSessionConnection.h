@@ -63,7 +63,7 @@ public:
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // The same, but a silence only counts once a ping has had no answer, either.
+    // Like IsHeard, but a silence only counts once a ping has had no answer, either.
     bool IsAnswering();
     void Close();
 

@@ -98,7 +98,7 @@ Line::Terms ReadTerms(std::span<const std::string> words) {
     return terms;
 }
 
-// The same for "cut 2 BuyGoods down". None when the words begin otherwise.
+// The mishap that "cut 2 BuyGoods down" names. None when the words begin otherwise.
 std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
     static const std::map<std::string_view, Line::Mishap::Kind> kinds{
         {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};

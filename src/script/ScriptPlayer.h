@@ -18,8 +18,8 @@ public:
     void Step(std::string_view line);
     // Begins, and plays up to the first failure, which it reports under the script's name. True if all steps held.
     bool Play(std::string_view script, const std::string& name);
-    // The same line by line: answers each with "ok" or its failure before it reads the next, and goes on after
-    // failures.
+    // Plays a script as it is typed: answers each line with "ok" or "failed" before it reads the next, and goes on
+    // after failures.
     bool Converse(std::istream& in);
 
     // The state of the game as the step `look` prints it.

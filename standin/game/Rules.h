@@ -42,12 +42,12 @@ struct Visit {
     void Push(std::string_view area, const GSM& record) {
         PushTo(GetPlayerId(), area, record);
     }
-    // The same to another player, if their game is connected.
+    // Like Push, to another player, if their game is connected.
     template <class GSM>
     void PushTo(const Text& playerId, std::string_view area, const GSM& record) {
         PushLater(playerId, "push://v1/" + std::string(area) + "/" + TypeOf<GSM>().name, JsonMapper::ToJson(record));
     }
-    // The same by way of the platform, which takes a moment.
+    // Like PushTo, by way of the platform, which takes a moment.
     template <class Record>
     void PushOnline(const Text& playerId, Ref_PushData kind, const Record& record) {
         PushOnline(playerId, kind, JsonMapper::ToJson(record));

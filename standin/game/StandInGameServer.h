@@ -81,11 +81,11 @@ public:
     typename REQ::Reply Act(const Text& playerId, const REQ& req) {
         return *JsonMapper::ToObject<typename REQ::Reply>(Act(playerId, req.GetUrl(), JsonMapper::ToJson(req)));
     }
-    // The same with the request's address or name, and as JSON. Gives the reply's data.
+    // Takes the request as JSON, with its address or name. Gives the reply's data.
     std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
         return Act(playerId, request, body, Now());
     }
-    // The same once the server's clock has reached a time, whether somebody plays then or not.
+    // Like Act, once the server's clock has reached a time, whether somebody plays then or not.
     template <class REQ>
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
@@ -105,7 +105,7 @@ public:
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // The same once the request that is being handled has been answered. Rules use Visit::Push.
+    // Like Push, once the request that is being handled has been answered. Rules use Visit::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
     // Sends a push by way of the platform, if the player is connected then and there is a platform. It takes a moment,
     // as the game shows one note at a time, and the reply may bring its own. Rules use Visit::PushOnline.
@@ -149,7 +149,7 @@ private:
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
     // Saves what belongs to no single player.
     void Store();
-    // After a request: does so, and sends the pushes.
+    // After a request: calls Store, and sends the pushes and mails.
     void Finish();
     Routine KeepUp();
     Routine SendOnlinePushLater(std::string playerId, Value body);

@@ -34,7 +34,7 @@ public:
     };
     Terms terms;
 
-    // What happens to it once: now, or when a certain message is about to pass.
+    // What happens to the line once: now, or when a certain message is about to pass.
     struct Mishap {
         enum Kind : uint8_t {
             Stall,  // for some seconds nothing passes, and then all of it
@@ -48,7 +48,7 @@ public:
         Way way = Way::Up;    // down means the request's reply
     };
     void Befall(Mishap mishap);
-    // Makes it a perfect one, on which everything arrives at once. What has been lost stays lost.
+    // Makes the line perfect, so that everything arrives at once. What has been lost stays lost.
     void Mend();
 
     // One connection.

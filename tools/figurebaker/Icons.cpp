@@ -8,7 +8,7 @@ namespace {
 
 constexpr int SIZE = 96;
 constexpr double FILLED = 0.84;         // of the icon's side
-constexpr double CONTOUR = 1.6 / SIZE;  // likewise
+constexpr double CONTOUR = 1.6 / SIZE;  // of the icon's side
 
 Piece Compose(const IconOrder& order) {
     const Figure& figure = *order.figure;

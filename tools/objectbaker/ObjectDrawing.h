@@ -31,7 +31,7 @@ struct ObjectDrawing {
     const Figure* figure = nullptr;  // whose skin it is. Its body is then a skeleton, and no sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
-    // The same, or of a figure what stands still, with its light from the left and from the right.
+    // All layers (of a figure, only what stands still) with the light from the left and from the right.
     std::array<std::string, 2> lit;
 };
 

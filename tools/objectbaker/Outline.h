@@ -27,7 +27,7 @@ public:
     double Reach(Point direction) const;
     Point Least() const { return {-Reach({-1, 0}), -Reach({0, -1})}; }
     Point Greatest() const { return {Reach({1, 0}), Reach({0, 1})}; }
-    // The square around it, as a frame's box, of whose side it takes at most a share.
+    // The square frame around it: left, top, width, height. The outline fills at most `share` of a side.
     std::array<double, 4> Square(double share, double least = 0) const;
 
     std::vector<Point> corners;

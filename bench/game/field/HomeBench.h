@@ -35,7 +35,7 @@ inline void LookAt(TileCoord tile, float zoom) {
     place.DestroyNow();
 }
 
-// The same with as much around it as the player can see at once.
+// Like LookAt, with as much around the tile as the player can see at once.
 inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_ConvertZoomFactor.x); }
 
 // The home's long lane: its first row, how many there are, and the middle.

@@ -64,7 +64,7 @@ void Step(benchmark::State& state) {
 }
 BENCHMARK(Step)->Arg(20)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-// The same with the drawing of the widgets that moved, but for the graphics device.
+// Like Step, but also prepares the draw calls. Nothing is drawn.
 void Frame(benchmark::State& state) {
     FriendList list(int(state.range(0)));
     float way = 20;

@@ -10,7 +10,7 @@
 class VtKeyGenerator {
 public:
     static VtKeyGenerator& Instance();
-    // The path of that file, set by the application at its start. Empty for none.
+    // The path of the file that records the time, set by the application at its start. Empty for none.
     static inline std::string noteFile;
 
     // Returns a unique key. Thread-safe. The arguments only document the call site.

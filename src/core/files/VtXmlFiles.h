@@ -31,14 +31,14 @@ bool SaveXml(const std::string& path, const T& record) {
     return SaveXml(path, TypeOf<T>(), &record);
 }
 
-// The same without holding up the frame. The record is taken as it is now.
+// Like SaveXml, without holding up the frame. The record is taken as it is now.
 std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const Type& type, const void* record);
 template <class T>
 std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& record) {
     return SaveXmlLater(path, TypeOf<T>(), &record);
 }
 
-// The same for JSON wrapped in XML. Invalid JSON throws a JsonException.
+// Like LoadXml, for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
 // With a spare copy, the file as it was stays beside the new one, under its name with SpareEnding.
 enum class SpareCopy : bool { None, Keep };

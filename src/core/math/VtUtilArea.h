@@ -15,7 +15,7 @@ bool CheckInArea(const TileArea& area, glm::ivec2 start, glm::ivec2 end);
 // Tests an object given by its start tile and size.
 bool CheckInArea(const TileArea& area, bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth,
                  int placeHeight);
-// The last tile that such an object covers.
+// The last tile that an object covers.
 glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int placeWidth, int placeHeight);
 // Whether a point is on a wall. The far edge counts only for an object's end point.
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint);

@@ -37,14 +37,14 @@ Date GetNextDailyResetTime(eStandardTime standardTime);
 // line of its own.
 std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool isNewLine = false);
 std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
-// The same with fractions of a second.
+// Like GetLabelTime, with fractions of a second.
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine = false);
 // The time left until `end`, as text.
 std::string GetRemainTime(Date end);
 // 01:02:03; the hours may exceed 24.
 std::string TimeToString(int64_t seconds);
 
-// A post's time: how long ago if it was today, else the date.
+// A post's time: how long ago it was, or after a day the date.
 std::string GetTimelineWriteTime(Date written);
 inline std::string GetTimelineWriteTime(int64_t milliseconds) {
     return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds));

@@ -16,7 +16,7 @@ public:
     // Whether a step comes after this one; steps count from 0.
     bool IsNextInventoryExpandData(int32_t step) const { return step < InventoryExpandData_MaxCount - 1; }
     bool IsNextDressRoomExpandData(int32_t step) const { return step < DressRoomExpandData_MaxCount - 1; }
-    // The same by the ids of the expansions.
+    // Whether an expansion comes after the one with this id.
     bool IsNextPetHouseExpandData(int32_t id) const { return id < PetHouseExpandData_LastID; }
     bool IsNextAvatarExpandData(int32_t id) const { return id < AvatarExpandData_LastID; }
 

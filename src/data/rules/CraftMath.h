@@ -8,7 +8,7 @@ struct DBC_CraftingData;
 // A recipe's first product, or 0; and how many of it one craft makes.
 int32_t ProductOf(const DBC_CraftingData& recipe);
 int32_t YieldOf(const DBC_CraftingData& recipe);
-// Whether it is made from a recipe in the bag. Its CraftObjGroupId is then the id of that item.
+// Whether the player must have the recipe as an item in the bag. Its CraftObjGroupId is then the id of that item.
 bool IsTaughtByItem(const DBC_CraftingData& recipe);
 // How many of an item a list of materials asks for.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
@@ -29,5 +29,5 @@ int32_t UpgradePassPrice(float remainSeconds, int32_t fullPrice, float growthSec
 
 // An item's id without its reform grade.
 int32_t BaseItemId(int32_t itemId);
-// Its id at the next reform grade; 0 if that is too large for an id.
+// An item's id at the next reform grade; 0 if that is too large for an id.
 int32_t NextReformItemId(int32_t itemId);

@@ -29,7 +29,7 @@ namespace VtUtil {
 
 // The values of an item's buffs, by buff.
 Dict<int32_t, List<int32_t>> GetItemBuffValues(Row<DBC_ItemData> item);
-// Those of one buff: none, one, or several that add up.
+// The values of one of an item's buffs: none, one, or several that add up.
 List<int32_t> GetItemBuffValues(Row<DBC_ItemData> item, Ref_BuffDesc buff);
 // Adds the buffs of an item, or what a pet does for its owner, to a list. Equal buffs are summed, but those about
 // single items stay separate.

@@ -44,7 +44,7 @@ public:
 
     // Reads a reply's data. False if it is null or does not fit the type; the target is then unusable.
     static bool ReadReply(const Type& type, void* target, std::string_view text);
-    // The same from a parsed value.
+    // Like ReadReply, from a parsed value.
     static bool ToObjectByDic(const Type& type, void* target, const Value& value);
     template <class T>
     static std::optional<T> ReadReply(std::string_view text) {

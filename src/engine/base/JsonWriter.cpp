@@ -15,7 +15,7 @@ uint64_t Specials(uint64_t word) {
            ((word - ones * 0x20) & ~word & tops);
 }
 
-// The same for fewer than eight bytes; blanks fill the rest.
+// Loads fewer than eight bytes; blanks fill the rest.
 uint64_t LoadTail(const char* from, size_t count) {
     uint64_t word = count ? ones * ' ' << count * 8 : ones * ' ';
     if (count >= 4) {

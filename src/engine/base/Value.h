@@ -27,7 +27,7 @@ public:
     Value(std::string_view text);
     Value(std::string text);
     Value(Text text);    // none for a text that is none
-    Value(Items items);  // likewise
+    Value(Items items);  // none for a list that is none
     Value(Members members);
     Value(const Value& other);
     Value(Value&& other) noexcept : kind(other.kind), whole(other.whole) { other.kind = Kind::None; }

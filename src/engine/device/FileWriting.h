@@ -12,14 +12,14 @@ struct FileWriting : Operation {
 
 namespace Files {
 
-// The same as Write. With synchronous workers it happens within the call.
+// Writes a file as Write does, but later. With synchronous workers it happens within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
 // For a file that takes several steps. They run on the worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
 // Waits until everything is written: at the end, and before a pause in which the device may end the game.
 void FinishWriting();
-// The same for one file. Everything that uses a file calls it first.
+// Waits until one file is written. Everything that uses a file calls it first.
 void FinishWriting(const std::string& path);
 
 }  // namespace Files

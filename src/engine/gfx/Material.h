@@ -45,7 +45,7 @@ public:
     // Null, as Shader::Find returns for an unknown name, is ignored.
     void SetShader(const Shader* wanted);
 
-    // Whether the shader reads such a value.
+    // Whether the shader reads this property.
     bool Has(int property) const { return shader->Has(property); }
     Ref<Texture> GetTexture(int property) const { return values.GetTexture(property); }
     void SetTexture(int property, Ref<Texture> texture) { values.SetTexture(property, std::move(texture)); }

@@ -56,7 +56,7 @@ const Interrupted* interrupted = nullptr;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
-// Stopped routines stay in the list until it would grow: what they wait for may never end.
+// Drops stopped routines whenever the list is full, since what they wait for may never end.
 void WaitIn(std::vector<StateRef>& waiting) {
     if (waiting.size() == waiting.capacity())
         std::erase_if(waiting, [](const StateRef& state) { return state->ended; });

@@ -114,7 +114,7 @@ public:
     RoutineHandle Start(Routine routine);
     // Ends every routine of this host, also when called from inside one of them.
     void StopAll();
-    // Ends those that a certain function made: "VtNPC::MoveNPC", or "MoveNPC" for short.
+    // Ends the routines that a certain function made: "VtNPC::MoveNPC", or "MoveNPC" for short.
     void StopAll(std::string_view kind);
     bool HasRoutines() const { return first != nullptr; }
 

@@ -20,7 +20,7 @@ public:
     void Apply(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events) const {
         Mix(skeleton, lastTime, time, loop, events, 1);
     }
-    // The same, but the pose moves only a part of the way from what it is.
+    // Like Apply, but moves the pose only a part of the way: `alpha`, from 0 to 1.
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
     // The time of the next event after `time`, or the end.
     float FindNextEvent(float time) const;

@@ -54,7 +54,7 @@ protected:
     void SetValues(size_t frameIndex, std::initializer_list<float> values);
     // The last key at or before a time; none before the first key.
     std::optional<size_t> FindFrame(float time) const;
-    // The same, if that key has been reached since lastTime.
+    // Like FindFrame, but only if that key has been reached since lastTime.
     std::optional<size_t> FindCrossedFrame(float lastTime, float time) const;
 
     const uint32_t frameCount, stride;

@@ -23,7 +23,7 @@ void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored
 
 // Draws all renderers of a figure right behind or in front of a widget. False while the widget isn't drawn.
 bool Put(Node& figure, const UIWidget& widget, bool inFront = true);
-// The same for a whole panel.
+// Draws all renderers of a figure right behind or in front of a whole panel.
 void Put(Node& figure, const Panel& panel, bool inFront = true);
 
 // Converts a rectangle to a clip rectangle. A panel uses its own softness; a widget uses the given one, in units.

@@ -20,10 +20,10 @@ enum class PanelClipping : uint8_t {
 ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
-    Automatic = 0,    // behind the panels of greater depth, before those of smaller
+    Automatic = 0,    // behind the panels of greater depth, in front of those of smaller
     StartAt = 1,      // render queues from the starting one on
     Explicit = 2,     // all draw calls in the starting render queue
-    SortingOrder = 3  // the same, and sorting orders from the panel's own on, in steps
+    SortingOrder = 3  // like Explicit, with sorting orders from the panel's own on, in steps
 };
 ENUM_TYPE(PanelOrder)
 

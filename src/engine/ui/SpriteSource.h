@@ -52,7 +52,7 @@ class SpriteSheet final : public SpriteSource {
 public:
     // From the index that the art baker writes ("ui.atlas") and the texture beside it. Null if it can't be read.
     static Ref<SpriteSheet> Read(std::string_view index, Ref<Texture> texture, std::string_view shader = "Sprite");
-    // The same from a folder of files: "ui" reads ui.atlas and ui.png.
+    // Like Read, from a folder of files: "ui" reads ui.atlas and ui.png.
     static Ref<SpriteSheet> Load(const std::string& folder, const std::string& name);
     ~SpriteSheet() override;
 

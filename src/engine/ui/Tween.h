@@ -30,7 +30,7 @@ public:
     // Goes on from where it is, towards the end or back to the start.
     void PlayForward() { Play(true); }
     void PlayReverse() { Play(false); }
-    // Restarts in that direction and applies the first state at once.
+    // Restarts, forwards or backwards, and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
     // Back to the start of the present direction, without moving anything.

@@ -127,7 +127,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || figure) return;
-    // Another body needs another visual; the old one is back in its pool.
+    // The figure is new: the first one, or one with another body. `figure` is null once the old one is in its pool.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isNew) return;

@@ -20,7 +20,7 @@ struct ChannelPlayerInfo {
 
     // Makes another player's avatar, with pet and effects, where they are now. Does nothing without a readable look.
     void MakeSquareChar();
-    // Also the pet.
+    // Removes the avatar and the pet.
     void RemoveAvatar();
     // Shows or hides both. When shown again, the avatar is where the player is by now.
     void SetShown(bool isShown);

@@ -28,7 +28,7 @@ public:
 
     // At the start of play: loads the AI groups, starts the visit timer and spawns the quest NPCs that wait.
     Routine Init();
-    // The same for new players, once they have finished the tutorial at home: until then no visitor comes.
+    // Runs Init for new players, once they have finished the tutorial at home: until then no visitor comes.
     void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 

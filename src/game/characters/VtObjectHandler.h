@@ -34,7 +34,7 @@ enum class VtObjectHandler_eDisplay : int32_t {
     Friend = 1,  // whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
-    CustomCharWithID = 4,  // a look that the caller gives, as with the three further "Char" kinds
+    CustomCharWithID = 4,  // a look that the caller gives, as for the four "Char" kinds below
     FieldObject = 5,
     FarmObject = 6,
     RandomTestChar = 7,
@@ -168,12 +168,12 @@ public:
     Node* GetUpdateRendererTarget() const;
     bool IsUseColor() const override { return HasOption(eOption::UseColor); }
     void SettingVisibleColor(const Color& newVisibleColor) override;
-    // Between handlers with ZValueAutoSetting: a distance in z above 0; below 0 they differ by sorting order.
+    // The distance in z between handlers with ZValueAutoSetting. Below 0, their sorting orders differ instead.
     static inline float ZValueAutoSettingGap = -1;
 
     // Walks to a tile and performs the action there, if there is one. A delayed move replaces the one that waits.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // The same, with a callback for the action to call on arrival.
+    // Like Move, with a callback for the action to call on arrival.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.

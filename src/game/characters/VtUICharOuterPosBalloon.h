@@ -19,7 +19,7 @@ public:
     void SetProfileIcon_NPC(int32_t npcId);
 
     void SetActive(bool flag);
-    // Moves to that edge, level with a point of the field, and points outwards.
+    // Moves to an edge of the screen, level with a point of the field, and points outwards.
     void SetRotation(const glm::vec3& target, OuterSide side);
     void OnClickItem();
 

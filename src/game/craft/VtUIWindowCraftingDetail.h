@@ -42,7 +42,7 @@ public:
 
     // Turns the filter off.
     void ShowAllCraftingList();
-    // The same with new entries. Does nothing without a workbench.
+    // Builds the list anew, with the filter off. Does nothing without a workbench.
     void UpdateCraftingDetailList();
 
     // Ids are those of CDCraftEntry::GetListId.
@@ -75,7 +75,7 @@ public:
     bool IsNotOpenByGetItem = false;  // and then tapped, which tells why it is locked
     bool isCraftingMode = false;      // the camera is in the close-up
     bool IsMoveAterEnd = false;       // it is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // ... unless something else has opened by then
+    eVtUIMode modeBelow{};            // the mode in which it opens again; in any other it stays closed
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

@@ -14,7 +14,7 @@ using BuffValues = std::vector<BuffValueInfo>;
 
 // The buffs of a character's clothes.
 BuffValues GetWornBuffs(const CDChar& look);
-// Those and the buffs of the player's perfumes and pet. A new perfume, if given, replaces the one in a slot.
+// The buffs of the clothes, the player's perfumes and the pet. A new perfume, if given, replaces the one in a slot.
 BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume = nullptr, int32_t replacedSlot = -1);
 // One entry for each buff of either side, with its value afterwards, the difference and what kind of change that is.
 BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after);

@@ -23,7 +23,7 @@ public:
     // Refills the avatar with the record's id, if there is one.
     void SetAvatar(const UserAvatar& userAvatar);
     void SetAvatar(const VtDBAvatar& userAvatar);
-    // Forgets them, so that the preset window asks the server again.
+    // Forgets the avatars, so that the preset window asks the server again.
     void ClearAvartDic();
 
     Avatar GetAvatar(int32_t avatarId) const;  // or null

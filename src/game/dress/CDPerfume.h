@@ -31,7 +31,7 @@ public:
     void AddExpiredPerfumeItem(int32_t itemId, int32_t slotIndex);
     // Tells the server of the expired perfumes, if there are any.
     void CheckExpired();
-    // Hands them to the top bar, and forgets them.
+    // Hands the expired perfumes to the top bar, and forgets them.
     void NoticeExpired();
     const std::vector<ExpiredPerfumeItem>& ExpiredPerfumeItems() const { return m_ExpiredPerfumeItems; }
     // The top bar shows the slots while one is in use or a notice is under way.

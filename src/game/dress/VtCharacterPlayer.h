@@ -52,7 +52,7 @@ public:
 
     // The character of an action, created on first use. Null if the action names none.
     VtObjectHandler* GetObjectHandler(const CharAction& action);
-    // Sends away those that were brought in.
+    // Sends away the characters that were brought in.
     void DespawnCharacters();
 
     // Set by the template.

@@ -41,7 +41,7 @@ public:
     // Takes the copies and sends the field's visitors away. The planting lists get no field and no inventory, and the
     // dress room no field: they never read them.
     void Init(const CDUser& user, eKind editKind);
-    // The same for the guild's field, with the guild's stock and without the character.
+    // Takes the copies for an edit of the guild's field: with the guild's stock, and without the character.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
     // Drops all changes by taking the copies again.
     void Rollback(const CDUser& user, eKind editKind);

@@ -31,13 +31,13 @@ public:
 
     // What can be placed in an edit of this kind, in the inventory's order.
     std::vector<Stack> GetDisplayStackItems(CDEditMode_eKind kind);
-    // Those of a category that match one of the EditSelectType bits. A keyword narrows only TOTAL and a room's lists.
+    // Stacks of a category that match one of the EditSelectType bits. A keyword narrows only TOTAL and a room's lists.
     std::vector<Stack> GetInventoryItemsBySearchType(CDEditMode_eKind editModeKind, EditSearchType searchType,
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether `itemStack` more fit into the free slots. The guild's stock has no limit. In both operations the item id
-    // matters only for a graded item, which has stacks of its own.
+    // Whether `itemStack` more fit into the free slots. The guild's stock has no limit. Here and in EditMode_AddItem,
+    // the item id matters only for a graded item, which has stacks of its own.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
     // Gives one piece back. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);

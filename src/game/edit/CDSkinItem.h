@@ -23,7 +23,7 @@ public:
     // Forgets the item. The zone and the skin type stay, so that the slot can be filled again.
     void Clear();
 
-    // That of the item's row, or placeSkinType without one.
+    // The type of the item's row, or placeSkinType without one.
     Type_ItemPlaceSkinType GetItemPlaceSkinType() const;
     std::string ToString() const;
 

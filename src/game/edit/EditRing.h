@@ -12,12 +12,12 @@ inline bool IsBehindPanel(const glm::vec3& point, const Node& panel, float top) 
     return place.y < top && std::abs(place.x) < PanelHalfWidth;
 }
 
-// Lifts a ring off such a panel. Beside the panel, on a wide screen, the ring stays around its object.
+// Lifts a ring above the panel at the bottom. Beside the panel, on a wide screen, the ring stays around its object.
 inline void LiftAbovePanel(Node& ring, const Node& panel, float top) {
     glm::vec3 middle = panel.ToLocal(ring.GetPosition());
     const float covered = top - (middle.y - RingRadius);
     const float overPanel = PanelHalfWidth + RingRadius - std::abs(middle.x);
-    // On its way there it clears the panel's corner.
+    // The lift shrinks to 0 towards the panel's side, so that the ring doesn't jump there.
     const float lift = std::min(covered, 2 * overPanel);
     if (lift <= 0) return;
     middle.y += lift;

@@ -123,7 +123,7 @@ public:
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
     // Puts an object away; what stood on it stays. One that has just come out of the inventory always fits back in.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
-    // The same without checks or messages, for objects of the working field.
+    // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
     void ShowItemInfo(int64_t fieldObject_clientkey);
 

@@ -50,7 +50,7 @@ public:
     // stands. Counts in `added` come on top of what is held; those in `updated` and in a single record are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
-    // The same, but what is gained counts as collected even in the guild field.
+    // Like SetByModifiedInfo, but what is gained counts as collected even in the guild field.
     void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
@@ -159,7 +159,7 @@ public:
     OBSERVABLE(float, InventoryProgressValue, 0)
     int32_t RemainInventorySlotCount = 0;  // never negative
 
-    // The same of the dress room.
+    // The dress room's slots: the expansion step, the slots in use and in all, and whether it is full or expandable.
     const int32_t& DressRoomExpandDataID() const { return dressRoomExpandDataID; }
     void SetDressRoomExpandDataID(const int32_t& step);
     OBSERVABLE(int32_t, CurrentUniqueSlotCount, 0)

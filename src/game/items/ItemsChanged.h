@@ -13,7 +13,7 @@ void ListenToItems(eVtUIMode mode, Callback<> onChange);
 
 namespace VtUtil {
 
-// Notifies these windows. Call it after changing the player's items.
+// Notifies the registered windows. Call it after changing the player's items.
 void UpdateUIByChange();
 
 }  // namespace VtUtil

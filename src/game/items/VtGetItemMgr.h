@@ -40,7 +40,7 @@ public:
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
     // Whether a quest's step has a shortcut that leads somewhere now.
     static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
-    // The same for a mission of this kind about a value. If the object that it needs is missing, the shortcut says so.
+    // Whether a mission of this kind has a shortcut. If the object that it needs is missing, the shortcut says so.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
     // Leads to one place. A place with nothing to show does nothing.

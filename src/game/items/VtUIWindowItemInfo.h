@@ -70,9 +70,9 @@ public:
     const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
     // Shows or hides the villagers who can be invited to the dish.
     void SetSubState();
-    // Shows the dish again if this player has eaten from it.
+    // After a block by either side: shows the dish again if the other player has eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
-    // The same after a guest has eaten from the player's own dish. Closes the window if nothing is left of it.
+    // After a guest has eaten from the player's own dish: shows it again, or closes the window if nothing is left.
     void RefreshFood(const FieldObject& food);
 
     void OnAwakeUI() override;

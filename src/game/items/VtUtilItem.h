@@ -40,7 +40,7 @@ Row<DBC_ItemData> GetCraftingGetItemData(Row<DBC_CraftingData> recipe);
 std::string GetTitle(int32_t titleId);
 // The index of the first item with the highest grade; 0 if all are null.
 size_t FindMaxGradeIndex(const std::vector<Row<DBC_ItemData>>& items);
-// The same for objects that have an item; null if there are none.
+// The first object whose item has the highest grade; null if there are no objects.
 template <class Objects>
 typename Objects::value_type FindMaxGradeObject(const Objects& objects) {
     std::vector<Row<DBC_ItemData>> items;

@@ -74,7 +74,7 @@ bool IsMessengerPlayer() {
     return platform && platform->IsIdpOrrin2();
 }
 
-// Null without an entry; the camera then has a place of its own.
+// Null if the layout has none for the current field. The camera then uses Position_Capture.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
@@ -122,7 +122,7 @@ private:
     Ref<VtCaptureManager> window;
     bool isFullShot;
     Ref<Panel> talk = FindTalk();  // a villager's dialogue, which goes on while it is hidden
-    // The developers' labels.
+    // Whether the developers' labels were shown.
     const bool hadVersion = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowVersion();
     const bool hadFps = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowFps();
 };

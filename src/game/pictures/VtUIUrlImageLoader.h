@@ -57,7 +57,7 @@ private:
     std::vector<std::string> m_ReserveUnRigstList;  // to release when the next picture or default look is shown
 };
 
-// The same with a widget that the layout names for its owner.
+// A VtUIUrlImageLoader with a widget that the layout names for its owner.
 class VtUIUrlImageLoaderField final : public VtUIUrlImageLoader {
     CLASS_TYPE(VtUIUrlImageLoaderField)
 

@@ -28,7 +28,7 @@ public:
     void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);
     void ReleaseImage(const std::string& url);
 
-    // The same for a widget, which is told through SetProfileTexture.
+    // Like LoadImage, for a widget, which is told through SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
     // Does nothing unless the widget holds a reference. With IsDeleteKey a failure is forgotten although others still
     // hold the address, so that the next request downloads again.

@@ -22,7 +22,7 @@ public:
 
     // Resizes, uploads and registers a profile photo (1 to 5) or the guild mark.
     Routine PostProfileImageHttpPut(Ref<Texture> texture, int32_t Idx, bool IsMain);
-    // The same for files that are already encoded.
+    // Uploads and registers files that are already encoded.
     Routine PostProfileImageHttpPut(std::string SaveFileName, std::string SaveThumbnailFileName,
                                     std::string SaveFileData, std::string SaveThumbnailFileData, int32_t Idx,
                                     bool IsMain);

@@ -19,9 +19,9 @@
 
 namespace {
 
-// Every home has this zone, and a parking sign. Older homes on the server lack them.
+// Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The keys that they get then, unless those are taken.
+// The keys that the zone and the sign get in an older home, unless those are taken.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 

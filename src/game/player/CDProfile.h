@@ -42,7 +42,7 @@ public:
     void SetByDB(const GuildMember& member, bool takeLastVisitTime);
     void SetByDB(const GuildProfile& guild);
     void SetByDB(const VtDBProfile& profile);
-    // Any of those as a part of a reply. A missing part changes nothing.
+    // Any of the records above, as a part of a reply. A missing part changes nothing.
     template <class Record, class... Flag>
     void SetByDB(const Box<Record>& record, Flag... flag) {
         if (record) SetByDB(*record, flag...);

@@ -31,7 +31,7 @@ public:
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 
-    // The same for all running timers.
+    // These update or correct all running timers.
     static void UpdateTimers();
     static void AdjustTimers(Date serverTime);
     static void AdjustTimers(double elapsedSeconds);

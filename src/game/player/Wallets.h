@@ -14,5 +14,5 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
 // For other changes of the profile while an edit or the wardrobe may be open: adds the difference to the edit mode's
 // copy.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
-// The same for the developer mode, whose replies tell what was paid.
+// For the developer mode, whose replies tell what was paid: takes it from the profile and the edit mode's copy.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

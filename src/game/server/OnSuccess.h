@@ -25,7 +25,7 @@ VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra
     };
 }
 
-// The same, but a failure of the connection shows no message.
+// Like OnSuccess, but a failure of the connection shows no message.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccessOrOffline(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {

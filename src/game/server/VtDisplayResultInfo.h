@@ -32,7 +32,7 @@ public:
     void SetReward(const PutAwayEmptyPlateListRes& reply);
     void SetReward(const PutAwayRemainedFoodRes& reply);
     void SetReward(const InviteNpcFoodRes& reply);
-    // The same from the developer mode's replies.
+    // Replaces the rewards with those of a reply of the developer mode.
     void SetReward(const RES_VISIT_HEART_ACQUIRE& reply);
     void SetReward(const RES_EATFOOD& reply);
     void SetReward(const RES_PUTAWAYPLATE& reply);

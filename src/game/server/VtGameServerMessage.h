@@ -52,7 +52,7 @@ public:
     static std::vector<std::string> MissingLoginPushes();
     static void ApplyLoginPushes();
 
-    // The same for one kind: `SetExecuteKind<FriendInfosGsm>(...)`. False for a record without a handler.
+    // Hold, look for and apply pushes of one kind: `SetExecuteKind<FriendInfosGsm>(...)`. False without a handler.
     template <class GSM>
     static void SetExecuteKind(eGSMExecuteKind kind) {
         if (GSMDelegate* found = Get().Find(TypeOf<GSM>().name)) found->SetExecuteKind(kind);

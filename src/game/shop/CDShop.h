@@ -34,7 +34,7 @@ public:
 
     // Lists each tab's goods up to the player's level, and those of the next two levels that bring any.
     void SetShopItemInfo();
-    // The same, unless they are listed already.
+    // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
     // Lists the goods again, and tags the tabs in which a limit rises at the new level.
     void SetShopItemInfoByLevelUp();

@@ -18,7 +18,8 @@ namespace VtUtil {
 
 // A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// The total that is shown, checked, asked for and sent. None if it is negative or too large for a price.
+// The total that the wallet is checked for, the question names and the request sends. None if it is negative or too
+// large for a price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
 bool CheckBalance(Ref_PriceType priceType, int64_t price);
@@ -30,7 +31,7 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
 // when the wait ends by itself.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
-// The same, but it asks for every currency.
+// Like ConfirmPayment, but it asks for every currency.
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
               std::function<bool()> isWaiting = nullptr);
 // Shows the "not enough currency" message, which leads to where it is sold.

@@ -22,7 +22,7 @@ public:
 
     // Fades in with a clip chosen at random, and takes over from other music. Nothing while music is switched off.
     void Play();
-    // The same for the placed music box with this client key.
+    // Like Play, for the placed music box with this client key.
     void PlayByMusicBox(int64_t clientKey);
     int64_t GetMusicBoxClientKey() const { return m_musicboxClientKey; }  // 0 for the field's music
     // Silent at once.

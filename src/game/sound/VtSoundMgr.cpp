@@ -62,7 +62,7 @@ double VtSoundMgr::LastPlayTime(const std::string& name) const {
     return found != m_PlayList.end() ? found->second.m_LastPlayTime : 0;
 }
 
-// Returns the sounds that are over to the pool.
+// Returns finished sounds to the pool.
 void VtSoundMgr::OnLateFrame() {
     for (size_t i = 0; i < lent.size() && Pool; ++i)
         if (SoundSource* source = lent[i].Get(); source && !source->IsPlaying() && !source->IsPaused())

@@ -78,8 +78,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // Otherwise the next request connects again. But none follows a login, and a purchase may have been
-            // charged, which only loading everything again can show.
+            // Usually the next request connects again. But none follows a login, and a purchase may have been charged,
+            // which only loading everything again can show.
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))
@@ -95,7 +95,7 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
     }
     Type_CmdResultAction action = ActionFor(resType, cmdResult);
     if (action == Type_CmdResultAction::None) return;
-    // The same for a purchase that lost its connection and could not be repeated, or whose reply can't be read.
+    // A purchase may have been charged even if its connection was lost for good, or its reply can't be read.
     if (action != Type_CmdResultAction::ReLogin && VtRequest::IsPaidReply(resType) &&
         VtRequest::IsOutcomeUnknown(cmdResult))
         action = ActionToReload();

@@ -16,7 +16,7 @@ namespace VtRequest {
 void Do_CheckNickName(const std::string& nickName);
 // Makes the account, and logs in. The platform's ids are filled in here.
 void Do_CreateUser(const CreateUserReq& looks);
-// The same for an account that the developer mode has made.
+// Logs in with the account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
 // Tell the server the messenger's ids: for the first time, or new ones.
@@ -25,7 +25,7 @@ void Do_UpdateOrrinAccount();
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
-// The answer to LeaveReq, which unlike the request in use can be refused.
+// Handles the reply to LeaveReq. The game sends LeaveMustDoReq instead.
 eCommonResponse OnRes_Leave_Nimbo(Ref_CmdResult cmdResult, LeaveRes&, std::shared_ptr<bool> isLeaveOk);
 
 // Tells the player that a nickname is, or contains, a banned word. False for other codes.

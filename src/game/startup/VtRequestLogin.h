@@ -22,7 +22,7 @@ inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds
 
 // Logs in, optionally showing the wait indicator.
 void Do_Login(bool isShowPacketWaitWindow);
-// The same once an account was created, as a part of that request.
+// Logs in to a new account, as a part of the request that has created it.
 Routine _LoginToNewAccount();
 // Asks the server to push what isn't part of the login itself.
 void Do_LoginExtra();
@@ -31,7 +31,7 @@ eCommonResponse OnRes_Login_Client(Ref_CmdResult cmdResult, std::shared_ptr<VtDB
 
 // Fetches what changes with the day.
 void Do_ResetDailyGameData();
-// The handler of that reply. VtNetwork also uses it when the server demands a daily reset before another request.
+// Takes the new day's values. VtNetwork also calls it when the server demands a daily reset before another request.
 eCommonResponse OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, ResetDailyUserGameDataRes& data);
 // Fetches the new day's missions, for players who have any. An open mission window is closed instead.
 void Do_RefreshDailyMission();

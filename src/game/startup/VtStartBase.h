@@ -44,7 +44,7 @@ public:
 
     // Sets the window's page; None closes the window.
     void SetSubState(eVtUISubState subState, bool instant);
-    // Also before a download, which may take minutes.
+    // Begins the music, also before a download, which may take minutes.
     void BeginMusic();
 
     Ref<Camera> LoginCamera;

@@ -12,7 +12,7 @@ VtString::ReceiveFun OnOkYes(Action action) {
     };
 }
 
-// The same, if the owner still exists.
+// Runs the action if the answer is OK or Yes and the owner still exists.
 template <class Action>
 VtString::ReceiveFun OnOkYes(Object* owner, Action action) {
     return {owner, OnOkYes(std::move(action))};

@@ -35,7 +35,7 @@ enum class eVtLoadingOption : int32_t {
     FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip follows the progress
     Tip_Random = 32,          // a random tip for visits
-    FieldLoadingWindow = 64,  // the window for this visit's pair of field groups
+    FieldLoadingWindow = 64,  // the loading window for a trip between two groups of fields
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
 };
@@ -265,7 +265,7 @@ public:
     explicit VtUIInputLock(eVtLock key);
 };
 
-// The same with the platform's wait indicator. For the game server use PacketWait.
+// Blocks touches and shows the platform's wait indicator. For the game server use PacketWait.
 class VtUIPlatformWait : public ScreenLock {
 public:
     explicit VtUIPlatformWait(eVtLock key);

@@ -53,7 +53,7 @@ struct VtUITweenSelfData {
     RECORD_TYPE(VtUITweenSelfData)
 };
 
-// References to the records of such sets.
+// References to the animations of a VtUITweenWidgetData and of a VtUITweenSelfData.
 struct VtUITweenWidgetDataProxy {
     const VtUITweenAnimData &showData, &showActionData, &hideData, &hideActionData;
 };

@@ -45,7 +45,7 @@ private:
     int CurrentLanguage = -1;  // in which the label was written last
 };
 
-// The same with a text that comes with the application, for layouts that are shown before there are tables.
+// Sets its label to a text that comes with the application, for layouts that are shown before there are tables.
 class VtUIStringFreeBundle final : public Component {
     CLASS_TYPE(VtUIStringFreeBundle)
 

@@ -30,7 +30,7 @@ public:
     }
     operator T*() const { return Get(); }
     T* operator->() const { return Get(); }
-    // These never create the window. It is made when it is hidden, too; the last two return null otherwise.
+    // These never create the window. IfShown and IfMade return null instead. A hidden window counts as made.
     bool IsShown() const {
         return VtUIGlobalWindowMgr::IsInstancing() && VtUIGlobalWindowMgr::Get()->IsShowWindow(type);
     }

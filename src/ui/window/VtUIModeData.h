@@ -7,7 +7,7 @@ struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // None is skipped
     bool IsDefaultShow = true;            // if false, it is only restored when a mode above ends
-    bool UseSubState = false;             // for editing the table only
+    bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // its sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // its sub-state when the mode above has ended
 

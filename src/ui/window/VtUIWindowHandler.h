@@ -20,7 +20,7 @@ public:
     void ParentWindow_Hide() { Act(&VtUIWindowHandler::Do_ParentWindow_Hide); }
     void ParentWindow_Toggle() { Act(&VtUIWindowHandler::Do_ParentWindow_Toggle); }
 
-    // The same without the delay.
+    // These act at once, without the delay.
     void Do_CurrentType_Show();
     void Do_CurrentType_Hide();
     void Do_CurrentType_Toggle();

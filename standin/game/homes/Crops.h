@@ -17,10 +17,10 @@ enum class Type_GatherFarmType : int32_t;
 void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
 // Starts what trees and animals produce by themselves. Call it for every object put on a field; others don't change.
 void StartProducing(const Visit& visit, UserFieldObject& object);
-// The same for everything at home that has not started yet, after a field or a zone has brought its objects. An open
-// beach or wood gets its wild spots, at the end of the home's objects.
+// Starts everything at home that has not started yet, after a field or a zone has brought its objects. An open beach or
+// wood gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
-// The yard has so many from the start, and the wood the rest.
+// The yard has so many of the forest's wild spots from the start, and the wood has the rest.
 constexpr int32_t wildSpotsInYard = 3;
 // Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it
 // grows, and finds it a tile when it is ripe.

@@ -22,7 +22,7 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t
 const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree = 0);
 // The zone in one of a field's places, or null.
 UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId);
-// The same during play: starts what grows there, and reports everything that came with the zone.
+// Like AddZone, during play: starts what grows there, and reports everything that came with the zone.
 UserZoneEx OpenZone(Visit& visit, int32_t fieldSeq, const DBC_ZoneList& row);
 // Adds what stands in a zone from the start; some of it on something else.
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree = 0);

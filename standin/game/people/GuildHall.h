@@ -6,7 +6,7 @@
 struct PlayerState;
 struct Visit;
 
-// It is kept in the file of the guild's master, as a record of his own.
+// Kept in the file of the guild's master.
 struct GuildHall {
     Text guildId;  // none in the file of anybody else
     Text name, message;
@@ -29,7 +29,7 @@ struct GuildHall {
 
 // The master of the player's guild. Refuses the request of a player who has no guild.
 PlayerState& RequireGuildMaster(Visit& visit);
-// The same, but null without a guild.
+// The master of the player's guild; null without a guild.
 PlayerState* FindGuildMaster(Visit& visit);
 // The player, as the master of a guild. Refuses everybody else.
 PlayerState& RequireGuildOfMaster(Visit& visit);

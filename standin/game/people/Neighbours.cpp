@@ -253,7 +253,7 @@ List<UserGreeting> WriteGreetings(const std::vector<Text>& lines) {
     return greetings;
 }
 
-// The same ids each day, since a visitor may still be there.
+// Gives the objects the same ids each day, since a visitor may still be there.
 void NumberObjects(UserFieldData& home) {
     std::map<int64_t, int64_t> numbers;
     for (UserFieldObject& object : home.velmoraFieldObjects)

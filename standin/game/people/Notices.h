@@ -12,7 +12,7 @@ using NoticeType = PlayerNotice::NoticeType;
 void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId);
 // A guild has decided about the player, or has news for them. Their game learns of it at once, too.
 void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master);
-// Those since the player last looked at the group's list.
+// Notices since the player last looked at the group's list.
 int32_t CountNewNotices(const Visit& visit, NoticeGroup group);
 // A page of a list: the last days' notices, and older ones that are new to the player. Its first page counts as a look.
 List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);

@@ -89,7 +89,7 @@ public:
     const Post& Get(const Text& id) const;
     // The newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // A page of them, as the place describes each. The name tells the visiting player's lists apart.
+    // A page of posts: their ids, or what `describe` makes of each. The name tells the visiting player's lists apart.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     template <class Record>
@@ -142,6 +142,6 @@ int32_t CountComments(const Visit& visit, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // The visiting player's mark. NONE takes it back.
 void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark);
-// A page of those who love it, the latest first. The name tells the lists apart.
+// A page of those who love a post or a comment, the latest first. The name tells the lists apart.
 List<BriefPlayer> ListLovers(Visit& visit, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

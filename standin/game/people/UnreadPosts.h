@@ -6,8 +6,8 @@
 
 // Posts of followed players since the timeline was last read (TimelineRules.cpp).
 int32_t CountNewArticles(Visit& visit);
-// The same for others' entries in the player's own guest book, and the latest of these (GuestBookRules.cpp).
+// Others' new entries in the player's own guest book, and the latest of them (GuestBookRules.cpp).
 int32_t CountNewEntries(Visit& visit);
 List<GuestBook> ListRecentEntries(Visit& visit);
-// The same for the board of the player's guild; 0 without one (BoardRules.cpp).
+// New posts on the board of the player's guild; 0 without a guild (BoardRules.cpp).
 int32_t CountNewBoards(Visit& visit);

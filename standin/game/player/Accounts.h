@@ -34,5 +34,5 @@ public:
 
 // Makes the visiting player's account with the chosen looks, as the game's tables say.
 void MakeNewPlayer(Visit& visit, const CreateUserReq& looks);
-// The same with the default looks, for an account that is past the prologue.
+// Like MakeNewPlayer, with the default looks, for an account that is past the prologue.
 void MakeAccount(Visit& visit, Account account, const std::string& nickname);

@@ -12,7 +12,7 @@ inline constexpr int32_t petCatchSeconds = 60;                             // th
 
 // A new pet of a kind, young and with a talent of its grade. Refuses the request when the pet house is full.
 const UserPetInfo& GivePet(Visit& visit, int32_t petId);
-// The same without a place in the house: one that waits to be kept.
+// Makes the record of a new pet, without giving the pet to the player.
 UserPetInfo MakePet(const Visit& visit, int32_t petId, int32_t buffId);
 int32_t DrawTalent(int32_t grade);
 // Whether the pet house can take one more pet. The one that walks with its owner needs no place.

@@ -116,7 +116,8 @@ bool IsBought(Visit& visit, const UserMarketSale& sale) {
     return visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
 }
 
-// The same all day, including those that the player has already bought. The id of such a sale begins with the item's.
+// The neighbours' sales of an item: the same all day, including those that the player has already bought. The id of
+// such a sale begins with the item's.
 List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
     const int64_t day = InfoOf(visit).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));
@@ -136,7 +137,7 @@ List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
     return sales;
 }
 
-// Everybody else's, the cheapest first.
+// Everybody else's sales of an item, the cheapest first.
 List<UserMarketSale> GetOffers(Visit& visit, int32_t itemId) {
     const Row<DBC_ItemData> item = FindTradeable(itemId);
     if (!item) return {};

@@ -355,7 +355,7 @@ KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
     return res;
 }
 
-// Its presents come by mail, and so does what it has found.
+// The pet's presents come by mail, and so does what it has found.
 ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
     UserPetInfo pet = RequirePet(visit, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);

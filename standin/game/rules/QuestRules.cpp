@@ -49,7 +49,7 @@ DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
     return res;
 }
 
-// Those of the wanted items that the player already has lower the price, and are taken.
+// The wanted items that the player already has are taken, and lower the price.
 CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsingMoneyReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
     const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);
@@ -81,7 +81,7 @@ void TakeItems(const Visit& visit, const UserQuest& quest, Claim& claim) {
         }
 }
 
-// The others of a group are alternatives that the player has not chosen.
+// The other quests of a group are alternatives that the player has not chosen.
 void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQuestRes& res) {
     res.questGroupId = chosen.QuestGroupId;
     res.finishedQuestIdByQuestGroupId = List<int32_t>::Empty();

@@ -155,7 +155,7 @@ SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
     return res;
 }
 
-// Also the player's own profile.
+// Describes any player, also the one who asks.
 GetFriendInfoRes GetFriendInfo(Visit& visit, const GetFriendInfoReq& req) {
     InfoOf(visit);
     const PlayerState& other = RequirePlayer(visit, req.objectPlayerId);
@@ -177,7 +177,7 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
-// Two who follow the player too, and so are friends; and one who doesn't.
+// A neighbour who follows the player, too, and so is a friend; and one who doesn't.
 void FollowSome(Visit& visit) {
     visit.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }

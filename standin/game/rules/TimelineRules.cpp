@@ -387,7 +387,7 @@ GetPlayerNoticesRes GetPlayerNotices(Visit& visit, const GetPlayerNoticesReq& re
     return res;
 }
 
-// Also those of the guest book.
+// Marks any notice as read, also one of the guest book.
 ReadPlayerNoticeRes ReadPlayerNotice(Visit& visit, const ReadPlayerNoticeReq& req) {
     PlayerNotice& notice = RequireNotice(visit, req.noticeSeq);
     notice.noticeState = PlayerNotice::NoticeState::READ;

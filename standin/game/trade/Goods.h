@@ -9,10 +9,10 @@ struct PlayerState;
 // The discounts in percent, by item. They stand in the items' rows.
 Dict<int32_t, int32_t> GetDiscounts();
 
-// Whether the player may own so many more that are in the mailbox.
+// Whether the player's limits allow taking so many more out of the mailbox.
 bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 
-// These refuse the request when the check fails.
+// The functions below refuse the request when the check fails.
 
 // The total of so many pieces after the discount. A game that has come to another total must load the discounts again.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);

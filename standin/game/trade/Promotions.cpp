@@ -54,7 +54,7 @@ void BeginWeek(PromotionRecord& record, Date now) {
         if (IsWeekly(*row)) record.bought.Remove(row->PromotionId);
 }
 
-// Those that have not ended, sold out or not.
+// The promotions that have not ended, sold out or not.
 List<UserPopupPromotion> GetRunning(const Visit& visit) {
     PromotionRecord& record = visit.player.Own<PromotionRecord>();
     BeginWeek(record, visit.now);

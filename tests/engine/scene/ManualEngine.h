@@ -17,7 +17,7 @@ struct ManualEngine {
     }
 };
 
-// The same, and at its end nothing may be left of what the test has made.
+// A ManualEngine at whose end nothing may be left of what the test has made.
 struct CleanEngine : ManualEngine {
     ~CleanEngine() {
         Engine::Reset();

@@ -71,5 +71,5 @@ TEST_F(TweenTest, AMoveCanBeStoppedFromItsOwnStep) {
         EXPECT_FLOAT_EQ(camera.GetPosition().x, wall < 7.5f ? 7.5f : 10);
         EXPECT_EQ(isComplete, wall > 10);
     }
-    EXPECT_EQ(finished, 1);  // the interface's tweens go on
+    EXPECT_EQ(finished, 1);  // MoveTween::StopAll leaves the interface's tweens alone
 }

@@ -513,7 +513,7 @@ TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
     }
 }
 
-// Its harvest would be lost.
+// What is put away or sold loses its harvest.
 TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
     Play("tap Room_Hud_Menu/Decorate\ntap item:2101");
     EXPECT_THAT(Targets::Reach("Room_Menu_Focus_Edit/Keep").obstacle, testing::IsEmpty());

@@ -60,7 +60,7 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
 
-// It lets the player in as soon as it has started, or the login has been renewed.
+// The server lets the player in as soon as it has started, or the login has been renewed.
 TEST_F(FailedRequestTest, AServerThatRefusesTheNextLoginsIsAskedOn) {
     const auto loseLine = [this] {
         for (const int status : {401, 500})

@@ -28,7 +28,7 @@ protected:
         EXPECT_EQ(RefusalOf(game, req, &res), expected) << req.GetUrl();
         return res;
     }
-    // The same by somebody else, with the game's tables at hand.
+    // Sends another player's request, with the game's tables at hand.
     template <class REQ>
     typename REQ::Reply Ask(const Text& playerId, const REQ& req, Ref_CmdResult expected = SUCCESS) {
         typename REQ::Reply res;

@@ -126,7 +126,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // Or its window does, as soon as it has come.
+    // Or the list's window says so, as soon as the cell has come.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;

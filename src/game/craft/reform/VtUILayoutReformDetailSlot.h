@@ -15,7 +15,7 @@ private:
     void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
 };
 
-// The same in the guild's selection.
+// The cell in the guild's selection.
 class VtUILayoutGuildReformSlot final : public VtUILayoutReformDetailSlot {
     CLASS_TYPE(VtUILayoutGuildReformSlot)
 

@@ -71,7 +71,7 @@ void VtUIWindowCharCheatViewer::GetCharSkinByGender() {
     for (int32_t slot = 0; slot < Max; ++slot) UpdateCountLabel(slot);
 }
 
-// Appends those that are made for the figure's body.
+// Appends the items that are made for the figure's body.
 void VtUIWindowCharCheatViewer::AddFitting(Play_SkinType slot, const Items& items) {
     const Ref_CharData body = Ref_CharData(EditLook().Char_ID());
     for (const Row<DBC_ItemData> item : items)

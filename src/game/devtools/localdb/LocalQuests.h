@@ -27,7 +27,7 @@ void QuestRemoveAll(VtDBQuest& quests);
 // Updates the open steps of these kinds after the player has done something with an item `value` times.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
-// The same for steps whose goal depends on the body, after the player has changed his.
+// Updates the open steps whose goal depends on the body, after the player has changed to another one.
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
 // Completes a step, for money or otherwise, and says what that costs.
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
@@ -40,8 +40,9 @@ bool IsReadyToHandIn(const VtDBQuestInfo& quest);
 bool QuestComplete(VtDBUser& user, int32_t questId);
 // Closes the open quests that the player has given up by finishing this one.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
-// Opens all quests that share the quest's extra reward, and takes that reward by closing them.
+// Opens all quests that share the quest's extra reward.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
+// Closes such quests, and marks their extra reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
 // The open steps of a kind: the quest by step; null without any.

@@ -20,8 +20,8 @@ bool MarketOpenSlot(VtDBMarket& market);
 
 // Draws the day's goods when they are due; otherwise ends the waits that are over.
 void CheckShopNpcGoodsList(VtDBUser& user);
-// Draws them now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps the time
-// of the next draw.
+// Draws the day's goods now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps
+// the time of the next draw.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
 // What takes the place of goods that were bought, after a wait: the same if they are appointed for today, and else
 // others. Null if nothing does.

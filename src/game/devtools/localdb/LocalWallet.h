@@ -29,7 +29,7 @@ bool SubStarJewel(VtDBProfile& profile, int32_t value);
 bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Takes a price, cash that was paid for first. False for a price below 1, which takes nothing.
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// The same for what may be free: a price below 1 is paid.
+// Like PaymentPrice, but a price below 1 counts as paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Credits gold, free cash, hearts or star jewels. False for other currencies.
 bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);

@@ -20,7 +20,7 @@ namespace LocalDB {
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
 // Counts something that the player has done towards his quests and achievements.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
-// The same for all items that the request has put into his bag so far.
+// Like NoteDeed, for all items that the request has put into his bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
 // Sell from the bag, and count that. False if there isn't enough, and for what is worn.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);

@@ -139,7 +139,7 @@ VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     });
 }
 
-// The same, but each month begins anew. This reply counts the days from 1.
+// Like the daily bonus, but each month begins anew. This reply counts the days from 1.
 VtCmdResult PayMonthlyBonus(const REQ_LOGINBONUSMONTHLY& req) {
     return AnswerPlayer<RES_LOGINBONUSMONTHLY>(req, [](VtDBUser& user, RES_LOGINBONUSMONTHLY& res) {
         VtDBLoginBonusMonthly& last = *user.LoginBonusMonthly;

@@ -41,7 +41,7 @@ bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
-// Takes a price from the player. A price below 1 is paid.
+// Takes a price from the player. A price below 1 counts as paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
 // Credits gold, free cash, hearts or star jewels; false for anything else.
@@ -71,7 +71,7 @@ bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
 
 // How many offers of an item the other players have on the market.
 int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
-// These offers, the cheapest first, and their sellers. False when two of them have one key.
+// The other players' offers of an item, the cheapest first, and their sellers. False when two of them have one key.
 bool SearchSignMarketItem(const Text& userId, int32_t itemId, Dict<int64_t, VtDBMarketItem>& offers,
                           Dict<int64_t, VtDBProfile>& sellers);
 

@@ -49,7 +49,7 @@ bool IsKey(std::string_view word) {
     return false;
 }
 
-// Such as 1000003.orrin, also at the end of a path.
+// Whether a word is a player's id, such as 1000003.orrin, or a path that ends in one.
 bool IsPlayerId(std::string_view word) {
     word.remove_prefix(word.rfind('/') + 1);
     const size_t dot = word.find('.');

@@ -12,7 +12,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     // Whether the preview has the cell's colour on display.
     bool IsSelected() const;
-    // Marks the cell if so.
+    // Marks the cell if it is selected.
     void CheckSelected();
     // Puts the colour on display and names it.
     void ColorShowTooltip();

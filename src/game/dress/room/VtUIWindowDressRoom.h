@@ -62,7 +62,7 @@ public:
     void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
     // Drops the scene's changes.
     void RollBack();
-    // The same for the dress scene, which it returns to.
+    // Returns to the dress scene, and drops its changes.
     void RollBackDressRoom();
     // Ends the making of a new avatar. At home it can stay in the dress scene; elsewhere the dress room closes.
     void LeaveAvatarPreset(bool stayAtHome);

@@ -45,7 +45,7 @@ void VtUIWindowDressRoomInventoryExtend::OnShowActionFinish() {
     if (!CDDressRoomInventoryExtend::Get()->IsSetExtend()) CloseWindow();
 }
 
-// The request buys the step after the inventory's, on the live service and in the developer mode.
+// The request finds the step to buy by itself: the one after the inventory's.
 void VtUIWindowDressRoomInventoryExtend::OnButton_DressRoomInventoryExtend() {
     const CDDressRoomInventoryExtend& offer = *CDDressRoomInventoryExtend::Get();
     VtUtil::ConfirmPayment(offer.CurrPriceType, offer.ExtendPrice(),

@@ -22,10 +22,11 @@ class VtUIWindowFarmingDragList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragList)
 
 public:
-    // Shows how many of a potion or a used item are left during a drag; and the bag's counts again.
+    // Shows how many of a potion or a used item are left during a drag.
     void SetSlotCount(int32_t itemId, int32_t count);
+    // Shows the bag's counts again.
     void RecountSlots();
-    // The same, and what has been unlocked.
+    // Shows the bag's counts and what has been unlocked.
     void ShowChanges();
     virtual void UpdateLayoutScrollView();
 
@@ -73,7 +74,7 @@ protected:
     // The potions in the bag that work on a farm, by name.
     static SlotRows GetPotionRows(const CDFarm& farm);
     static bool IsPlotOfType(const VtPlacementObject& object, Type_FarmType type);
-    // Whether a planting list may open for it: it is empty, and no batch is under way.
+    // Whether a planting list may open for an object: an empty plot of the type, while no batch is under way.
     static bool CanPlant(const VtPlacementObject& object, Type_FarmType type);
     // Whether the field has an empty plot for a seed.
     static bool HasEmptyPlot(const DBC_FarmData& seed);

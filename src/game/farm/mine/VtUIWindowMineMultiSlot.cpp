@@ -198,7 +198,7 @@ void VtUIWindowMineMultiSlot::OnShowActionFinish() {
     if (!isCameraFocused) FocusCamera();
 }
 
-// Finds the part of the field that the screen shows when the object fills its area.
+// Moves the camera so that the object fills its area of the window.
 void VtUIWindowMineMultiSlot::FocusCamera() {
     const UIWidget* area = m_objectHandler ? m_objectHandler->Get<UIWidget>() : nullptr;
     if (!area || !m_placementObj || !basePanel() || !CameraCtrl::instance) return;

@@ -18,7 +18,7 @@ public:
     // Dims the icon when off.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
-    // Moves to that edge, level with a point of the field.
+    // Moves to an edge of the screen, level with a point of the field.
     void PointAt(const glm::vec3& target, OuterSide side);
     void SetActive(bool flag);
     // Brings the camera to the object.

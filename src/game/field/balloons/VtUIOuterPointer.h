@@ -33,6 +33,6 @@ private:
     void TakeTaps(bool wanted);
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
-    glm::vec2 middle{-1};                                  // of the icon, as parts of the screen
+    glm::vec2 middle{-1};                                  // of the icon, from 0 to 1 across the screen
     std::vector<glm::vec2> taken;                          // stretches of its edge; a member to save allocations
 };

@@ -98,7 +98,7 @@ bool AreNeighbours(const VtPlacementObject& one, const VtPlacementObject& other)
     return gap(first.x, last.x, otherFirst.x, otherLast.x) <= 2 && gap(first.y, last.y, otherFirst.y, otherLast.y) <= 2;
 }
 
-// Leaves out those that stand in closed zones.
+// Leaves out the objects that stand in closed zones.
 Objects Unlocked(Objects objects) {
     std::erase_if(objects, [](const VtPlacementObject* object) { return object->CurrentLockZoneID >= 1; });
     return objects;

@@ -49,7 +49,7 @@ public:
                                   glm::vec3 scale = glm::vec3(1), bool xMirror = false);
     static VtEffectControl* Spawn(Template* source, glm::vec3 pos, glm::quat rot = {1, 0, 0, 0},
                                   glm::vec3 scale = glm::vec3(1), bool xMirror = false);
-    // The same at an object. The offset grows with the scale.
+    // An effect of the field at an object. The offset grows with the scale.
     static VtEffectControl* Spawn(const std::string& name, Node& trans, eAttachType attachType,
                                   glm::vec3 vecOffset = glm::vec3(0), glm::vec3 scale = glm::vec3(1),
                                   bool xMirror = false);
@@ -63,7 +63,7 @@ public:
                                          eAttachType attachType = eAttachType::None);
     static VtEffectControl* SpawnHud(Template* source, glm::vec3 pos, glm::vec3 angle, glm::vec3 scale, bool xMirror,
                                      Node* trans = nullptr, eAttachType attachType = eAttachType::None);
-    // The same, kept behind or in front of a panel or a widget.
+    // An effect over the interface that stays behind or in front of a panel or a widget.
     static VtEffectControl* SpawnHud_RenderQueueSetting(Template* source, Panel* panel, UIWidget* widget,
                                                         eSettingType setting, Node* trans, glm::vec3 pos,
                                                         glm::vec3 angle, glm::vec3 scale, bool xMirror,

@@ -16,7 +16,7 @@ class FlatTileCtrl final : public VtFieldDepthChecker, public TouchReceiver {
 public:
     // Takes the shape of an unflipped object of this kind and size. Does nothing without a field.
     void SetFlatTile(eVtFieldObjectKind objectKind, int32_t width, int32_t height);
-    // The footprint of such an object at tile (0, 0), from a cache.
+    // The footprint of an unflipped object at tile (0, 0), from a cache.
     static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
 
     // Takes the colour of the record's item. A carpet gets none, and keeps its art in the flat view.

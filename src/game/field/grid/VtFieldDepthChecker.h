@@ -65,8 +65,8 @@ public:
     // or at once with `immediate`. Those that are made during a pass are dropped.
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
-    // The same at once for one object that was put down, and for those that must be drawn over it. They get their
-    // sorting orders from the gaps that a full pass leaves between objects; where there is none, everything is sorted.
+    // Sorts one object that was put down, and those that must be drawn over it, at once. They get their sorting orders
+    // from the gaps that a full pass leaves between objects; where there is none, everything is sorted.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
     // Moves one object into the group of its present kind without waiting for a pass. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
@@ -132,7 +132,7 @@ public:
     // In the order of arrival. Those that are gone read as null.
     const std::vector<Ref<VtFieldDepthChecker>>& StayTriggerList() const { return StayTriggerDic; }
     void ClearStayTriggerByDespawn();
-    // Those below it that belong to no other object of the field.
+    // The colliders below it that belong to no other object of the field.
     const std::vector<Ref<Collider>>& MyColliders();
 
     // Touches. RayCastOver looks for a hit among the objects that stand on this one. A press or release that is taken

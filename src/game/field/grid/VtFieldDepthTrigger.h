@@ -37,7 +37,7 @@ public:
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
-    // Its own place in the world: the low corner of its tile. And the middle of its tiles.
+    // Its own place in the world: the low corner of its tile. GridCenterPosition is the middle of its tiles.
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }

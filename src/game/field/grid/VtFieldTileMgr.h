@@ -114,7 +114,7 @@ public:
     // Rebuilding the status words. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
-    // The same after one object was lifted or put down there. Rebuilds everything only when more may have changed.
+    // Rebuilds only the tiles on which an object was lifted or put down, or all if the others may be out of date.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
     // Both rebuild the area words and refresh the path finder. The second also rebuilds the object words.

@@ -118,7 +118,7 @@ public:
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
     // Derives each Parent_ClientKey from Parent_UniqueKey. An object that would stand on itself stays on the ground.
     void SettingParent();
-    // Those of some records that belong to this field, zone by zone. The home field takes those without a zone first.
+    // The records that belong to this field, zone by zone. The home field takes those without a zone first.
     template <class Record>
     RecordRefs<Record> GetInculdeFielObjectList(const RecordRefs<Record>& records) const;
 
@@ -133,7 +133,7 @@ public:
     FieldObjects GetFieldObjectsByItemId(int32_t itemId) const;
     FieldObjects GetFieldObjectsByItemGroupId(int32_t groupId) const;
     void FindFieldObjectsByItemID(int32_t itemID, FieldObjects& resultList) const;
-    // The same without a copy; valid until the field's objects change.
+    // The objects of an item or a group, without a copy; valid until the field's objects change.
     std::span<const FieldObject> ObjectsOfItem(int32_t itemId) const { return ItemsIndex().OfItem(itemId); }
     std::span<const FieldObject> ObjectsOfGroup(int32_t groupId) const { return ItemsIndex().OfGroup(groupId); }
     // These walk the objects.
@@ -186,7 +186,7 @@ public:
     void LateUpdateUpgradeObjectCondition();
 
     Row<DBC_FieldList> FieldData() const;
-    // Field without a row.
+    // Type_FieldType::Field when the field has no row.
     Type_FieldType FieldType() const;
     // The square and the guild hall: what stands there isn't the player's.
     bool IsShared() const;

@@ -18,7 +18,7 @@ public:
     void SetAnimationName(std::string_view value);
     // Starts the animation anew, at a speed.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
-    // The same from a time on.
+    // Starts the animation anew from a time on, at a speed.
     void SetAnimationFrame(std::string_view value, float time, float tScale);
     // 0 pauses, 1 resumes.
     void SetTimeScale(float tScale);

@@ -45,7 +45,7 @@ public:
     // Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     bool ResetIfDue();
-    // Null, or none, for such a part.
+    // Null, or none, for a part that the skeleton type lacks.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
     Text GetPartsSkinName(eParts parts) const;
     bool IsPartsSkinName(eParts parts, std::string_view itemName) const;

@@ -16,7 +16,7 @@ public:
 
 // The clips of one state.
 struct VtAnimClip {
-    // Those of a layer's current state; none when it has none.
+    // The clips of a layer's current state; none when it has none.
     static std::optional<VtAnimClip> Create(const Animator& animator, int layerIndex);
 
     float timeLength = 0;  // of the longest

@@ -90,11 +90,11 @@ public:
 
     // The skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
     void SetLook(const ICharLook& look);
-    // Those of a character, for a skeleton that has yet to be made or spawned.
+    // Gives a skeleton a character's skins and dyes before it is made or spawned.
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
     void SetLookColor(const ICharLook& look);
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
-    // The same with a reset, but the attached part only while something is attached.
+    // Like SetPartsSkin with a reset, but changes the attached part only while something is attached.
     void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
     // The skin of the attached part, such as a tool, while a state plays. An empty name removes it.
     void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);

@@ -26,7 +26,7 @@ public:
 
     // Unloads the materials that nobody uses: those whose wait is over or, between two fields, all of them.
     static void UnLoadProcess(bool chekUnloadWaitSeconds);
-    // The same for a collection that won't be shown again, even where nothing is ever unloaded.
+    // Unloads the unused materials of a collection that won't be shown again, even where nothing else is ever unloaded.
     static void UnLoadCollection(std::string_view name);
 
     // Frees the textures of all materials over a few frames, to make room for the device's picture chooser. The sprites

@@ -42,14 +42,14 @@ public:
     // Counts a user of a sprite's material and has that loaded. With callOnLoaded the user is told if the material is
     // there already or is loaded within this call; of a load that ends later all users are told.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
-    // The same for these sprites and no others.
+    // Registers the user for these sprites and for no others.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);
     // Unregisters a user from all materials. Does nothing while VtKit2dMaterialMgr::IsAllowUnRegister is off.
     void UnRegisterMaterialUser(IKit2dMaterialUser& user) { UnRegister(user.GetInstanceID()); }
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Makes a copy of a loaded material that of a page; null takes the page's material away. A page that waits for its
+    // Gives a page a copy of a loaded material; null takes the page's material away. A page that waits for its
     // reload keeps its material and only takes the textures. With settingDefinition the page's sprites get it, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);

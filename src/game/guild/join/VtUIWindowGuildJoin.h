@@ -32,7 +32,7 @@ public:
     void UpdateMyBaseInfo();
 
     void RequestJoinGuild(const Text& guildId);
-    // After asking.
+    // Withdraws the application after asking.
     void CancelJoinGuild();
 
     void OnButton_BuildGuild();

@@ -20,7 +20,7 @@ public:
     void _Get_Guild_List();
     // Lists the members of CDGuild, which have just come.
     void ShowGuildWindow();
-    // The same in their present order. If the player has just checked in, they are marked first.
+    // Lists the members in their present order. With `isattend` the player has just checked in.
     void SetGuildList(bool isattend);
 
     void OnButton_SortByFriend() { SortMemberList(SortType::ByFriend); }

@@ -51,7 +51,7 @@ class VtUIWindowGuildPositionBoard final : public VtUIWindow {
 public:
     void ShowGuildPositionPopup() { ShowWindow(); }
     void OnShowBefore() override;
-    // On the master's tab.
+    // Begins on the master's tab.
     void OnShowAfter() override;
     // Also ends the board's mode, in which the hall's menu opens it.
     void OnButton_Close();

@@ -27,7 +27,7 @@ public:
     void SetNimboGuild(const List<GuildMember>& members);
     void SetGUildMemberMaxCount(const GuildMember& member);
 
-    // The first such member, or null.
+    // The first member with this id, or null.
     Mate GetNimboGuildInfo(const Text& playerId) const;
     bool RemoveNimboGuild(const Text& playerId);
     // Whether a member with a profile has this id.

@@ -28,7 +28,7 @@ public:
     bool IsPlayerAlone() const { return otherCount == 0; }
     // Empty if the guild has none.
     Text GetEditorName() const;
-    // Those who have contributed most come first, and among equals those of a higher level.
+    // Members who have contributed most come first, and among equals those of a higher level.
     void ResortingByContribution();
 
     // Asks for applications, or takes none.

@@ -12,7 +12,7 @@
 #include "generated/net/player.h"
 
 NimboGuildInfo::NimboGuildInfo(const GuildMember& member) : GuildMember(member) {
-    state = 0;  // the lists carry members only
+    state = 0;  // unused, since the lists have only members
     changedMaster = false;
     ShortenTexts(*this);
     SetGuildInfo(*this);

@@ -49,7 +49,7 @@ public:
 
     // The servings of a dish, or the decoration points of furniture.
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
-    // Shows the footprint instead of those.
+    // Shows the footprint instead of servings or points.
     void SetItemSize(int32_t width, int32_t height);
     // Locks the slot's item if it doesn't go with the chosen dye or the chosen target.
     void UpdateDyeInfo(Row<DBC_ItemData> dye, Row<DBC_ItemData> target, Row<DBC_ItemData> item);

@@ -55,7 +55,7 @@ public:
 
     // Returns the pet to the pool.
     void DespawnImmediate();
-    // The same after a moment; to be run by the manager, which outlives the pet.
+    // Returns the pet to the pool after a moment. To be run by the manager, which outlives the pet.
     static Routine Despawn(Ref<VtPetAICtrl> pet);
 
     bool isMyPet = false;

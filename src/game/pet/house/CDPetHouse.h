@@ -44,10 +44,10 @@ public:
     }
     bool DelPet(int64_t petUid);
 
-    // The equipped pet is one of them; the caught one isn't. Null when there is none.
+    // GetPet also finds the equipped pet, but not the caught one. Null when there is none.
     std::shared_ptr<CDPet> GetPet(int64_t petUid) const;
     std::shared_ptr<CDPet> GetEquipPet() const;
-    // Those that stay in the house, in the order in which they came.
+    // The pets that stay in the house, in the order in which they came.
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
     // Appends the equipped pet if it shows an effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;

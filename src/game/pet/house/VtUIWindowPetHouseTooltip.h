@@ -42,7 +42,7 @@ class VtUIWindowPetHouseTooltip final : public VtUIWindowToolTip {
 public:
     void ShowTooltipInfo(std::shared_ptr<CDPet> cdPet, Node& followTrans, eVtUITooltipOption option, Pivot pivot,
                          eVtUIPetTooltipOption petOption);
-    // The same on a pet's picture, as the lists of pets do.
+    // Shows the tooltip on a pet's picture, as the lists of pets do.
     static void ShowOnPet(std::shared_ptr<CDPet> cdPet, Node& picture, eVtUIPetTooltipOption petOption);
     void CloseTooltoip() { CloseWindow(); }
 

@@ -47,12 +47,12 @@ public:
     void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
     // Applies the changes that a reply reports, and announces what has been reached.
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
-    // When the limited ones are open, from the login.
+    // When the limited achievements are open, from the login.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
     // Gives these times to the achievements that are known by now.
     void UpdateLimiTimes_Nimbo();
 
-    // The same in the developer mode.
+    // These two take the developer mode's records.
     void SetByDB(const VtDBAchievement& record);
     void SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>& changes, bool needAlarm);
 
@@ -67,7 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // With fewer than this, the server is asked for all of them.
+    // Fewer than ten can't be all of them, so the server is asked again.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

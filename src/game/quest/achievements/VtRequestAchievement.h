@@ -9,7 +9,7 @@ namespace VtRequest {
 
 // Asks for all achievements. At the start of play the collected items follow; else the achievements' window is filled.
 Routine GetAchievementMap(bool needCheckCollection);
-// The same for the guide book, which then announces what its collections have reached.
+// Asks for all achievements for the guide book, which then announces what its collections have reached.
 Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
 

@@ -15,7 +15,7 @@ struct News {
 };
 using SharedNews = std::shared_ptr<News>;
 
-// Collects these refusals for TellNews, and passes everything else to the handler.
+// Collects the refusals that bring such news, for TellNews, and passes everything else to the handler.
 template <class RES>
 VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -27,7 +27,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If there are any, loads the board again and tells the player, unless the common handling has.
+// If there is news, loads the board again and tells the player, unless the common handling has.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -30,8 +30,8 @@ public:
     // Replaces each kind of requests for which a list is given.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // The same for a message that doesn't know what players on the square ask for. Those requests stay while the player
-    // is there.
+    // Like SetNimboMyRequests, for a message that doesn't know what players on the square ask for. Those requests stay
+    // while the player is there.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
     // Adds what players on the square ask for.
@@ -82,15 +82,15 @@ public:
 
     // The board on the field (CDRequestBoard.cpp)
 
-    // Makes it show the current requests.
+    // Makes the board show the current requests.
     void ChangeAnimObject();
-    // The same if the object is a request board.
+    // Calls ChangeAnimObject if the object is a request board.
     void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
     Ref<VtPlacementObject> RequestBoardObject;  // null until ChangeAnimObject has found it
 
     // The event (CDRequestEvent.cpp)
 
-    // None ends it.
+    // None ends the event.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     // Brings the open windows up to date after it has begun or ended.
     void ShowEvent() const;

@@ -22,7 +22,7 @@ public:
 
     // Shows the requests as CDRequest knows them.
     void SetByUpdateList(bool IsSaveScroll);
-    // The same after an answer, which also closes the details.
+    // Shows the requests after an answer, and closes the details.
     void UpdateByRequestAccept();
     // Marks a request as done by somebody else.
     void UpdateByRequestPush(const Text& requestId);

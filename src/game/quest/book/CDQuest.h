@@ -58,7 +58,7 @@ public:
         return m_QuestRewardExtraDict;
     }
 
-    // The step whose shortcut was taken last; its crafting steps read the progress. Null once the quest has gone.
+    // The step whose shortcut was taken last; crafting and the square help with it. Null once the quest has gone.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
     // How many of an item that step needs; 0 for any other item.
@@ -77,7 +77,7 @@ public:
     OBSERVABLE(bool, QuestRetentionIconShow, false)
     OBSERVABLE(bool, IsRetentionLimitTime, false)                     // the group has an end
     std::shared_ptr<CDCompleteCallbackTimer> RetentionQuestEndTimer;  // never null
-    // The latest end of such a group, in Unix milliseconds.
+    // The latest end of a returning player's group, in Unix milliseconds.
     static int64_t MaxRetentionQuestLimitTime();
 
 private:

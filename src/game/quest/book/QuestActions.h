@@ -27,9 +27,9 @@ struct StepPlace {
     const Text& link;
 };
 bool OpenPlace(const StepPlace& step, const std::function<void(Type_ShortcutType)>& showItemPlaces);
-// The same for a daily mission, with the progress to show.
+// Like OpenPlace, for a daily mission, with the progress to show.
 void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress, int64_t target);
-// The same for a step of a quest.
+// Like OpenPlace, for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 
 // Finishes a step at once for its price. Gems are asked for first; the owner is the window that asks.

@@ -21,7 +21,7 @@ public:
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Whether the player can take all badges for it.
+    // Whether the player can take all badges for the chosen pieces.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen

@@ -1,5 +1,5 @@
-// The machine for donations in the guild's office, a part of that window: the chosen item, how many of it, and the
-// badges that they bring.
+// The donation machine in the window of the guild's office: the chosen item, how many of it, and the badges that they
+// bring.
 #pragma once
 
 #include "engine/ui/Binding.h"
@@ -20,7 +20,7 @@ public:
     void OnSlider_Decrease() { AddCount(-1); }
     void OnSlider_ValueChanged();
     void OnButton_DonateItem();
-    // Tells what the guild has given for it.
+    // Tells how many badges the guild has given.
     void ShowReceipt(int32_t badges);
 
     // Set by the layout.
@@ -28,7 +28,7 @@ public:
     Ref<Slider> m_CountSlider;
 
 protected:
-    // It begins empty whenever it appears.
+    // The machine is empty whenever it appears.
     void OnEnabled() override;
     void OnDisabled() override;
     // An open question or receipt is closed.

@@ -16,7 +16,7 @@ struct DBC_ShopGoods;
 struct GoodsSlotData;
 struct TIndicatorOption;
 
-// What they have in common.
+// What these cells have in common.
 class VtUILayoutGoodsSlot : public VtUILayoutDrawItem, public VtTutorialTarget {
     CLASS_TYPE(VtUILayoutGoodsSlot)
 

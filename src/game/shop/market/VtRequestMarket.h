@@ -8,7 +8,7 @@ class ListPage;
 
 namespace VtRequest {
 
-// The player's own stall (VtRequestMarketStall.cpp). Those with a 64-bit key are the developer mode's.
+// The player's own stall (VtRequestMarketStall.cpp). Requests with a marketUniqueKey are the developer mode's.
 
 Routine _Get_Market_MyList();
 // Fetches what has been sold, for the sign over the stall, without locking the screen.
@@ -32,7 +32,7 @@ Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
 // Lists the offers of one item. A refresh applies the list's minimum count.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
-// The same from the registration window, to which the list then returns.
+// Lists the offers of one item for the registration window, to which the list then returns.
 Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);

@@ -7,7 +7,7 @@
 
 class Label;
 
-// It has no values of its own.
+// The window's context, which has no values of its own.
 class CDMarketProductDetail final : public Context, public SharedContext<CDMarketProductDetail> {
     CLASS_TYPE(CDMarketProductDetail)
 };

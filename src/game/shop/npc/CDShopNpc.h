@@ -41,7 +41,7 @@ public:
 
     // Replaces the list: the day's appointed goods first. Goods without a row are left out.
     void SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime);
-    // The same for the developer mode.
+    // These two take the developer mode's record.
     void SetShopNpcGoods(const VtDBShopNpc& record);
     void SetByDB(const VtDBShopNpc& record);
     const std::vector<Entry>& GetShopNpcGoods() const { return ShopNpcGoods; }

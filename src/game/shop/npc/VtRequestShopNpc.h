@@ -16,7 +16,7 @@ void TellThatNpcGoodsHaveChanged();
 // Whether the server no longer has these goods, as its day may begin before the game's. If so, loads the new ones.
 bool LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult);
 
-// Makes that check for a request about certain goods. Everything else goes to the handler.
+// For a request about certain goods: its result goes to the handler unless LoadIfNpcGoodsHaveChanged takes it.
 template <class RES>
 VtNimboEvent<RES> UnlessNpcGoodsHaveChanged(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -32,7 +32,7 @@ public:
 
     // Remembers the place of a tree that this harvest uses up, so that the next one bought can stand there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
-    // Those on the current field, in the order of the harvests.
+    // The places on the current field, in the order of the harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
     void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
 

@@ -13,7 +13,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
 public:
     // Replaces all promotions. Those for the login pop up with their own probability.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
-    // Adds those that a level-up or a tutorial has brought, all of which pop up.
+    // Adds the promotions that a level-up or a tutorial has brought, all of which pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }
     void SetLogin_Client(const RES_CASHPROMOTION_LOGIN& res);
     void SetLvUp_Client(const RES_CASHPROMOTION_LVUP&) {}

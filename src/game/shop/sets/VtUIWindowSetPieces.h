@@ -19,7 +19,7 @@ struct SetPieceSlotData;
 // Shows the banner of a season's or a guild's set.
 void ShowSetBanner(Sprite* sprite, Type_SetItemType kind, const std::string& bannerResName);
 
-// What both have in common.
+// What both windows have in common.
 class VtUIWindowSetPieces : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSetPieces)
 

@@ -49,7 +49,7 @@ private:
     std::optional<UserShopSetInfo> ShopSetInfo;
 };
 
-// A piece in that window.
+// A piece of the set.
 class VtUILayoutShopSetBuySlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopSetBuySlot)
 

@@ -18,17 +18,17 @@ bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignore
 
 // Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
-// The same for all plates, in the background.
+// Fetches who has eaten from any plate, in the background.
 Routine _Get_Food_News();
 // A device whose clock was set during a pause logs in again. Takes the gap to the server's clock as it was before the
 // first answer since then.
 void CheckServerTimeGap(double secondsBefore);
-// Fetches the same for one plate, and shows it.
+// Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);
 
 // Takes a dish off the field, eaten up or not.
 void Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty);
-// The same for one plate of the list of empty plates, and for all of them.
+// Take one plate of the list of empty plates off the field, or all of them.
 void _PutAwayEmptyPlate(int64_t fieldObjectUniqueKey);
 void _PutAwayEmptyPlateList(List<int64_t> fieldObjectUniqueKeys);
 

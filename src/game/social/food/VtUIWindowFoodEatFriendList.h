@@ -14,7 +14,7 @@ public:
     void OnHideBefore() override;
 
     void ShowFoodEatFriendList(const List<std::shared_ptr<CDProfileImageSlot>>& eatFriendList);
-    // Shows that the player has blocked one of them.
+    // Shows that the player has blocked somebody in the list.
     void RefreshBlockUser(const Text& playerId);
 
     // Set by the layout.

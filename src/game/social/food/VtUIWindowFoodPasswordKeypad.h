@@ -40,7 +40,7 @@ private:
     void ShowColor();
 };
 
-// A key of it.
+// A key of the keypad.
 class VtUIFoodPasswordKey final : public Component {
     CLASS_TYPE(VtUIFoodPasswordKey)
 

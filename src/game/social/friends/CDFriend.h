@@ -79,7 +79,7 @@ public:
     bool IsEnoughFriendCount() const;  // there is room for one more
     // When this time comes, an open friends window loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
-    // Those with hearts left first if wanted, then favourites, then higher levels.
+    // Friends with hearts left come first if wanted, then favourites, then higher levels.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:

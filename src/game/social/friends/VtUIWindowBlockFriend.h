@@ -15,7 +15,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Lists these, and makes them the blocked players of CDFriend.
+    // Lists these players, and makes them the blocked players of CDFriend.
     void SetBlockFriendList(List<UserBriefProfile> profiles);
     void SetBlockFriendList(const List<VtFriendInfo>& infos);
     // Removes the row of somebody who is no longer blocked.

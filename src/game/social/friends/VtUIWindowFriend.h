@@ -37,7 +37,7 @@ public:
     void OnFriendNickSearch(const std::string& keyword);
     void OnButton_ShowAll() { OnFriendNickSearch({}); }
 
-    // Those with more hearts left come first, here and in the list of a visit.
+    // Friends with more hearts left come first, here and in the list of a visit.
     static inline bool IsHeartSort = false;
 
     // Set by the layout.

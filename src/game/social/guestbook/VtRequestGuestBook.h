@@ -15,7 +15,7 @@ Routine GetGuestBook(Text hostId, ListPage page);
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);
-// Marks such a notice as read, and shows the entry that it is about, with the host's name from the notice.
+// Marks a notice about guest books as read, and shows the entry that it is about, with the host's name from the notice.
 Routine _Guestbook_ReadPlayerNotice(int64_t noticeSeq);
 Routine GetGuestBookInfo(Text guestBookId, Text hostName);
 

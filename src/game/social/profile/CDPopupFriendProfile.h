@@ -16,7 +16,7 @@ public:
     void SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount);
     // The counts after a change of the relation.
     void UpdateByEditFriend(const NimboFriendInfo& friendInfo);
-    // The same in the developer mode.
+    // These two take the developer mode's record.
     void SetFriendProfile(const VtFriendInfo& friendInfo);
     void UpdateByEditFriend(const VtFriendInfo& friendInfo);
 

@@ -41,7 +41,7 @@ public:
 
     // A host without lines of their own says the game's.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
-    // One of them at random; empty when there is none.
+    // One of the host's lines of a kind, at random; empty when there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;
 
 private:

@@ -36,7 +36,7 @@ protected:
 
     // A star tree or a pet that isn't there removes the one before.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
-    // Also updates the empty ones, so that no earlier photo stays.
+    // Updates the empty places, too, so that no earlier photo stays.
     void ShowPhotos(const std::array<Text, 5>& photos);
     void OpenVisitors();
 

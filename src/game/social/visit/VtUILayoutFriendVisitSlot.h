@@ -53,7 +53,7 @@ private:
     void UpdateSlotInfo(const VtFriendInfo& info);
 };
 
-// The same in the guild hall, where the guild's master is marked.
+// A player in the guild hall, where the guild's master is marked.
 class VtUILayoutGuildVisitSlot final : public VtUILayoutFriendVisitSlot {
     CLASS_TYPE(VtUILayoutGuildVisitSlot)
 

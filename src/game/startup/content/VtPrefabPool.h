@@ -27,7 +27,7 @@ public:
 
     // A copy of an item's object, below a parent if there is one; null when there is no such item or template.
     Node* Spawn_FieldObjectForUI(Node* parent, int32_t Item_ID);
-    // The same for what grows on a farm.
+    // Like Spawn_FieldObjectForUI, for what grows on a farm.
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }

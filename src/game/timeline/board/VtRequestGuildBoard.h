@@ -10,7 +10,7 @@ namespace VtRequest {
 // A page of the board, and the player's own posts on it.
 Routine _GuildTimeline_GetArticleIds(ListPage page);
 Routine _Timeline_GetGuildArticleIdsOfAuthor(ListPage page);
-// The same for a guild by its id. The server only tells its members.
+// A page of a guild's board, by the guild's id. The server refuses players who aren't members.
 Routine _Guild_Timeline_GetArticles(Text guildId, ListPage page, bool isMine = false);
 Routine _Guild_Timeline_PreferArticle(Text articleId, bool Value);
 Routine _Guild_Timeline_RemoveArticle(Text articleId);

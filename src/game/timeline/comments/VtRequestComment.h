@@ -10,15 +10,15 @@ namespace VtRequest {
 
 // Loves an article, or takes that back. The window has shown it already.
 Routine _Timeline_PreferArticle(Text articleId, bool Value);
-// Deletes the player's own.
+// Deletes one of the player's own articles.
 Routine _Timeline_RemoveArticle(Text articleId);
-// Both hide it from the player; the first also tells the operators.
+// Both hide an article from the player; the first also tells the operators.
 Routine _Timeline_ReportArticle(Text articleId);
 Routine _Timeline_DiscardArticle(Text articleId);
-// Opens it, if it is still there.
+// Opens an article, if it is still there.
 Routine _Timeline_GetArticle(Text contentId);
 
-// The same for comments.
+// An article's comments, and what readers do with a comment.
 Routine _Timeline_GetTimeLineComments(Text articleId, ListPage page);
 Routine _Timeline_WriteComment(WriteComment com);
 Routine _Timeline_LoveComment(Comment comment, bool loveOrNot);

@@ -20,11 +20,11 @@ struct ArticlePlace {
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
     Routine (*remove)(Text articleId);
-    // Both keep it from the player. Null on the guild's board, where nothing can be hidden.
+    // Both keep a post from the player. Null on the guild's board, where nothing can be hidden.
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
-    // The same for comments.
+    // Requests about the comments on a post.
     Routine (*getComments)(Text articleId, ListPage page);
     Routine (*writeComment)(WriteComment comment);
     Routine (*preferComment)(Comment comment, bool isLoved);
@@ -49,7 +49,7 @@ struct ArticlePlace {
     void ForgetAuthor(const Text& playerId) const;
     // The player loves a comment, or no longer does. This shows before the server has answered.
     void SetLoved(const Comment& comment, bool isLoved) const;
-    // The same when a request turns out to be about what its writer has deleted (UnlessGone in OnSuccess.h).
+    // Callbacks that forget a post or a comment when a request finds it deleted (UnlessGone in OnSuccess.h).
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
     // Whether somebody blocks the player. If so, a message says why not, and what they wrote leaves the screen.

@@ -57,5 +57,5 @@ bool HasCard(const GameFeed& feed);
 bool HasPhoto(const GameFeed& feed);
 // The id of the post that this one passes on; empty if there is none.
 Text GetSharedId(const Box<GameFeed>& feed);
-// Its hashtags, without "#" and colour codes.
+// A post's hashtags, without "#" and colour codes.
 std::vector<std::string> GetTags(const GameFeed& feed);

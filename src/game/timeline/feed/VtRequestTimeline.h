@@ -9,7 +9,7 @@ namespace VtRequest {
 // A page of everybody's posts or the player's own, for the timeline's main window.
 Routine _Timeline_GetArticleIds(ListPage page);
 Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
-// A page of those with a tag, and the tags that the server recommends.
+// A page of the posts with a tag, and the tags that the server recommends.
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 

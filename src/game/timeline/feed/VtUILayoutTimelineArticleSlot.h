@@ -63,7 +63,7 @@ private:
     std::string shownWriter;
 };
 
-// The guild's board has the same.
+// The guild's board has the same rows.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
 // A post about something that has happened in the game, with a card; or one that passes on such a post.

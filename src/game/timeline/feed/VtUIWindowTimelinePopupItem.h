@@ -11,7 +11,7 @@ class VtUIWindowTimelinePopupItem final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelinePopupItem)
 
 public:
-    // Shows them.
+    // Shows what came with the event.
     void SetItemList(const std::vector<FeedContent>& contents);
 
     void OnHideAfter() override;
@@ -19,7 +19,7 @@ public:
     Ref<VtUILayoutScrollView> ItemScrollView;  // set by the layout
 };
 
-// One of them. A tap shows its name.
+// One of the things that came with the event. A tap shows its name.
 class VtUILayoutTimelinePopupItemSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelinePopupItemSlot)
 

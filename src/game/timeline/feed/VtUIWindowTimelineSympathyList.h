@@ -31,7 +31,7 @@ private:
     PagedList players;
 };
 
-// One of them. A tap opens their profile.
+// One of the players in the list. A tap opens their profile.
 class VtUILayoutTimelineSympthUserSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelineSympthUserSlot)
 

@@ -19,7 +19,7 @@ public:
 
     // Gives the renderers one order each, in their sequence, and raises `depth` beyond them.
     void SetSpriteDepth(const std::string& sortingLayerName, int32_t& depth);
-    // Gives all of them the same order.
+    // Gives all renderers the same order.
     void SetSpriteZPos(const std::string& sortingLayerName, int32_t depth, glm::vec3 zPos);
     void SetSpriteVisibleColor(float r, float g, float b, float a);
     // Where a slot of the first skeleton stands in the world; the origin if there is none.

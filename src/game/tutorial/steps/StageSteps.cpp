@@ -97,7 +97,8 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// A player who wasn't led to a search has come for the stall, and finds it again behind the last page.
+// A player who hasn't come to look for an item wants to see their own stall. Shows its tab again once the last page is
+// closed.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page is there
     while (VtUIGlobalWindowMgr::IsInstancing() &&

@@ -24,7 +24,7 @@ TEST_F(ProfileEdit, EveryDayOfTheWheelsIsABirthday) {
     }
 }
 
-// It is counted as 0, like one that was never entered.
+// 1 January 1970 is stored as 0, like a birthday that was never entered.
 TEST_F(ProfileEdit, WhoWasBornOnTheFirstDayOf1970StaysSo) {
     Player().info->profile->birthday = 0;
     Player().info->profile->showBirthday = true;
