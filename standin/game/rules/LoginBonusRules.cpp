@@ -147,10 +147,15 @@ CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
     if (last.Month() != day.Month() || last.Year() != day.Year()) record.monthDays = 0;
     record.lastCheckIn = visit.now.ToUnixMilliseconds();
 
-    const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week);
-    Give(visit, week, weekDays, record.weekDays, res);
-    record.weekDays = (record.weekDays + 1) % int32_t(weekDays.size());
-    Give(visit, month, ReadTable<DBC_MonthlyReward>(month), record.monthDays++, res);
+    // The tables may have been longer when the player's days were counted.
+    const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week),
+                                monthDays = ReadTable<DBC_MonthlyReward>(month);
+    if (!weekDays.empty()) {
+        const int32_t next = record.weekDays % int32_t(weekDays.size());
+        Give(visit, week, weekDays, next, res);
+        record.weekDays = (next + 1) % int32_t(weekDays.size());
+    }
+    if (record.monthDays < std::ssize(monthDays)) Give(visit, month, monthDays, record.monthDays++, res);
     if (HasReturned(visit, record) && record.returnClaims.size() < std::size(comebackGifts))
         record.returnClaims.push_back(
             Give(visit, comeback, ListComebackDays(), int32_t(record.returnClaims.size()), res));

@@ -53,6 +53,18 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
+// A player may have received more days than a shortened table has. The week begins anew, and the month is over.
+TEST_F(LoginBonus, GoesOnWithAShorterTable) {
+    CheckIn(24h);
+    PlayerState& player = Player();
+    player.StoreOwnRecords();
+    player.features["LoginBonusRecord"]["weekDays"] = 9;
+    player.features["LoginBonusRecord"]["monthDays"] = 31;
+    player = *JsonMapper::ToObject<PlayerState>(JsonMapper::ToJson(player));
+    EXPECT_EQ(CheckIn(48h), "daily 2");
+    EXPECT_EQ(CheckIn(72h), "daily 3");
+}
+
 // A server that is wrong about the day stops neither its windows nor the start of play.
 TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
     Start();
