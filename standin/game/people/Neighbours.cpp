@@ -3,6 +3,7 @@
 #include "core/text/VtUnicode.h"
 #include "data/rules/KnownItems.h"
 #include "data/text/VtLanguage.h"
+#include "data/text/VtString.h"
 #include "engine/base/Format.h"
 #include "engine/base/Utf16.h"
 #include "generated/data/DBC_ItemData.h"
@@ -10,6 +11,7 @@
 #include "generated/data/DBC_NpcScriptData.h"
 #include "generated/enums/Ref_CharData.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/enums/Type_ItemCharSkinType.h"
 #include "generated/enums/Type_NpcScriptType.h"
 #include "generated/net/field.h"
@@ -47,6 +49,7 @@ struct Neighbour {
     int32_t level;
     std::vector<const char*> photos;  // the first is the main one
     const char* todayWord = "";
+    std::optional<Ref_UIString> ownWord = {};  // in place of it, for those who speak the player's language
     Looks looks;
     int32_t starTree;
     std::vector<int32_t> worn;
@@ -68,7 +71,7 @@ const Neighbour neighbours[] = {
      .nickname = "Bori",
      .level = 13,
      .photos = {"photo_dog.png", "photo_garden.png"},
-     .todayWord = "산책 나가요. 금방 올게요!",
+     .ownWord = Ref_UIString::Dsc_Neighbour_Walk,
      .looks = {boy, 2203, 3201, 4201, 5201, 6202},
      .starTree = StarTree_Blue,
      .worn = {7014, 7106, 7104},
@@ -162,7 +165,7 @@ UserProfile DescribeNeighbour(const Neighbour& who, Date now) {
     profile.playerId = std::string(who.playerId);
     profile.nickname = std::string(who.nickname);
     profile.level = who.level;
-    profile.todayWord = who.todayWord;
+    profile.todayWord = who.ownWord ? VtString::Get(*who.ownWord) : Text(who.todayWord);
     profile.lastLoginTime = now.ToUnixMilliseconds() - who.sinceLogin;
     Text UserProfile::* const pictures[] = {&UserProfile::profile1Url, &UserProfile::profile2Url,
                                             &UserProfile::profile3Url};
@@ -207,12 +210,12 @@ UserProfile DescribeNpc(const DBC_NpcData& npc, Date now) {
 
 UserProfile DescribeLookalike(const Text& playerId, const MadeUpMember& member, Date now) {
     Neighbour who = LikeWhom(member);
-    who.todayWord = "";
     who.greetings.clear();
     who.titleId = 0;
     who.sinceLogin = (1 + int64_t(member.number) % 9) * hour;
     if (member.number % 3 == 0) who.photos.clear();
     UserProfile profile = DescribeNeighbour(who, now);
+    profile.todayWord = "";
     profile.playerId = playerId;
     profile.nickname = member.nickname;
     profile.level = member.level;

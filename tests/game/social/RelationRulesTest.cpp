@@ -136,12 +136,13 @@ TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
 }
 
 TEST_F(RelationRules, WhoSpeaksThePlayersLanguageIsRecommendedFirst) {
+    Follow(friendly);  // Bori, who speaks every language. Of the others, nobody speaks Korean
     const struct {
         const char *language, *neighbour;
         std::set<Text> guilds;
     } cases[] = {{"en", "Juniper", {"Teapots", "Driftwood", "Slowpokes", "PumpkinPie"}},
                  {"ja", "Kiko", {"고양이손", "Wildflower"}},
-                 {"ko", "Bori", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
+                 {"ko", "Juniper", {"모닥불", "달토끼", "별밤지기", "사과나무"}}};
     for (const auto& [language, neighbour, guilds] : cases) {
         Play(std::string("language ") + language + "\n restart");
         GetRelationsRes friends;

@@ -38,6 +38,7 @@
 #include "generated/enums/eVtWindowType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "generated/net/items.h"
 #include "generated/net/localitems.h"
 #include "generated/net/player.h"
@@ -73,7 +74,7 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
         // Items in the mailbox count, too, and only the server knows them.
-        if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::MsgBox(Ref_MessageBox::Shop_Buy_Edit_Limit_Failed);
+        if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // An offer may end for the server a moment before the countdown does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
             VtString::MsgBox(Ref_MessageBox::CashPromotion_Finished);
