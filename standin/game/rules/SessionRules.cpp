@@ -66,6 +66,7 @@ GmAdminCode MakeConstants() {
     code.REQUEST_MIN_PRICE_RATE = lowestRequestRate;
     code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;
     code.PET_GF_POINT_DECREASE_POINT = petNeglectPoints;
+    code.CRAFTING_TOUCH_BONUS_TIME = 0.2f;  // seconds that a tap saves: enough to be seen
     code.PET_CHANGE_NAME_CASH_PRICE = petNamePrice;
     code.PET_HIT_COUNTDOWN = petCatchSeconds;
     code.PET_START_RANDOM_EAT_FOOD_ANI_TIME = 5;
