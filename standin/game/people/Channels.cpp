@@ -2,7 +2,10 @@
 
 #include "engine/base/JsonMapper.h"
 #include "generated/net/push.h"
+#include "standin/game/player/PlayerState.h"
 #include "standin/game/StandInGameServer.h"
+
+DESCRIBE(HallVisit, void, FIELD(time))
 
 namespace {
 
@@ -46,10 +49,18 @@ ChatMessage2 Channels::Tell(Channel& channel, ChatMessage2::MessageType type, co
     return push.messages.front();
 }
 
+void Channels::NoteVisit(const Channel& channel, const Text& playerId) {
+    if (channel.id <= lastSquare) return;
+    PlayerState& player = server.players.Get(playerId);
+    player.Own<HallVisit>().time = server.Now().ToUnixMilliseconds();
+    server.players.MarkChanged(player);
+}
+
 void Channels::Join(Channel& channel, PlayerInfo2 member) {
     member.channelId = channel.id;
     if (member.joinTime == 0) member.joinTime = server.Now().ToUnixMilliseconds();
     channel.members.Set(member.playerId, member);
+    NoteVisit(channel, member.playerId);
     Join2Csm entry;
     entry.player = member;
     Tell(channel, Entry::Join, member.playerId, entry);
@@ -62,6 +73,7 @@ void Channels::Leave(Channel& channel, const Text& playerId) {
     entry.leavePlayerId = playerId;
     Tell(channel, Entry::Leave, playerId, entry);
     channel.members.Remove(playerId);
+    NoteVisit(channel, playerId);
 }
 
 void Channels::LeaveAll(const Text& playerId) {

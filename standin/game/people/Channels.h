@@ -1,6 +1,7 @@
 // The chat channels of the square and the guild halls: who is there, where they stand and sit, and what has been said.
-// Whatever a member does is pushed to all members, the sender included. Nothing of it is stored, so a restart of the
-// server leaves every channel empty. What may be done there is decided by the rules (rules/ChannelRules.cpp).
+// Whatever a member does is pushed to all members, the sender included. Nothing of it is stored but the time of each
+// player's last visit to a hall, so a restart of the server leaves every channel empty. What may be done there is
+// decided by the rules (rules/ChannelRules.cpp).
 #pragma once
 
 #include <deque>
@@ -8,6 +9,12 @@
 #include "generated/net/chat.h"
 
 class StandInGameServer;
+
+// When a player, made up or not, last came to a guild's hall or left it.
+struct HallVisit {
+    int64_t time = 0;
+    RECORD_TYPE(HallVisit)
+};
 
 class Channels {
 public:
@@ -60,6 +67,7 @@ public:
     void ShowLook(Channel& channel, const Text& playerId);
 
 private:
+    void NoteVisit(const Channel& channel, const Text& playerId);
     template <class Record>
     ChatMessage2 Tell(Channel& channel, ChatMessage2::MessageType type, const Text& senderId, Record entry);
 

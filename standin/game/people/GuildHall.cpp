@@ -190,8 +190,10 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
         member.totalGuildContribution += given.totalGuildContribution;
         member.todayGuildContribution = given.todayGuildContribution;
     }
-    const bool isThere = visit.server.channels.FindMember(guild.channelId, playerId) != nullptr;
-    if (isThere) member.lastVisitTime = visit.now.ToUnixMilliseconds();
+    if (visit.server.channels.FindMember(guild.channelId, playerId))
+        member.lastVisitTime = visit.now.ToUnixMilliseconds();
+    else if (player != visit.players.All().end())
+        member.lastVisitTime = std::max(member.lastVisitTime, player->second.Own<HallVisit>().time);
     member.playerId = playerId;
     member.type = playerId == master.playerId  ? GuildTerms::Master
                   : playerId == guild.editorId ? GuildTerms::Editor

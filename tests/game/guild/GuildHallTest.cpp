@@ -72,6 +72,21 @@ TEST_F(GameTest, TheHallsBenchIsNotCountedAmongTheMembersOwn) {
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(4571), 1) << "at home";
 }
 
+TEST_F(GameTest, TheMemberListTellsWhoHasBeenInTheHallAlsoAfterARestart) {
+    LogIn(Account::Member);
+    const int64_t before = Server().Now().ToUnixMilliseconds();
+    Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Guild\n until Guild_hud_main");
+    std::set<Text> met;
+    for (const auto& [playerId, member] : Server().channels.Get(Player().Own<GuildHall>().channelId).members)
+        met.insert(playerId);
+    ASSERT_GT(met.size(), 1u);
+    Play("restart");
+    GetGuildMembersReq list;
+    list.targetGuildId = Player().Own<GuildHall>().guildId;
+    for (const GuildMember& member : Server().Act(Player().playerId, list).guildMemberList)
+        EXPECT_EQ(member.lastVisitTime >= before, met.contains(member.playerId)) << member.profile->nickname;
+}
+
 TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
     LogIn(Account::Member);
     Player().Own<GuildHall>().exp = 14'000;  // its workshop opens
