@@ -22,6 +22,9 @@ struct NewMail {
 Value AboutKind(Ref_MailBox kind);
 // For a mail that shows the player who has sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
+// How many friends the rich account has invited. A letter in its mailbox thanks for them.
+constexpr int32_t friendsInvitedByRich = 3;
+
 // To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered,
 // already had, or got for a pet waits for ever. That goes into the operators' box, like friends' presents and mails
 // without a kind: from the game's own box, the game deletes the oldest mails when there are too many.

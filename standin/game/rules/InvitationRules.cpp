@@ -3,6 +3,7 @@
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/net/reward.h"
 #include "standin/game/Checks.h"
+#include "standin/game/player/Accounts.h"
 #include "standin/game/player/Mails.h"
 #include "standin/game/player/PlayerState.h"
 
@@ -61,6 +62,9 @@ CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const Che
     res.invitingCount = count;
     return res;
 }
+
+const StartsWith invited(Account::Rich,
+                         [](Visit& visit) { visit.player.Own<InvitationRecord>().count = friendsInvitedByRich; });
 
 const Rules rules{GetInviteFriendPromotion, CheckInviteFriendPromotion};
 

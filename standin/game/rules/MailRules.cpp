@@ -308,7 +308,7 @@ void SendPresents(Visit& visit) {
                       .quantity = int32_t(next->UserExp - data.exp + 500),
                       .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
     Value thanks = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
-    thanks["inviteCount"] = "3";
+    thanks["inviteCount"] = std::to_string(friendsInvitedByRich);
     Store(visit, {.about = thanks});
     Store(visit,
           {.itemId = VtNetConstants::GoldItem, .quantity = 300, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
