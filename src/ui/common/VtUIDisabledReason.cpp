@@ -23,9 +23,10 @@ void VtUIDisabledReason::OnPress(bool pressed) {
     if (pressed) wasDisabled = IsDisabled() && !Touch::Current().isSecond;
 }
 
-// A tutorial that stops clicks disables all buttons but one, and says itself what to do.
+// A tutorial that stops clicks disables all buttons but its target, and says itself what to do.
 void VtUIDisabledReason::OnClick() {
-    if (!wasDisabled || !IsDisabled() || VtTutorialState::IsStopClick) return;
+    if (!wasDisabled || !IsDisabled()) return;
+    if (VtTutorialState::IsStopClick && !VtTutorialState::IsTarget(GetNode().name)) return;
     Hooks::playSound("error");
     onClick();
     VtUIWindowTooltipString* tooltip = stringID == Ref_UIString::Max ? nullptr : VtUIMode::WindowTooltipString().Get();

@@ -33,7 +33,7 @@ HANDLERS(VtUIWindowAccountCreate, HANDLER(OnClickItemPartBodyType), HANDLER(OnCl
          HANDLER(OnClickItemPartFaceSkin), HANDLER(OnClickItemPartHairColor), HANDLER(OnClickItemPartClothesSkin),
          HANDLER(OnClickRandomSelect), HANDLER(OnClickCharRotCW), HANDLER(OnClickCharRotCCW), HANDLER(OnClickTreeRed),
          HANDLER(OnClickTreeYellow), HANDLER(OnClickTreeBlue), HANDLER(OnClickTreeGreen), HANDLER(OnClickObjectSelect),
-         HANDLER(OnClickTreeSelectComplete), HANDLER(OnClickCreateComplete))
+         HANDLER(OnClickTreeSelectComplete), HANDLER(OnClickCreateComplete), HANDLER(SelectName))
 
 static CDAccountCreate& Model() { return *CDAccountCreate::Get(); }
 
@@ -211,9 +211,13 @@ void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
                                             if (!std::exchange(sendLog, true))
                                                 VtPlatformMgr::Write_ActionLog(eActionLog::CharacterCreation);
                                             SubState->SetState(eVtUISubState::CreateAccount_InputName);
-                                            if (InputNickName) InputNickName->Select(true);
+                                            SelectName();
                                         }};
     VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
+}
+
+void VtUIWindowAccountCreate::SelectName() {
+    if (InputNickName) InputNickName->Select(true);
 }
 
 void VtUIWindowAccountCreate::OnClickCreateComplete() {

@@ -40,6 +40,7 @@ public:
     void OnClickTreeGreen() { TreeChange(VtNetConstants::StarTree_Green); }
     void OnClickObjectSelect();        // the tree is touched
     void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
+    void SelectName();                 // puts the cursor into the name's field
     void OnClickCreateComplete();      // the name is typed
 
     void SelectPartType(Type_CharPartType type, bool reset);

@@ -61,16 +61,27 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
 
 // All others are disabled, except those of message boxes. A button that its own window has disabled stays out of the
 // list, or the end of the tutorial would enable it.
-void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget) {
+void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
         if (isTarget(*button)) {
-            button->SetUsable(true);
+            if (enablesTarget) button->SetUsable(true);
         } else if (manager && button->GetUsable() && button->GetNode().GetLayer() != VtGameLayer::UI_Common) {
             button->SetUsable(false);
             if (!std::ranges::count(manager->disabledButtons, button)) manager->disabledButtons.push_back(button);
         }
     }
+}
+
+// A window may enable its own buttons while it opens, after the tutorial has disabled them.
+Routine DisableOthersOnceOpen(std::string target) {
+    const auto isTarget = [&](const VtUIButton& button) { return button.GetNode().name == target; };
+    const auto isOpening = [&](const VtUIButton* button) {
+        const VtUIWindow* window = button->GetAbove<VtUIWindow>();
+        return isTarget(*button) && window && window->CurUIState() == VtUIWindow::UIState::ShowAction;
+    };
+    while (std::ranges::any_of(Engine::FindAll<VtUIButton>(), isOpening)) co_await PhysicsStep();
+    if (Constants::TUTO_Target_ButtonName == target) DisableOthers(isTarget, false);
 }
 
 }  // namespace
@@ -190,6 +201,7 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
     if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
         indicators->SpawnIndicator(target.Get(), eVtIndicatorOption::IgnorePanelClipping, &option);
     Constants::TUTO_Target_ButtonName = ArrowTargetUI;
+    VtTask::StartRoutine(DisableOthersOnceOpen(ArrowTargetUI));
 }
 
 // The bag's cells and those of the edit mode are no buttons, and mark themselves.
