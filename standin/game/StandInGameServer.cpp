@@ -259,13 +259,14 @@ void StandInGameServer::Send(const LocalHandlers::Socket& socket, const std::str
 
 // A connection's address holds the app login: who the player is, and on which device.
 void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
-    if (socket->Request().path == "/platform")
+    if (socket->Request().path == "/platform" && accessToken.empty())
         return SendMails(platforms.emplace_back(Platform{socket, socket->Request().query, ""}));
     Connection connection{socket, "", ""};
     std::string query = socket->Request().query;
     try {
         Value frame = ParseJson(Crypto::FromBase64(query.substr(query.find('=') + 1)).value_or(""));
-        connection.playerId = frame.At(2)["playerId"].ToText();
+        if (accessToken.empty() || frame.At(2)["zat"].ToText() == accessToken)
+            connection.playerId = frame.At(2)["playerId"].ToText();
         connection.deviceId = frame.At(2)["deviceId"].ToText();
     } catch (const JsonException&) {
     }

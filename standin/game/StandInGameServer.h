@@ -39,6 +39,8 @@ public:
     // the line adds.
     void BypassNetwork() { inProcess.emplace(*listener, line); }
     Line line;
+    // Only a game that has this token can log in. Without one, whoever finds the port may play.
+    std::string accessToken;
 
     PlayerFiles players;
     Posts posts;

@@ -1,5 +1,7 @@
 #include "standin/web/LocalServer.h"
 
+#include <sys/resource.h>
+
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
@@ -26,6 +28,12 @@ constexpr int piecesOfSlowBody = 20;
 constexpr size_t mostUnread = 8 << 20;  // of what a client is sent, in bytes
 
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
+
+// Whether connections still leave the program half of the files that it may open, since it needs some itself.
+bool IsRoomFor(tcp::socket& connection) {
+    rlimit files{};
+    return getrlimit(RLIMIT_NOFILE, &files) != 0 || rlim_t(connection.native_handle()) < files.rlim_cur / 2;
+}
 
 LocalRequest Plain(http::request<http::string_body>& message) {
     LocalRequest request = LocalRequest::To(std::string(message.method_string()), std::string(message.target()));
@@ -112,6 +120,7 @@ public:
 
 private:
     void Answer(http::request<http::string_body> message) {
+        if (message.count(http::field::origin) > 0) return stream.close();  // a web page asks, in a browser
         if (beast::websocket::is_upgrade(message)) {
             std::make_shared<LocalSocket::Link>(core)->Start(stream.release_socket(), std::move(message));
             return;
@@ -180,7 +189,7 @@ void Core::Accept() {
     acceptor.async_accept([this](beast::error_code error, tcp::socket socket) {
         // Answers go out at once: a head that waits for its body costs 40 ms.
         if (!error) socket.set_option(tcp::no_delay(true), error);
-        if (!error) std::make_shared<Conversation>(*this, std::move(socket))->Read();
+        if (!error && IsRoomFor(socket)) std::make_shared<Conversation>(*this, std::move(socket))->Read();
         if (acceptor.is_open()) Accept();
     });
 }

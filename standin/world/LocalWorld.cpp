@@ -11,6 +11,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/base/Log.h"
+#include "engine/device/Crypto.h"
 #include "engine/device/FileWriting.h"
 #include "generated/enums/Ref_FreeBundleString.h"
 #include "standin/content/Publisher.h"
@@ -75,6 +76,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
            {"verRecent", VtBuildVersion::BuildVersion},
            {"imageServerAddr", game.images.Address()}};
     services.appOptions = own;
+    services.accessToken = game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16));
     services.orrinProfile.isAllowedMessage = services.isMessageAllowed;
     services.friends = MakeMessengerFriends();
     services.getMessages = [this]() -> std::vector<PzMessage>& { return game.players.Get(services.playerId).mails; };

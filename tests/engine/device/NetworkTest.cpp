@@ -85,6 +85,7 @@ TEST(Http, AnswersManyRequestsAtOnce) {
     add(HttpRequest::Send("POST", address + "/echo", "{}", {.headers = {{"Content-Type", "application/json"}}}), 200,
         false, "POST   application/json{}");
     add(HttpRequest::Get(address + "/missing"), 404, false, "gone");
+    add(HttpRequest::Get(address + "/missing", {.headers = {{"Origin", "http://a.page"}}}), 0, true, "");
     add(HttpRequest::Get(address + "/moved"), 200, false, "GET moved  ");
     add(HttpRequest::Get(address + "/file"), 302, true, "");
     add(HttpRequest::Get(address + "/broken"), 200, true, "");

@@ -4,6 +4,7 @@
 #include "core/settings/Constants.h"
 #include "core/state/VtGameReset.h"
 #include "engine/device/Files.h"
+#include "engine/device/WebSocket.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -19,6 +20,7 @@
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
 #include "generated/net/session.h"
+#include "net/VtSessionConnection.h"
 
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -145,6 +147,17 @@ TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
     ASSERT_TRUE(Until([] { return VtGameStatus::Get() != GameServerConnect; }));
     EXPECT_EQ(VtGameStatus::Get(), LoadingPrologue);  // has no home yet
     EXPECT_EQ(Told(), "Option_Deactivate_Success ");
+}
+
+// Every program on the machine can find the server's port, and so can any web page.
+TEST_F(RoadTest, NobodyElseLogsInAsThePlayer) {
+    ComeHome();
+    const auto login = VtSessionRequest::CreateAppLoginRequest({"velmora", "", Known, "tablet", "a guess"});
+    std::string answer;
+    const WebSocket stranger(world->game.Address() + "?prereq=" + login.EncodedRequestString(),
+                             {.text = [&answer](const std::string& text) { answer = text; }});
+    ASSERT_TRUE(Until([&] { return !answer.empty(); }));
+    EXPECT_EQ(ParseJson(answer).At(2)["status"].ToInt(), PzResultCode::AuthFailure);
 }
 
 TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
