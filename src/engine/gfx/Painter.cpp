@@ -153,6 +153,7 @@ struct Painter::Device {
     Canvas picture;  // while one is drawn
     Canvas screen;   // where no window shows it
     bool offscreen = false;
+    bool isSoftware = false;  // the processor draws the window: four samples for each pixel would double its work
     GLint windowFrame = 0;
     GLuint ScreenFrame() const { return offscreen ? screen.frame : GLuint(windowFrame); }
 
@@ -165,6 +166,9 @@ struct Painter::Device {
 
 Painter::Painter(bool offscreen) : device(new Device) {
     device->offscreen = offscreen;
+    if (const GLubyte* renderer = offscreen ? nullptr : glGetString(GL_RENDERER))
+        for (const char* software : {"llvmpipe", "softpipe", "SwiftShader"})
+            if (std::strstr(reinterpret_cast<const char*>(renderer), software)) device->isSoftware = true;
     glGenTextures(1, &device->white);
     glBindTexture(GL_TEXTURE_2D, device->white);
     const uint8_t pixel[4] = {255, 255, 255, 255};
@@ -188,7 +192,7 @@ Painter* Painter::Get() { return current; }
 const Painter::Device::Program& Painter::Device::Use(const DrawCall& call) {
     const bool multiply = call.blend == BlendMode::Multiply, mask = call.maskTexture != nullptr;
     const bool clipTexture = call.clipTexture != nullptr;
-    const bool shrunk = IsShrunk(call.mainTexture);
+    const bool shrunk = !isSoftware && IsShrunk(call.mainTexture);
     const int look = call.clipCount +
                      3 * (mask + 2 * (call.gray + 2 * (call.shine + 2 * (multiply + 2 * (clipTexture + 2 * shrunk)))));
     Program& program = programs[look];
