@@ -123,6 +123,7 @@ bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
 }
 
 bool VtUIWindowRoomBottomEdit::HasUnsaved() {
+    if (!ObjectManager::IsEditing()) return false;  // after a logout, the tables for a new context are missing
     const CDEditMode& edit = *CDEditMode::Get();
     const bool isFurnishing = edit.IsEditMode() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit;
     return isFurnishing && edit.IsCanRevert() && !Constants::IsStartTutorial;

@@ -7,6 +7,7 @@
 #include "engine/device/WebSocket.h"
 #include "engine/ui/TouchPlayer.h"
 #include "engine/ui/UIInput.h"
+#include "game/edit/VtUIWindowRoomBottomEdit.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/startup/screens/VtUIWindowAccountCreate.h"
@@ -128,6 +129,7 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
     EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
     EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
+    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // closing the program's window asks
 
     world->services.playerId = "1000002.standin";
     Tap("Messenger");
