@@ -1,4 +1,5 @@
 // The program: reads the command line, opens the window, and runs frames until the game ends.
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <charconv>
@@ -14,7 +15,6 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Assets.h"
 #include "engine/audio/Sound.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/FileWriting.h"
@@ -103,10 +103,11 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// A temporary folder, deleted with this object.
+// A temporary folder, deleted with this object. Nobody can make it first, with links to the player's files in it.
 class FreshFolder {
 public:
-    FreshFolder() : path((std::filesystem::temp_directory_path() / Format("velmora-{0}", getpid())).string()) {
+    FreshFolder() : path((std::filesystem::temp_directory_path() / "velmora-XXXXXX").string()) {
+        if (!mkdtemp(path.data())) throw std::runtime_error("No temporary folder can be made: " + path);
         Files::UseFolders(path);
     }
     ~FreshFolder() { Files::DeleteFolder(path); }
@@ -257,6 +258,8 @@ int Start(const Options& options, Problem& problem) {
     else if (isShot)
         fresh.emplace();
     const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
+    Files::MakeFolder(servers);
+    chmod(servers.c_str(), 0700);  // another user could lock the players' folder, and so keep the game from starting
     std::optional<FolderLock> lock;
     try {
         lock.emplace(servers + "/players");

@@ -1,6 +1,7 @@
 #include "standin/content/Publisher.h"
 
 #include <lzma.h>
+#include <sys/stat.h>
 
 #include <filesystem>
 
@@ -84,7 +85,11 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    const FolderLock lock(target, true);  // test programs run side by side: one publishes, the others wait for it
+    // Test programs run side by side: one publishes, the others wait for it. Another user could lock the target itself.
+    const std::string locked = target + "/.lock";
+    Files::MakeFolder(locked);
+    chmod(locked.c_str(), 0700);
+    const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";
     std::string lastFolder;
     Files::Read(index, lastFolder);
