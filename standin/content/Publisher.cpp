@@ -24,18 +24,25 @@ std::string Read(const std::string& path) {
     return content;
 }
 
-// The bundles that a folder offers; empty if it has no list.
-List<PatchInfo> ReadList(const std::string& folder) {
-    std::string document;
-    if (Files::Read(folder + "/Patch.xml", document) != FileResult::Done) return {};
+// The bundles that a folder offers; empty if it has no list, or an unreadable one.
+List<PatchInfo> ReadList(const std::string& folder) try {
+    const std::string document = Read(folder + "/Patch.xml");
     const auto list = JsonMapper::ToObject<List<PatchInfo>>(FromXml<VtLocalUserConfigData>(document).userInfoDB_json);
     return list.value_or(List<PatchInfo>());
+} catch (const std::runtime_error&) {
+    return {};
 }
 
 void Write(const std::string& path, const std::string& content) { Check(Files::WriteShared(path, content), path); }
 
 void WriteList(const std::string& folder, const List<PatchInfo>& list) {
     Write(folder + "/Patch.xml", ToXml(VtLocalUserConfigData{JsonMapper::ToJson(list)}));
+}
+
+// Whether a published bundle is all there. A power cut may have left half of it.
+bool IsWhole(const std::string& path, const PatchInfo& info) {
+    std::string packed;
+    return Files::Read(path, packed) == FileResult::Done && info.LzmaMD5 == Crypto::ToHex(Crypto::Md5(packed));
 }
 
 // Does something for each number below a count, on all processors. The first error comes back to the caller.
@@ -98,15 +105,15 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
     std::vector<std::string> names = Files::List(packs);
     std::erase(names, "builtin");  // comes with the game itself
     List<PatchInfo> list(names.size());
-    std::vector<bool> isKnown(names.size());
-    for (size_t i = 0; i < names.size(); ++i) {
+    std::vector<char> isKnown(names.size());  // not bool: threads can't write those side by side
+    InParallel(names.size(), [&](size_t i) {
         const std::string sum = Crypto::ToHex(Crypto::Md5(Read(packs + "/" + names[i])));
         const auto known = std::find_if(last.begin(), last.end(), [&](const PatchInfo& info) {
             return info.FileName == names[i] && info.ABMD5 == sum;
         });
-        isKnown[i] = known != last.end();
+        isKnown[i] = known != last.end() && IsWhole(target + "/" + lastFolder + "/" + names[i] + ".lzma", *known);
         if (isKnown[i]) list[i] = *known;
-    }
+    });
     const bool isSame =
         names.size() == last.size() && std::find(isKnown.begin(), isKnown.end(), false) == isKnown.end();
     if (isSame && !lastFolder.empty()) return lastFolder;

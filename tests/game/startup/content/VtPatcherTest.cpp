@@ -109,6 +109,21 @@ TEST_F(PatcherTest, TakesTheContentOfABuildThatWasMadeAnew) {
     EXPECT_EQ(Device("field"), "brown");
 }
 
+// As after a power cut.
+TEST_F(PatcherTest, PublishesAnewWhatIsOnlyHalfThere) {
+    const std::map<std::string, std::string> files = {{"field", "green"}, {"ui", "windows"}};
+    for (const char* damaged : {"ui.lzma", "Patch.xml", "../android.2.5.0.index"}) {
+        const std::string path = folder.path + "/published/" + Publish(files) + "/" + damaged;
+        const std::string whole = VtNetConstants::FileToString(path);
+        Files::Write(path, whole.substr(0, whole.size() / 2));
+        Publish(files);
+        EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "ui.lzma")) << damaged;
+        EXPECT_EQ(Device("ui"), "windows") << damaged;
+        RestartGame();
+        Files::DeleteFolder(Files::Folders().persistent);
+    }
+}
+
 TEST_F(PatcherTest, FetchesAgainWhatIsLostOrDamagedOnTheDevice) {
     Publish({{"ui", "windows"}, {"singleton_gamedata", "tables"}, {"sound", "music"}});
     ASSERT_THAT(StartGame(), SizeIs(3));
