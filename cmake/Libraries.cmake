@@ -69,7 +69,7 @@ endif()
 function(precompile NAME)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
-  add_custom_command(OUTPUT ${NAME}.pch DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}"
+  add_custom_command(OUTPUT ${NAME}.pch DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}" VERBATIM
     COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS} -fpch-instantiate-templates
       -Xclang -fno-pch-timestamp -MD -MF ${NAME}.pch.d -x c++-header /usr/include/stdc-predef.h -o ${NAME}.pch)
   add_custom_target(${NAME} DEPENDS ${NAME}.pch)
@@ -100,7 +100,7 @@ function(precompile_own NAME HEADER)
   set(compile ${CMAKE_CXX_COMPILER} -std=c++20 ${COMPILE_OPTIONS} ${ARG_OPTIONS} ${ARG_HEADERS}
     -I${CMAKE_SOURCE_DIR}/src -I${CMAKE_SOURCE_DIR} -I${CMAKE_BINARY_DIR} -fmacro-prefix-map=${CMAKE_SOURCE_DIR}=..
     -x c++-header ${CMAKE_SOURCE_DIR}/${HEADER})
-  add_custom_command(OUTPUT ${NAME}.pch ${NAME}.pch.sum DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}"
+  add_custom_command(OUTPUT ${NAME}.pch ${NAME}.pch.sum DEPFILE ${NAME}.pch.d COMMENT "Precompiling ${NAME}" VERBATIM
     COMMAND ${compile} -fpch-instantiate-templates -Xclang -fno-pch-timestamp -MD -MF ${NAME}.pch.d -o ${NAME}.pch
     COMMAND ${compile} -E -P -dD | sha256sum > ${NAME}.pch.sum)
   add_custom_target(${NAME} DEPENDS ${NAME}.pch)
@@ -191,7 +191,7 @@ endfunction()
 
 # The library of src/FOLDER, or of FOLDER beside src, with the libraries it USES, the packages it needs (LIBS) and sources
 # made by a generator (GENERATED). Its tests are in tests/FOLDER and may use more libraries (TESTS_USE); its benchmarks are
-# in bench/FOLDER. With SUBFOLDERS it takes all sources below, but for the folders WITHOUT, and each subfolder's tests are
+# in bench/FOLDER. With SUBFOLDERS it takes all sources below, but for the folder WITHOUT, and each subfolder's tests are
 # a program of their own.
 function(library FOLDER)
   cmake_parse_arguments(ARG "SUBFOLDERS" "WITHOUT" "USES;LIBS;GENERATED;TESTS_USE" ${ARGN})
@@ -204,7 +204,8 @@ function(library FOLDER)
   if(ARG_SUBFOLDERS)
     file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/*.cpp)
     if(ARG_WITHOUT)
-      list(FILTER files EXCLUDE REGEX "^${sources}/(${ARG_WITHOUT})/")
+      file(GLOB_RECURSE others CONFIGURE_DEPENDS ${sources}/${ARG_WITHOUT}/*.cpp)
+      list(REMOVE_ITEM files ${others})
     endif()
     file(GLOB_RECURSE tested CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} tests/${FOLDER}/*.cpp bench/${FOLDER}/*.cpp)
     list(TRANSFORM tested REPLACE "^[a-z]+/(.*)/[^/]*$" "\\1")

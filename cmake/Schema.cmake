@@ -31,9 +31,9 @@ function(generate_schema PREFIX FOLDER OUTPUT)
   endforeach()
   # Ninja reports a failure with the names of all outputs. Checked first, a fault isn't lost among hundreds of them.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
-    DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}")
+    DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}
-    DEPENDS generate ${output}.checked COMMENT "Generating C++ from ${FOLDER}")
+    DEPENDS generate ${output}.checked COMMENT "Generating C++ from ${FOLDER}" VERBATIM)
   set(${PREFIX}_ENUMS ${enums} PARENT_SCOPE)
   set(${PREFIX}_DATA ${data} PARENT_SCOPE)
   set(${PREFIX}_NET ${net} PARENT_SCOPE)

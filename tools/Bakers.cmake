@@ -24,7 +24,7 @@ function(bake NAME)
     COMMAND ${CMAKE_COMMAND} -E make_directory ${out}
     COMMAND ${ARG_COMMAND} ${out}
     COMMAND ${CMAKE_COMMAND} -E touch ${out}.done
-    DEPENDS ${program} ${ARG_DEPENDS} ${depfile} COMMENT "Baking ${NAME}")
+    DEPENDS ${program} ${ARG_DEPENDS} ${depfile} COMMENT "Baking ${NAME}" VERBATIM)
   set_property(GLOBAL APPEND PROPERTY BAKED_FOLDERS ${out})
 endfunction()
 

@@ -11,7 +11,7 @@ file(GLOB rows CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/tables/*.txt)
 file(GLOB columns CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/schema/enums/*.txt ${CMAKE_SOURCE_DIR}/schema/tables/*.txt)
 add_custom_command(OUTPUT ${game_data} ${start_texts}
   COMMAND tablebaker ${CMAKE_SOURCE_DIR}/schema ${CMAKE_SOURCE_DIR}/content/tables ${game_data} ${start_texts}
-  DEPENDS tablebaker ${rows} ${columns} COMMENT "Baking the tables")
+  DEPENDS tablebaker ${rows} ${columns} COMMENT "Baking the tables" VERBATIM)
 add_custom_target(content_tables DEPENDS ${game_data} ${start_texts})
 
 # Tests run against the very content that players get.
@@ -31,6 +31,6 @@ file(GLOB_RECURSE assets CONFIGURE_DEPENDS ${patterns})
 set(packs ${CMAKE_BINARY_DIR}/content/packs)
 add_custom_command(OUTPUT ${packs}/builtin
   COMMAND packer ${packs} ${written} ${baked_assets} ${baked}
-  DEPENDS packer ${assets} ${game_data} ${start_texts} ${bakings} COMMENT "Packing the bundles")
+  DEPENDS packer ${assets} ${game_data} ${start_texts} ${bakings} COMMENT "Packing the bundles" VERBATIM)
 add_custom_target(content DEPENDS ${packs}/builtin)
 add_dependencies(content content_images)

@@ -228,7 +228,8 @@ void WriteText(const std::filesystem::path& path, const std::string& text) {
 }
 
 void WriteDependencies(const std::string& folder, const std::vector<std::string>& sources) {
-    std::string list = folder + ".done:";
-    for (const std::string& source : sources) list += " " + source;
+    const auto escaped = [](const std::string& path) { return std::regex_replace(path, std::regex("[ #]"), "\\$&"); };
+    std::string list = escaped(folder) + ".done:";
+    for (const std::string& source : sources) list += " " + escaped(source);
     WriteText(folder + ".d", list + "\n");
 }
