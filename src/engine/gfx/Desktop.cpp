@@ -1,5 +1,9 @@
 #include "engine/gfx/Desktop.h"
 
+#include <unistd.h>
+
+#include <atomic>
+
 #include "engine/gfx/Texture.h"
 #include "engine/gfx/XHeaders.h"
 
@@ -24,20 +28,40 @@ void Desktop::RaiseWindow() {
     SDL_RaiseWindow(window);
 }
 
+// Null without a window, and where the desktop has no X server.
+static Display* FindDisplay() {
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    const bool isX = window && SDL_GetWindowWMInfo(window, &info) && info.subsystem == SDL_SYSWM_X11;
+    return isX ? info.info.x11.display : nullptr;
+}
+
 void Desktop::AllowScreenSaver(bool isAllowed) {
     if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
     if (!isAllowed) return SDL_DisableScreenSaver();
     SDL_EnableScreenSaver();
     // Where no service of the desktop keeps the screen on, SDL has asked the X server to, and never takes that back.
-    SDL_SysWMinfo info;
-    SDL_VERSION(&info.version);
-    SDL_Window* window = SDL_GL_GetCurrentWindow();
-    if (!window || !SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    Display* display = FindDisplay();
+    if (!display) return;
     int event, error;
-    Display* display = info.info.x11.display;
     if (XScreenSaverQueryExtension(display, &event, &error)) XScreenSaverSuspend(display, False);
     XFlush(display);
 }
+
+static std::atomic<bool> isGone = false;
+
+void Desktop::SurviveDisconnect() {
+    Display* display = FindDisplay();
+    if (!display) return;
+    const auto noteEnd = [](Display*, void*) {
+        if (!isGone.exchange(true)) alarm(10);
+    };
+    XSetIOErrorHandler([](Display*) { return 0; });
+    XSetIOErrorExitHandler(display, noteEnd, nullptr);
+}
+
+bool Desktop::IsGone() { return isGone; }
 
 void Desktop::Try(const std::function<void()>& action) {
     const XErrorHandler before = XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });

@@ -14,6 +14,11 @@ void SetIcon(const Texture& picture);
 void RaiseWindow();
 // Whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
+// Lets the program save when the X server ends, as at a logout. Otherwise Xlib ends the program at once. The system
+// ends it ten seconds later in any case, since a call of a library may never return.
+void SurviveDisconnect();
+// Whether the X server has ended. From then on the window can't be used any more.
+bool IsGone();
 // Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only
 // makes the action fail.
 void Try(const std::function<void()>& action);

@@ -189,6 +189,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
         return nullptr;
     }
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
+    Desktop::SurviveDisconnect();
     result->painter = std::make_unique<Painter>(options.offscreen);
     SDL_StopTextInput();  // on from the start on some devices
     result->ReadSize();
@@ -197,6 +198,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
 
 Window::~Window() {
     painter.reset();
+    if (Desktop::IsGone()) return;  // the library would wait until the desktop has closed the window
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -212,8 +214,13 @@ std::span<const InputEvent> Window::TakeEvents() {
     events.clear();
     TheInputMethod().Begin(events);
     SDL_Event event;
-    while (SDL_PollEvent(&event)) Translate(event);
+    while (!Desktop::IsGone() && SDL_PollEvent(&event)) Translate(event);
     TheInputMethod().Finish();
+    if (Desktop::IsGone()) {
+        painter.reset();
+        events.clear();  // a question about closing the window would come too late
+        Add(InputEvent::Kind::Quit);
+    }
     return events;
 }
 
@@ -303,6 +310,7 @@ void Window::SetPaused(bool now) {
 }
 
 void Window::Present() {
+    if (Desktop::IsGone()) return;
     Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1);  // the delay is up to the desktop
     SDL_GL_SwapWindow(window);
 }
