@@ -280,7 +280,10 @@ void Window::Translate(const SDL_Event& event) {
                 SetPaused(false);
             } else if (event.window.event == SDL_WINDOWEVENT_CLOSE) {
                 Add(Kind::Close);
+            } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) {
+                focused = true;
             } else if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+                focused = false;
                 TheInputMethod().Leave();
             }
             break;
@@ -311,7 +314,8 @@ void Window::SetPaused(bool now) {
 
 void Window::Present() {
     if (Desktop::IsGone()) return;
-    Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1);  // the delay is up to the desktop
+    // The delay is up to the desktop. A game that lies open behind other windows doesn't keep the screen on.
+    Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1 || !focused);
     SDL_GL_SwapWindow(window);
 }
 

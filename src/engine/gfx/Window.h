@@ -106,7 +106,7 @@ private:
     struct SDL_Window* window = nullptr;
     void* context = nullptr;
     std::unique_ptr<Painter> painter;
-    bool paused = false;
+    bool paused = false, focused = false;
     std::vector<InputEvent> events;
     std::vector<int64_t> fingers;  // the device's ids of the fingers that are down, indexed by our pointer number
 };

@@ -58,10 +58,20 @@ TEST_F(WindowEvents, FingersKeepTheirNumbers) {
 
 TEST_F(WindowEvents, TheScreenStaysOnWhileTheGameAsksForIt) {
     const int32_t before = Device::Get().sleepTimeout;
-    for (const auto& [timeout, mayDim] : {std::pair{-1, SDL_FALSE}, {-2, SDL_TRUE}, {-1, SDL_FALSE}, {60, SDL_TRUE}}) {
+    constexpr auto Shown = SDL_WINDOWEVENT_SHOWN, Focused = SDL_WINDOWEVENT_FOCUS_GAINED,
+                   Left = SDL_WINDOWEVENT_FOCUS_LOST;
+    const std::tuple<SDL_WindowEventID, int32_t, SDL_bool> cases[] = {
+        {Shown, -1, SDL_TRUE},  // behind another window
+        {Focused, -1, SDL_FALSE}, {Focused, -2, SDL_TRUE}, {Focused, -1, SDL_FALSE}, {Focused, 60, SDL_TRUE},
+        {Focused, -1, SDL_FALSE}, {Left, -1, SDL_TRUE},    {Focused, -1, SDL_FALSE}};
+    for (const auto& [change, timeout, mayDim] : cases) {
+        SDL_Event event{.type = SDL_WINDOWEVENT};
+        event.window.event = Uint8(change);
+        SDL_PushEvent(&event);
+        window->TakeEvents();
         Device::Get().sleepTimeout = timeout;
         window->Present();
-        EXPECT_EQ(SDL_IsScreenSaverEnabled(), mayDim) << timeout;
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), mayDim) << change << " " << timeout;
     }
     Device::Get().sleepTimeout = before;
 }
