@@ -24,7 +24,8 @@ std::string StandInImageServer::BannedWordsFile() {
     return "words-" + Crypto::ToHex(Crypto::Md5(ListBannedWords())).substr(0, 8) + ".txt";
 }
 
-StandInImageServer::StandInImageServer(std::string folder) : uploads(std::move(folder)) {
+StandInImageServer::StandInImageServer(std::string folder)
+    : uploadKey(Crypto::ToHex(Crypto::RandomBytes(16))), uploads(std::move(folder)) {
     const LocalHandlers handlers{.request = [this](const LocalRequest& request) { return Answer(request); }};
     const std::string portFile = uploads + "/.port";  // no upload's name begins with a dot
     std::string lastPort;
@@ -63,7 +64,7 @@ LocalReply StandInImageServer::Answer(const LocalRequest& request) const {
     if (!request.path.starts_with(Root)) return {.status = 404};
     const std::string name = request.path.substr(Root.size()), path = PathOf(name);
     if (request.method == "PUT") {
-        if (!path.starts_with(uploads + "/")) return {.status = 403};
+        if (request.query != uploadKey || !path.starts_with(uploads + "/")) return {.status = 403};
         if (request.body.size() > MaxUploadBytes) return {.status = 413};
         if (!IsPicture(request.body)) return {.status = 415};
         // Picture names are public, so nobody may replace one. The same file may come again, if its answer was lost.

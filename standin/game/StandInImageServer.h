@@ -20,6 +20,9 @@ public:
     // Ends with "/"; a stored picture's name follows it.
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
+    // Where a game may put a picture. Only the game server's players know the key.
+    std::string UploadAddressOf(const std::string& fileName) const { return AddressOf(fileName) + "?" + uploadKey; }
+    const std::string uploadKey;
     // Whether this is a valid picture name. Games put this server's address before a name, but use a web address as it
     // is.
     static bool IsFileName(const std::string& name);

@@ -83,8 +83,8 @@ SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;
-    res.uploadUrl = visit.server.images.AddressOf(req.requestedKey);
-    res.uploadThumbUrl = visit.server.images.AddressOf(req.requestedThumbKey);
+    res.uploadUrl = visit.server.images.UploadAddressOf(req.requestedKey);
+    res.uploadThumbUrl = visit.server.images.UploadAddressOf(req.requestedThumbKey);
     return res;
 }
 

@@ -87,13 +87,17 @@ TEST_F(ImageServerTest, HelpersChooseBetweenThePhotoAndTheSpritesInItsPlace) {
     EXPECT_EQ(photo.ProfileImageURL(), Server().images.AddressOf("room.png"));
 }
 
-TEST_F(ImageServerTest, NobodyReplacesAPictureThatIsThere) {
-    const auto upload = [&](const std::string& picture) {
-        return Server().images.Answer({.method = "PUT", .path = "/images/cat.png", .body = picture}).status;
+TEST_F(ImageServerTest, OnlyPlayersUploadAndNobodyReplacesAPictureThatIsThere) {
+    const auto upload = [&](const std::string& picture, const std::string& key) {
+        return Server()
+            .images.Answer({.method = "PUT", .path = "/images/cat.png", .query = key, .body = picture})
+            .status;
     };
-    EXPECT_EQ(upload("\x89PNG\r\n cat"), 200);
-    EXPECT_EQ(upload("\x89PNG\r\n cat"), 200);  // after a lost answer
-    EXPECT_EQ(upload("\x89PNG\r\n dog"), 403);
+    const std::string& key = Server().images.uploadKey;
+    EXPECT_EQ(upload("\x89PNG\r\n cat", ""), 403);
+    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);
+    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);  // after a lost answer
+    EXPECT_EQ(upload("\x89PNG\r\n dog", key), 403);
 }
 
 TEST_F(ImageServerTest, ABannedWordIsRefusedInPlay) {

@@ -207,7 +207,7 @@ TEST_F(PhotoTest, AStoredPictureEntersTheProfileWithoutAWindow) {
 
 TEST_F(PhotoTest, OnlyWhatHasArrivedIsMadeKnown) {
     Start();
-    const std::string photo = Server().images.AddressOf("new.png"), host = photo.substr(0, photo.find('/', 8));
+    const std::string photo = Server().images.UploadAddressOf("new.png"), host = photo.substr(0, photo.find('/', 8));
     for (const std::string& address :
          {photo, host + "/elsewhere", std::string("http://192.0.2.1/new.png"), std::string()}) {
         SCOPED_TRACE(address);

@@ -286,7 +286,10 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
     // Everybody's game would call this address.
-    const LocalRequest upload{.method = "PUT", .path = "/images/http://elsewhere/a.png", .body = "\x89PNG\r\n cat"};
+    const LocalRequest upload{.method = "PUT",
+                              .path = "/images/http://elsewhere/a.png",
+                              .query = server->images.uploadKey,
+                              .body = "\x89PNG\r\n cat"};
     EXPECT_EQ(server->images.Answer(upload).status, 200);
     std::string before, after;
     Files::Read(PlayerFile(), before);
