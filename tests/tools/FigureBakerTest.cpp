@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "artbaker/Sheet.h"
+#include "engine/device/TempFolder.h"
 #include "figurebaker/Characters.h"
 #include "figurebaker/Dye.h"
 #include "figurebaker/Icons.h"
@@ -18,7 +19,6 @@ using testing::HasSubstr;
 class FigureBaker : public testing::Test {
 protected:
     FigureBaker() { Reset(); }
-    ~FigureBaker() override { std::filesystem::remove_all(folder); }
 
     void Reset() {
         Write("rig.txt", "bundle B\ncollection S\nbone arm root 10 -20\nslot top arm\nslot eyes root shows=open\n");
@@ -39,7 +39,8 @@ protected:
         return "none";
     }
 
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("figure" + std::to_string(getpid()));
+    const TempFolder temporary;
+    const std::filesystem::path folder = temporary.path;
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "artbaker/Sheet.h"
+#include "engine/device/TempFolder.h"
 #include "objectbaker/Pictures.h"
 #include "objectbaker/Templates.h"
 
@@ -18,7 +19,6 @@ protected:
         for (const std::string file : {"art/palette.txt", "art/parts.xml", "art/field/grid.xml"})
             std::filesystem::copy("content/" + file, content / file);
     }
-    ~ObjectBaker() override { std::filesystem::remove_all(content); }
 
     // The template's text, or what is wrong.
     std::string Bake(const std::string& object, const std::string& row) {
@@ -36,8 +36,8 @@ protected:
         }
     }
 
-    const std::filesystem::path content =
-        std::filesystem::temp_directory_path() / ("objects" + std::to_string(getpid()));
+    const TempFolder folder;
+    const std::filesystem::path content = folder.path;
 };
 
 const std::string BED = R"(<object name="bed"><box a="184" b="120"/></object>)";

@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "engine/device/TempFolder.h"
 #include "generated/data/DBC_TestFruit.h"
 #include "generated/data/DBC_TestSeed.h"
 #include "generated/enums/Ref_TestFruit.h"
@@ -25,8 +26,8 @@ std::vector<std::string> MembersOf(const Type& type) {
 }
 
 struct Folder {
-    std::filesystem::path path = std::filesystem::temp_directory_path() / ("schema" + std::to_string(getpid()));
-    ~Folder() { std::filesystem::remove_all(path); }
+    TempFolder temporary;
+    std::filesystem::path path = temporary.path;
     void Write(const std::string& file, const std::string& text) const {
         std::filesystem::create_directories((path / file).parent_path());
         std::ofstream(path / file) << text;

@@ -2,20 +2,17 @@
 
 #include <fstream>
 
+#include "engine/device/TempFolder.h"
 #include "tablebaker/Rows.h"
 
 namespace {
 
-const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("rows" + std::to_string(getpid()));
-
 std::map<std::string, std::vector<TableRow>> Read(const std::string& text, const std::string& secondFile = "") {
     static const Schema schema = Schema::Read("schema");
-    std::filesystem::create_directories(folder);
+    const TempFolder temporary;
+    const std::filesystem::path folder = temporary.path;
     std::ofstream(folder / "a.txt") << text;
     std::ofstream(folder / "b.txt") << secondFile;
-    struct Remove {
-        ~Remove() { std::filesystem::remove_all(folder); }
-    } remove;
     return ReadRows(schema, folder);
 }
 

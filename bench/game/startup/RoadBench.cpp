@@ -12,6 +12,7 @@
 #include "engine/base/JsonMapper.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/device/TempFolder.h"
 #include "engine/gfx/DeferredPictures.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -29,15 +30,12 @@
 namespace {
 
 constexpr const char* Known = "1000001.standin";
-const std::string Folder = "/tmp/velmora-bench";
 
 struct Road {
     Road() {
         Clock::Manual::Begin();
-        Files::DeleteFolder(Folder);
-        Files::UseFolders(Folder);
         Device::Get().platform = DevicePlatform::Android;
-        world.emplace(Folder + "/servers", CONTENT_PACKS);
+        world.emplace(folder.path + "/servers", CONTENT_PACKS);
         world->MakeHome(Known);
         world->RememberAccount(Known);
         Engine::Reset();
@@ -51,7 +49,6 @@ struct Road {
         VtGameServer::Reset();
         VtNetwork::Kind = eVtNetworkKind::None;
         Assets::Reset();
-        Files::DeleteFolder(Folder);
     }
     void Reach(eVtGameStatus status) {
         while (VtGameStatus::Get() != status) {
@@ -61,6 +58,7 @@ struct Road {
                 if (box && box->CurUIState() == VtUIWindow::UIState::Show) box->OnButtonOk();
         }
     }
+    TempFolder folder;
     std::optional<LocalWorld> world;
 };
 
