@@ -50,24 +50,27 @@ void ToggleCamera() {
     if (overlay || CameraCtrl::instance) ToggleOverlay(overlay, "DeveloperCamera");
 }
 
+// False before the home, and after a logout.
+bool HasWindows() { return VtUIGlobalWindowMgr::IsInstancing() && VtUIMode::Current() != eVtUIMode::None; }
+
 void ToggleWindow(eVtWindowType type, bool canOpen = true) {
-    VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    if (!windows || VtUIMode::Current() == eVtUIMode::None) return;  // before the home there are no windows
-    const bool isShown = windows->IsShowWindow(type);
-    if (isShown || canOpen) windows->ShowWindow(type, !isShown);
+    if (!HasWindows()) return;
+    VtUIGlobalWindowMgr& windows = *VtUIGlobalWindowMgr::Get();
+    const bool isShown = windows.IsShowWindow(type);
+    if (isShown || canOpen) windows.ShowWindow(type, !isShown);
 }
 
 // An edit works on copies, which don't contain what a cheat adds: saving them would undo the cheat.
-bool IsEditing() { return CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
+bool IsEditing() { return HasWindows() && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
 
 void ToggleFigures() {
     constexpr eVtUIMode mode = eVtUIMode::Cheat_Chr_Viewer;
-    const VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
-    const bool isShown = windows && windows->IsShowWindow(eVtWindowType::Cheat_Chr_Viewer);
+    if (!HasWindows()) return;
+    const bool isShown = VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Cheat_Chr_Viewer);
     if (isShown != (VtUIMode::Current() == mode)) return;  // the mode is still changing
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
-    else if (VtUIMode::Current() != eVtUIMode::None && !IsEditing())
+    else if (!IsEditing())
         VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, whose look it would change
 }
 
