@@ -58,10 +58,9 @@ TEST_F(WindowEvents, FingersKeepTheirNumbers) {
 
 TEST_F(WindowEvents, TheScreenStaysOnWhileTheGameAsksForIt) {
     const int32_t before = Device::Get().sleepTimeout;
-    constexpr auto Shown = SDL_WINDOWEVENT_SHOWN, Focused = SDL_WINDOWEVENT_FOCUS_GAINED,
-                   Left = SDL_WINDOWEVENT_FOCUS_LOST;
+    constexpr auto Focused = SDL_WINDOWEVENT_FOCUS_GAINED, Left = SDL_WINDOWEVENT_FOCUS_LOST;
     const std::tuple<SDL_WindowEventID, int32_t, SDL_bool> cases[] = {
-        {Shown, -1, SDL_TRUE},  // behind another window
+        {Left, -1, SDL_TRUE},  // first, since some versions of SDL give a new window the focus
         {Focused, -1, SDL_FALSE}, {Focused, -2, SDL_TRUE}, {Focused, -1, SDL_FALSE}, {Focused, 60, SDL_TRUE},
         {Focused, -1, SDL_FALSE}, {Left, -1, SDL_TRUE},    {Focused, -1, SDL_FALSE}};
     for (const auto& [change, timeout, mayDim] : cases) {
