@@ -113,6 +113,7 @@ TEST_F(NpcShop, EachDayBringsNewGoodsEvenAfterAFailure) {
         Skip(int(std::chrono::ceil<std::chrono::seconds>(left).count()) + 1);
         Play("wait 10");
     };
+    Server().clockAhead -= std::chrono::seconds(2);  // the device's clock runs ahead
     skipToRefresh();
     EXPECT_TRUE(HasBadge());
     EXPECT_FALSE(CDShopNpc::Get()->CheckIsUpdateNow());

@@ -77,7 +77,7 @@ const UserSeasonRecord& CDExpedition::Mine() const {
 
 bool CDExpedition::isCounted() const {
     const bool isOfThisSeason = expedition && season && expedition->startTime >= season->startTime;
-    return isOfThisSeason && VtUtil::IsRemainTime(seasonEndTime() + countingTime);
+    return isOfThisSeason && m_rewardWaitingTimer.IsRunning();
 }
 
 int32_t CDExpedition::rewardItemId() const {
@@ -91,15 +91,18 @@ int32_t CDExpedition::rewardItemCount() const {
 }
 
 eExploreState CDExpedition::GetCurrentExploreState() const {
-    if (expedition && VtUtil::IsRemainTime(seasonEndTime() + countingTime))
+    if (expedition && m_rewardWaitingTimer.IsRunning())
         return expeditionTimer.IsRunning() ? eExploreState::Exploring : eExploreState::Complete;
-    if (!VtUtil::IsRemainTime(seasonEndTime())) return eExploreState::SeasonEnd;
+    if (isWaitingRewardTime() || !VtUtil::IsRemainTime(seasonEndTime())) return eExploreState::SeasonEnd;
     return seasonExploreTodayCount() < ExpeditionPoints::TodayLimitCount ? eExploreState::FreeExplorable
                                                                          : eExploreState::CashExplorable;
 }
 
+// The timers decide when it begins and ends, since they refresh the windows then. By the server's clock, which later
+// replies correct, these moments may not have come yet.
 bool CDExpedition::isWaitingRewardTime() const {
-    return season && VtUtil::IsAvailableByDateTime(seasonEndTime(), seasonEndTime() + countingTime);
+    return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
+           !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();
 }
 
 bool CDExpedition::isAbleTakeCountReward() const {

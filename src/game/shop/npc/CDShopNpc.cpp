@@ -104,7 +104,10 @@ bool CDShopNpc::CheckIsUpdateNow() const {
 
 void CDShopNpc::SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime) {
     if (goods.IsNone()) return;
-    if (serverTime.UtcToKorean() >= lastUpdateTime) isRefreshDue = false;
+    if (serverTime.UtcToKorean() >= lastUpdateTime)
+        isRefreshDue = false;
+    else
+        lastUpdateTime = {};  // the timer was early, and these are yesterday's goods: the same time may be set again
     Clear();
     for (const UserNpcShopItem& entry : goods)
         if (!Find(entry.shopId)) Add(std::make_shared<CDShopNpcItem>(entry, serverTime));

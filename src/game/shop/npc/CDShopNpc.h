@@ -33,7 +33,8 @@ public:
 
     // At login, once the stored marks are there: starts the daily refresh and sets the badge.
     void SetShopNpcObject(bool dailyReset);
-    // When the list is next refreshed, in the server's Korean time. A time whose refresh has run is ignored.
+    // When the list is next refreshed, in the server's Korean time. A time whose refresh has run is ignored,
+    // unless it ran too early and brought the old goods.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.
@@ -102,7 +103,7 @@ private:
     std::vector<Entry> ShopNpcGoods;  // as they are shown
     CDUpdateTimer UpdateTimer;
     Date m_UpdateTime, lastUpdateTime;
-    bool isRefreshDue = false;  // no list has come since lastUpdateTime
+    bool isRefreshDue = false;  // the new day's list hasn't come yet
     bool isNewGoodsStocked = false;
     Ref<VtPlacementObject> ShopNpcObject;
 };

@@ -135,15 +135,25 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    skipTo(end + std::chrono::minutes(5));
+    // Answers that take longer than the one with the season set the game's idea of the server's clock back. The open
+    // ranking must still notice when the season and the counting are over.
+    skipTo(end - std::chrono::seconds(20));
+    Play(R"(open Voyage_main
+            line 1
+            tap Voyage_main/Rewards/Ranking
+            expect Voyage_Ranking/Take
+            wait 30
+            expect Voyage_Ranking/Counting/Time
+            expect !Voyage_Ranking/Take)");
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::SeasonEnd);
     EXPECT_FALSE(isOfferedOnField());
-    Play(R"(open Voyage_main
+    Play(R"(line 2
+            tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
-            until Voyage_Ranking/Counting/Time
-            expect !Voyage_Ranking/Take)");
+            expect Voyage_Ranking/Counting/Time)");
     Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the places, and with them the rewards, may still change
-    skipTo(end + std::chrono::minutes(61));
+    skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
+    Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
     const int64_t jewels = CDUser::Mine()->Profile->StarJewel();
     Play(R"(tap Voyage_Ranking/Take/Button
@@ -167,6 +177,36 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_EQ(voyage().seasonExploreCount(), 0);
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
+}
+
+// Slow answers set the game's idea of the server's clock back, and no request follows these moments to correct what is
+// shown.
+TEST_F(Expeditions, OnASlowLineTheGameNoticesWhenItIsTooLate) {
+    EXPECT_EQ(Fly(Pets(3)), SUCCESS);
+    ClearHome();
+    Put(4127, {22, 22});
+    Start();
+    const auto skipToMinuteBefore = [this](Date time) {
+        const TimeSpan left = time - std::chrono::minutes(1) - Server().Now();
+        Play(Format("skip {0}", std::chrono::duration_cast<std::chrono::seconds>(left).count()));
+    };
+    skipToMinuteBefore(CDAirBalloon::Get()->seasonEndTime() + std::chrono::hours(1));
+    Play(R"(open AirBalloon_main
+            expect AirBalloon_main/Welcome
+            line 4
+            wait 80)");
+    EXPECT_EQ(Targets::Find("AirBalloon_main/Boxes/Points").at(0).text, "0");
+    Play("tap AirBalloon_main/Close");
+    skipToMinuteBefore(CDVoyage::Get()->seasonEndTime());
+    Play("wait 80");
+    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::VOYAGEREADY).empty());
+}
+
+TEST_F(Expeditions, ALongAbsenceAsksForTheRanksOnce) {
+    Start();
+    const TimeSpan left = CDVoyage::Get()->seasonEndTime() - Server().Now();
+    Play(Format("skip {0}", std::chrono::duration_cast<std::chrono::seconds>(left).count() - 60));
+    Play("open Voyage_main\n tap Voyage_main/Rewards/Ranking\n skip 4000\n wait 2");
 }
 
 TEST_F(Expeditions, TheSeasonsEndBringsWhatOthersDidForTheGoal) {
