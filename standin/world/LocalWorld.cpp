@@ -93,6 +93,7 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     const std::string settings = Files::Folders().application + "/services.json";
     if (!Files::Exists(settings)) Files::Write(settings, R"({"localPassword": "words of the standin"})");
     Load();
+    if (services.appOptions["gameServerAddress"] != game.Address()) CloseOwnServer();
     services.onChanged = [this] { Save(); };
 }
 
@@ -146,8 +147,12 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
+// Whoever runs another server learns the token that the game logs in with there.
+void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
+
 void LocalWorld::JoinServer(uint16_t port) {
     services.deviceId = folder;  // the server tells the devices of one player apart
+    CloseOwnServer();
     const std::string host = "://127.0.0.1:" + std::to_string(port);
     own["gameServerAddress"] = services.appOptions["gameServerAddress"] = "ws" + host + "/game";
     own["imageServerAddr"] = services.appOptions["imageServerAddr"] = "http" + host + "/images/";

@@ -45,6 +45,8 @@ private:
     void PublishContent();
     void Load();
     void Save() const;
+    // Lets nobody log in to the game's own server, since the game plays on another one.
+    void CloseOwnServer();
     // Sends the code of a coupon to the server that the game plays on.
     void RedeemCoupon(const std::string& code, PzAnswer answer);
 

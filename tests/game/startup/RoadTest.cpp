@@ -154,12 +154,28 @@ TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
 // Every program on the machine can find the server's port, and so can any web page.
 TEST_F(RoadTest, NobodyElseLogsInAsThePlayer) {
     ComeHome();
-    const auto login = VtSessionRequest::CreateAppLoginRequest({"velmora", "", Known, "tablet", "a guess"});
-    std::string answer;
-    const WebSocket stranger(world->game.Address() + "?prereq=" + login.EncodedRequestString(),
-                             {.text = [&answer](const std::string& text) { answer = text; }});
-    ASSERT_TRUE(Until([&] { return !answer.empty(); }));
-    EXPECT_EQ(ParseJson(answer).At(2)["status"].ToInt(), PzResultCode::AuthFailure);
+    const auto expectRefusal = [this](const std::string& token) {
+        const auto login = VtSessionRequest::CreateAppLoginRequest({"velmora", "", Known, "tablet", token});
+        std::string answer;
+        const WebSocket stranger(world->game.Address() + "?prereq=" + login.EncodedRequestString(),
+                                 {.text = [&answer](const std::string& text) { answer = text; }});
+        ASSERT_TRUE(Until([&] { return !answer.empty(); }));
+        EXPECT_EQ(ParseJson(answer).At(2)["status"].ToInt(), PzResultCode::AuthFailure);
+    };
+    expectRefusal("a guess");
+    world->JoinServer(1);
+    expectRefusal(world->services.accessToken);  // which the joined server now knows
+}
+
+TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {
+    for (const bool playsElsewhere : {false, true}) {
+        const TempFolder folder;
+        if (playsElsewhere)
+            Files::Write(folder.path + "/platform.json",
+                         R"({"options":{"gameServerAddress":"ws://127.0.0.1:1/game"}})");
+        const LocalWorld world(folder.path, CONTENT_PACKS);
+        EXPECT_EQ(world.game.accessToken != world.services.accessToken, playsElsewhere);
+    }
 }
 
 TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
