@@ -1,7 +1,6 @@
 #include "standin/content/Publisher.h"
 
 #include <lzma.h>
-#include <sys/stat.h>
 
 #include <filesystem>
 
@@ -94,8 +93,6 @@ std::string Publisher::Publish(const std::string& packs, const std::string& targ
                                int leastNumber) {
     // Test programs run side by side: one publishes, the others wait for it. Another user could lock the target itself.
     const std::string locked = target + "/.lock";
-    Files::MakeFolder(locked);
-    chmod(locked.c_str(), 0700);
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";
     std::string lastFolder;
