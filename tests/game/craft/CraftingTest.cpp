@@ -234,7 +234,9 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
     PutInBag(DreamPotion, 0);
     Start();
     const ChangedRow<DBC_CraftingData> recipe(5171);
-    recipe.row.RareItemRateArray = {100};
+    recipe.row.RareItemCnt = recipe.row.RareItemRateMax = 1;
+    recipe.row.RareItemIdArray = {DreamPotion};
+    recipe.row.RareItemValueArray = recipe.row.RareItemRateArray = recipe.row.RareItemUIShowArray = {1};
     Play(R"(tap item:4551
             until Craft_Select
             tap Craft_Select/Craft_Select_LayoutItem
