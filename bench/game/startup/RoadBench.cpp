@@ -8,6 +8,7 @@
 #include "bench/game/Compare.h"
 #include "bench/game/DrawnGame.h"
 #include "core/state/VtGameStatus.h"
+#include "data/store/VtGameDataMgr.h"
 #include "engine/asset/Assets.h"
 #include "engine/base/JsonMapper.h"
 #include "engine/device/Device.h"
@@ -49,6 +50,7 @@ struct Road {
         VtGameServer::Reset();
         VtNetwork::Kind = eVtNetworkKind::None;
         Assets::Reset();
+        VtGameDataMgr::m_IsDBCLoadComplete = false;
     }
     void Reach(eVtGameStatus status) {
         while (VtGameStatus::Get() != status) {
