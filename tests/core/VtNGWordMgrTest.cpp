@@ -45,7 +45,7 @@ protected:
     std::vector<std::string> Renew() {
         requests = 0;
         Words().init();
-        Until([] { return !Words().HasRoutines(); }, 0.01f);
+        EXPECT_TRUE(Until([] { return !Words().HasRoutines(); }, 0.01f));
         return Words().GetNGWordList();
     }
     static VtNGWordMgr& Words() { return *VtNGWordMgr::Get(); }

@@ -11,7 +11,7 @@ protected:
         VtGameServer::Request(uri, Value::EmptyMap(), body, [&](const PzResult& result, const Text& content) {
             answer += std::to_string(result.code) + (content.IsNone() ? "" : content);
         });
-        Until([&] { return !answer.empty(); });
+        EXPECT_TRUE(Until([&] { return !answer.empty(); }));
         return answer;
     }
 };

@@ -159,7 +159,7 @@ TEST_F(VtNetworkServices, SpeaksJsonOverHttp) {
                 return eCommonResponse::PassThrough;
             }));
         RoutineHandle routine = Routines::Free().Start(HttpUtility::HttpPost2(url, function, Animal{3}, {piece}));
-        Until([&] { return !routine.IsRunning(); });
+        EXPECT_TRUE(Until([&] { return !routine.IsRunning(); }));
     };
     post("form");
     post("missing");

@@ -8,7 +8,7 @@
 // pass so many seconds a frame: no more than ten times as fast as real time, or a busy machine's answers would come
 // after the game's time limits. False when it takes too long, even on a busy machine.
 template <class Done>
-bool Until(Done done, float seconds = 0) {
+[[nodiscard]] bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
     const std::chrono::duration<float> rest(std::max(seconds / 10, 0.001f));
     while (!done()) {
