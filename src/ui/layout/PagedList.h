@@ -82,7 +82,6 @@ public:
 
     // Changes to single rows. What is in view stays where it is; only at the very top a new first row moves the others.
     void AddFirst(Row row) { Insert({std::move(row)}, 0); }
-    void AddLast(Row row) { Insert({std::move(row)}, rows.size()); }
     void Add(Row row, size_t place) { Insert({std::move(row)}, std::min(place, rows.size())); }
     // Shows other data in a row's place.
     bool Change(std::string_view id, VtUILayout::Data data);

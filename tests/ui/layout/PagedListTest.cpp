@@ -169,7 +169,7 @@ TEST_F(PagedListTest, EarlierPagesOfAConversationGoOnTop) {
     talk.AddPage(pages[0], {MakeRow(9), MakeRow(8)}, 2);
     talk.AskNext();
     talk.AddPage(pages[1], {MakeRow(7)}, 1);
-    talk.AddLast(MakeRow(10));
+    talk.Add(MakeRow(10), talk.GetRows().size());
     talk.AskNext();
     EXPECT_EQ(pages.size(), 2u);
     Step();

@@ -1,4 +1,0 @@
-// The old place of this header, for tools outside this repository.
-#pragma once
-
-#include "standin/game/player/Levels.h"
