@@ -10,7 +10,7 @@
 enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
-    Expedition_Clear_Reward = 0,  // for one expedition: five boxes with their chances, by its points
+    Expedition_Clear_Reward = 0,  // for one expedition: five boxes, whose chances depend on its points
     Expedition_Count_Reward = 1,  // for so many expeditions
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking

@@ -262,7 +262,7 @@ public:
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
-    bool IsUniqueRoomChar = false;  // "the" player or friend of the field
+    bool IsUniqueRoomChar = false;  // the one figure on the field that is the player, or the visited friend
     bool StartDirIsLeft = true, StartDirIsFront = true;
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;

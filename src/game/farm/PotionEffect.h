@@ -12,5 +12,5 @@ struct PotionEffect {
 
     std::string text;
     std::string valueText;      // empty when the value stands in the text
-    bool isValueApart = false;  // it doesn't, and is above 0
+    bool isValueApart = false;  // whether the value is above 0 and doesn't stand in the text
 };

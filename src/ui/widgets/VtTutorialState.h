@@ -24,8 +24,8 @@ public:
     }
 };
 
-// On a button that represents a field object: gives the id that tutorials use for it (Constants::TUTO_TargetItemId), or
-// 0.
+// On a button that stands for a field object or for goods in the shop: gives the item that tutorials name as their
+// target (Constants::TUTO_TargetItemId), or 0.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;

@@ -269,7 +269,7 @@ TEST_F(FurnishingTest, WhatWasPutAwayLinesUpAgain) {
     }
 }
 
-// Near an edge a dragged object scrolls the field, but one from the list only comes in over it.
+// An object that is dragged near an edge scrolls the field, but not while it is still coming out of the list.
 TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
     BeginEdit();
     const auto view = [] { return glm::vec2(CameraCtrl::instance->GetNode().GetPosition()); };

@@ -44,7 +44,7 @@ void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 // Takes a price from the player. A price below 1 counts as paid.
 bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
-// Credits gold, free cash, hearts or star jewels; false for anything else.
+// Credits gold, free cash, hearts or star jewels; false for any other currency, unless the amount is below 1.
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Adds the free cash that the levels of this reply bring.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);

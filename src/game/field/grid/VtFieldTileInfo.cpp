@@ -57,7 +57,7 @@ bool VtFieldTileInfo::CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus 
 
 bool VtFieldTileInfo::CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea,
                                             eVtTileStatus statusObject) {
-    // An animal that strolled onto a path would count as misplaced there.
+    // Animals keep off paths, where they would count as misplaced.
     constexpr eVtTileStatus closed =
         MovableNot | PlaceableNot | checkLock | Door | Stair | checkAreaRoom | checkAreaRoomSide | checkAreaOther;
     return HasAny(statusBase, Walkable) && !IsOutside(statusBase, statusArea, statusObject) &&

@@ -37,7 +37,7 @@ void VtSkelAnimControl::ExecuteEventAction(VtSkel::AnimationState& state, int tr
     if (e.EventType == eEventType::sui_) SwitchInterface(e);
     if (e.EventType != eEventType::eff_) return;
 
-    // An animation without a length has only its first frame, in which effects are ignored.
+    // Posing a first frame ignores its effects, except those of an animation that has no other frame.
     const auto entry = state.GetCurrent(trackIndex);
     if (ignoreEffect && !(entry && entry->animation->duration == 0)) return;
     if (!e.IsAddTemplate) return RemoveEffectInfo(e.TemplateName, e.UniqueKey);

@@ -22,7 +22,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // The requests of one kind, in either mode. Those of other players include the square's.
+    // The requests of one kind, on a server or in the developer mode. Those of other players include the square's.
     Items GetRequests(eRequestType type) const;
     // What hangs on the board of the current field: in a friend's home that friend's requests alone.
     Items GetFriendRequests() const;

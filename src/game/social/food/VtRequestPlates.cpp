@@ -63,7 +63,7 @@ void Res_GetFoodInfoOne(CDUser& me, const GetFoodInfoRes& res) { ShowEaters(me, 
 
 void Res_GetFoodInfos(CDUser& me, const GetFoodInfosRes& res) { ShowEaters(me, res.foodInfos, true); }
 
-// An eaten dish shows what clearing it brings. The eaters' rows mark messenger friends.
+// An eaten dish shows what clearing it brings. The eaters' rows mark messenger friends, so these are fetched first.
 Routine ShowPlate(int64_t uniqueKey) {
     const auto find = [uniqueKey]() -> Plate {
         const CDUser* me = CDUser::Mine();
