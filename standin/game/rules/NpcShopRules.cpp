@@ -65,12 +65,14 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
     static const VtServerConstants constants;
     NpcShopRecord& shop = OpenShop(visit);
     UserGameData& data = GameData(visit);
-    if (req.isForceUpdate) {
+    // A day's first list is free, also when it comes in answer to a refresh that was paid for as the day before ended.
+    const bool isPaid = req.isForceUpdate && shop.level != 0;
+    if (isPaid) {
         Require(std::ranges::count(shop.goods, 0, &UserNpcShopItem::prevBuyTime) > 0);
         Charge(data, Ref_PriceType::HEART, constants.SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE());
     }
     const int32_t lastLevel = std::exchange(shop.level, data.level);
-    if (req.isForceUpdate || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, visit.now);
+    if (isPaid || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, visit.now);
     GetNpcShopGoodsRes res;
     res.money = GetMoney(data);
     res.npcShopItems = shop.goods;

@@ -98,6 +98,14 @@ TEST_F(NpcShop, NothingIsPaidForTheGoodsOfADayThatIsOver) {
     Play("open Shop_Npc\ntap Shop_Npc/Refresh\nskip 86400\nwait 2\ntap Npcshop_Refresh_Ask/Ok\nwait 2");
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts);
 
+    // The player agrees in time, but the request reaches the server in the new day.
+    const TimeSpan left = CDShopNpc::Get()->UpdateTime() - VtNetwork::CalculateServerKstNow();
+    Skip(int(std::chrono::floor<std::chrono::seconds>(left).count()) - 10);
+    Play("tap Shop_Npc/Refresh");
+    Server().clockAhead += std::chrono::seconds(10);
+    Play("tap Npcshop_Refresh_Ask/Ok\nwait 10");
+    EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts);
+
     Play("tap Shop_Npc/Goods/Name");
     CDShopNpc::Get()->SetShopNpcGoods(List<UserNpcShopItem>::Empty(), VtNetwork::CalculateServerUtcNow());
     Play("tap invenroty_popup_info/Buy\ntap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info");
