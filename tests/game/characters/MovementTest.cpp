@@ -73,6 +73,20 @@ TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
     EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), eStatus::Stand);
 }
 
+TEST_F(MovementTest, AWalkGoesEquallyFarInEachFrame) {
+    Avatar().mCharObject->SetPositionByTileCoord({21, 15}, false);
+    Avatar().Move({21, 27});
+    Play("wait 0.2");
+    std::vector<float> ways;
+    for (int i = 0; i < 20; ++i) {
+        const glm::vec3 before = Avatar().GetNode().GetPosition();
+        Engine::Frame(ScriptedGame::FrameSeconds);
+        ways.push_back(glm::distance(before, Avatar().GetNode().GetPosition()));
+    }
+    EXPECT_GT(std::ranges::min(ways), 0.1f);
+    EXPECT_NEAR(std::ranges::min(ways), std::ranges::max(ways), 0.001f);
+}
+
 TEST_F(MovementTest, ASteadyWalkAllocatesNothing) {
     const auto walk = [&] {
         Avatar().mCharObject->SetPositionByTileCoord({21, 15}, false);

@@ -468,7 +468,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     Play(fell);
     EXPECT_TRUE(FarmOf(pine).IsGrowing());
     ExpectSameAsServer();
-    Play("skip 900\nwait 1");
+    Play("skip 900\nwait 5");
     Play(fell);
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {

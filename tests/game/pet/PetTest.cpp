@@ -127,7 +127,7 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
 
     Play("restart");
     EXPECT_EQ(Mine()->PetGFPoint(), FeelingOf(Companion(), Server().Now()));
-    Play("tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later");
+    Play("tap tile:21,17\n wait 6\n tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later");
     EXPECT_FALSE(Mine()->IsAngry());
     EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
     EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
@@ -208,7 +208,7 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
     EXPECT_FALSE(HasBalloon());
-    Play("restart\n tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later\n back");
+    Play("restart\n wait 4\n tap pet:\n until Pet_Care\n tap Pet_Care/Stroke\n until Pet_Care/Later\n back");
     EXPECT_TRUE(HasBalloon());
 
     const auto tapBalloon = [] {

@@ -102,6 +102,8 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
+    // How far the walk still goes in this frame. Physics steps don't fit into frames, and would make it uneven.
+    float reach = speed * Clock::FrameTime();
     for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
         while (AreMovesStopped()) co_await NextFrame();
         if (isOver()) co_return;
@@ -113,13 +115,16 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
         const float totalDistance = glm::length(way);
         for (float remainDistance = totalDistance;;) {
             while (AreMovesStopped()) co_await NextFrame();
-            const float step = speed * Clock::FixedStep();
             if (isOver()) co_return;
-            if (!(remainDistance > step && step > 0)) break;
-            SetPosition(GetPosition() + way / totalDistance * step);
-            remainDistance -= step;
+            if (!(remainDistance > reach && speed > 0)) {
+                reach = std::max(reach - remainDistance, 0.0f);
+                break;
+            }
+            SetPosition(GetPosition() + way / totalDistance * reach);
+            remainDistance -= reach;
             SetCoordinateByCrossIDs(from->first, goalID, from->second);
-            co_await PhysicsStep();
+            co_await NextFrame();
+            reach = speed * Clock::FrameTime();
         }
         SetPosition(goalPos);
         SetCoordinateByTileInfo(fieldTileMgr->GetTileInfo(goalID));
