@@ -114,6 +114,8 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
     // What the closed batches will still do to a window; none if they leave it as it is.
     static std::optional<bool> FindPlanFor(int32_t windowId);
+    // Whether a batch that waits hides the window, which would only come and go.
+    static bool IsAboutToHide(int32_t windowId);
 };
 
 std::optional<bool> VtUIGlobalWindowMgr::Batch::FindPlanFor(int32_t windowId) {
@@ -124,6 +126,13 @@ std::optional<bool> VtUIGlobalWindowMgr::Batch::FindPlanFor(int32_t windowId) {
         if (batch->hideWindows.Contains(windowId)) return false;
     }
     return std::nullopt;
+}
+
+bool VtUIGlobalWindowMgr::Batch::IsAboutToHide(int32_t windowId) {
+    return std::ranges::any_of(all, [windowId](const std::weak_ptr<Plan>& listed) {
+        const std::shared_ptr<Plan> batch = listed.lock();
+        return batch && batch->isWaiting && batch->hideWindows.Contains(windowId);
+    });
 }
 
 bool VtUIGlobalWindowMgr::IsShowWindowWithBatchProcessing(eVtWindowType type) const {
@@ -232,7 +241,8 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     {
         const WindowReturn isReturn(batch->args.EndMode != eVtUIMode::None);
         const Showing showing;
-        for (const auto& [id, window] : batch->showWindows) VtUIWindow::ShowWindow(window.Get());
+        for (const auto& [id, window] : batch->showWindows)
+            if (!Batch::IsAboutToHide(id)) VtUIWindow::ShowWindow(window.Get());
     }
     batch->hasChangedWindows = true;
     for (const auto& [id, window] : batch->showWindows)
