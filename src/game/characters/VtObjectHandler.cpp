@@ -175,7 +175,8 @@ void VtObjectHandler::SetOcclusionByUI(bool occlusion) {
 void VtObjectHandler::SetIsObjectActive(bool active) {
     mIsObjectActive = active;
     ApplyObjectActive();
-    if (VtObjectHandler* pet = MyPetHandler(); pet && pet != this) pet->SetIsObjectActive(active);
+    VtObjectHandler* pet = this == UniqueRoomCharHandler.Get() ? MyPetHandler() : nullptr;
+    if (pet) pet->SetIsObjectActive(active);
 }
 
 void VtObjectHandler::SetIsOcclusionByUI(bool occlusion) {

@@ -212,7 +212,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
         channel->Players.SetShown(true);
         if (HasFlag(posSetKind, UsePrevCoord)) channel->OnPlaced();
     }
-    if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->LeaveFurniture();
+    if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->MakeRoom();
     VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!other) return;
     const bool isVisit = HasFlag(posSetKind, FriendVisit);

@@ -106,10 +106,15 @@ TEST_F(PetTest, LeavesTheFurnitureThatIsPutOnIt) {
     while (OnField().CanStandOn(well)) ++well.x;
     OnField().mCharObject->SetPositionByTileCoord(well, false);
     EXPECT_FALSE(OnField().CanStandOn(well));
-    Play(
+    const char* furnish =
         "tap Room_Hud_Menu/Decorate\n until Room_Edit_Deco_Penalty/Bubble\n tap Room_Hud_BottomEdit/Save\n until "
-        "Room_Hud_Menu");
+        "Room_Hud_Menu";
+    Play(furnish);
     EXPECT_TRUE(OnField().CanStandOn(OnField().mCharObject->MyCoord()));
+
+    Play("tap item:4004\n wait 6");  // the pet waits where its owner will get up from the sofa
+    Play(furnish);
+    EXPECT_NE(OnField().mCharObject->MyCoord(), Avatar().mCharObject->MyCoord());
 }
 
 TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {

@@ -266,6 +266,19 @@ TEST_F(GoodsTest, WhatRipensMeanwhileIsAnnouncedAfterwards) {
     EXPECT_EQ(count(), announced);
 }
 
+// An anvil is the last one that a home can have, so the placing ends with it.
+TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
+    constexpr int32_t anvil = 4531;
+    Play("open Shop_Main\n tap Shop_Main/Furniture\n tap text:\"꼬마 모루\"\n hurry tap Menu_Focus_Edit_4B/Confirm");
+    bool wasShown = false;
+    const auto hasVanished = [&] {
+        const bool isShown = VtObjectHandler::UniqueRoomCharHandler->IsObjectActive();
+        return Placed(anvil) != 1 || (std::exchange(wasShown, isShown) && !isShown);
+    };
+    EXPECT_FALSE(game.WaitUntil(hasVanished, 2));
+    EXPECT_TRUE(wasShown);
+}
+
 // After a drop near an edge the view glides on, and would take the button away from under the finger.
 TEST_F(GoodsTest, TheFieldStandsStillWhileAButtonIsPressed) {
     ClearHome();

@@ -3,17 +3,14 @@
 #include "core/tasks/VtTask.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
-#include "ui/window/VtUIMode.h"
 
 // Brings the scene in line with a field that a reply has changed, right after the running task. The changes are the
 // developer mode's or the server's. Ignores a null field, and the player's own during a visit: going home sets it up.
-// Characters who make room for goods that are being placed stay away.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
-    using enum eVtSettingFieldOption;
-    const eVtSettingFieldOption option = VtUIMode::WindowShopEditCircle().IsShown() ? None : CharIsShow;
     if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;
-    const auto setting = std::make_shared<VtTask_SettingField>(field, option, localChanges, changes);
+    const auto setting =
+        std::make_shared<VtTask_SettingField>(field, eVtSettingFieldOption::CharIsShow, localChanges, changes);
     setting->isUpdate = true;
     VtTask::AddTaskAtNext(setting);
 }

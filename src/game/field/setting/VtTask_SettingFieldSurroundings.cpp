@@ -22,6 +22,7 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Type_FieldType.h"
+#include "ui/window/VtUIMode.h"
 
 using enum eVtSettingFieldOption;
 
@@ -63,7 +64,10 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingBalloons();
     SettingPostBox();
     tiles.UpdateChildChar_TileCoord();
-    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharPosition(SettingOption, PrevCharCoord);
+    // Characters who make room for goods that are being placed stay away.
+    const bool isPlacing = isUpdate && VtUIMode::WindowShopEditCircle().IsShown();
+    if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get())
+        users->SettingRoomCharPosition(isPlacing ? None : SettingOption, PrevCharCoord);
 
     const bool hasNewObjects = !AddCollectFarms.empty() || !AddNormalItems.empty() || !AddPutOnItems.empty();
     using Depth = VtFieldDepthChecker;

@@ -185,9 +185,10 @@ void VtPetAICtrl::InitPostion() {
     if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) PutOn(*tile);
 }
 
-void VtPetAICtrl::LeaveFurniture() {
-    const VtObjectChar* pet = FigureOf(PetHandler);
-    if (pet && !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
+void VtPetAICtrl::MakeRoom() {
+    const VtObjectChar *pet = FigureOf(PetHandler), *owner = FigureOf(OwnerHandler);
+    if (!pet || !owner) return;
+    if (pet->MyCoord() == owner->MyCoord() || !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
 }
 
 void VtPetAICtrl::PutOn(TileCoord coord) {

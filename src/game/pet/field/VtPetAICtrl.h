@@ -28,8 +28,8 @@ public:
     // Puts the pet near the tile on which its owner has been put, or near its owner.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
-    // Leaves a tile on which furniture has been put.
-    void LeaveFurniture();
+    // Leaves a tile on which furniture has been put, or its owner has got up from a seat.
+    void MakeRoom();
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.
     void StopBoth();

@@ -90,6 +90,11 @@ void HideCircle() {
     if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle().IfShown()) circle->HideCircleUI();
 }
 
+void HideCircleAfterPurchase() {
+    CDShopEditBottom::Get()->LeaveBoughtItems();
+    HideCircle();
+}
+
 void ReloadChangedDiscounts(Ref_CmdResult result, const Purchase& purchase) {
     if (result == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         VtTask::Request(VtRequest::_GetGoodsDiscountRate(purchase.IsPlacing()));
@@ -219,7 +224,7 @@ void ContinuePlacing(int32_t goodsId, int32_t itemId) {
 }
 
 void Res_Continuorus_Buy_Goods_Nimbo(CDUser& me, const ContinuousBuyGoodsRes& res, const Purchase& purchase) {
-    HideCircle();
+    HideCircleAfterPurchase();
     const int32_t pointsBefore = me.Profile->DecoPoint();
     me.UpdateByContinuousGoodsBuy(res);
     ContinuePlacing(purchase.goodsId, purchase.itemId);
@@ -229,7 +234,7 @@ void Res_Continuorus_Buy_Goods_Nimbo(CDUser& me, const ContinuousBuyGoodsRes& re
 
 void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BUY& res, int32_t goodsId,
                                       int32_t itemId) {
-    HideCircle();
+    HideCircleAfterPurchase();
     me.UpdateByContinuorusGoodsBuy(res);
     ContinuePlacing(goodsId, itemId);
 }

@@ -95,6 +95,11 @@ void CDShopEditBottom::ClearAllBuyItem() {
     for (const Ref<VtPlacementObject>& copy : std::exchange(m_BuyGoodsList, {})) TakeOffField(copy);
 }
 
+void CDShopEditBottom::LeaveBoughtItems() {
+    if (ObjectManager::instance) ObjectManager::instance->ClearAttatchObject();
+    m_BuyGoodsList.clear();
+}
+
 void CDShopEditBottom::AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId) {
     const Row<DBC_FarmData> row = farm.FarmData();
     const CDFieldObject* record = object.contextData.get();

@@ -29,6 +29,8 @@ public:
     // Takes the last copy off the field and holds the one before. The first stays.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
+    // Leaves the copies to the field's set-up, which gives them the records that were bought.
+    void LeaveBoughtItems();
 
     // Remembers the place of a tree that this harvest uses up, so that the next one bought can stand there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
