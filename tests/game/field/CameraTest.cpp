@@ -104,6 +104,17 @@ TEST_F(CameraTest, AResizedWindowHasTheRangeOfItsNewShape) {
     EXPECT_NEAR(wide, atOnce, 0.01f);
     Screen::SetSize(usual);
     EXPECT_NEAR(zoomOut(), farthest, 0.01f);
+
+    const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {4, 10, 0}, {4, 8, 0}};
+    camera->FocusMoveByCorners(target.Get(), corners);
+    game.Wait(2);
+    Screen::SetSize({1920, 720});
+    game.Wait(0.1f);
+    camera->RollBackCamera_Carft();
+    game.Wait(2);
+    EXPECT_NEAR(Zoom(), wide, 0.01f);
+    EXPECT_TRUE(IsInBounds());
+    Screen::SetSize(usual);
 }
 
 TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {

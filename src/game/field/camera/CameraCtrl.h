@@ -183,7 +183,6 @@ private:
     void UpdateFraming();
     bool MoveZoomTowards(float target, float step);
     void GlideTo(const glm::vec3& position);
-    void MoveTweenToUpdate() { ConstrainToBounds(); }
     void MoveTweenToComplete() { onTweenToTarget = false; }
     Routine LookAt(glm::vec3 target, float speed);
 
@@ -212,5 +211,6 @@ private:
     // Of the held object: whether it was dragged in the last frame, and whether it is still near the left or right
     // edge, or the upper or lower one, where the drag began.
     bool wasDragged = false;
+    bool wasHolding = false;
     glm::bvec2 entersAcross{false};
 };

@@ -20,6 +20,7 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
+constexpr float ReturnSeconds = 0.3f;               // from beyond the bounds, once nothing is held there any more
 constexpr float SettleSpeed = 25;                   // towards what has been put down, whose buttons move with it
 constexpr float SkinEditMargin = 0.6f;              // around the walls and floors, in the world
 constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // a field with such photos is baked a little further
@@ -127,15 +128,21 @@ void CameraCtrl::FocusRoom(Node& player) {
 
 void CameraCtrl::MoveTweenToPlace(glm::vec2 place, float moveTime) {
     if (Constants::IsStartTutorial) return;
+    const glm::vec3 start = GetNode().GetPosition();
+    GetNode().SetPosition({place, start.z});
+    ConstrainToBounds();
+    const glm::vec3 goal = GetNode().GetPosition();
+    GetNode().SetPosition(start);
     onTweenToTarget = true;
-    MoveTween::Begin(GetNode(), {place, GetNode().GetPosition().z}, moveTime, TweenMethod::EaseOutQuad,
-                     {this, &CameraCtrl::MoveTweenToUpdate}, {this, &CameraCtrl::MoveTweenToComplete});
+    MoveTween::Begin(GetNode(), goal, moveTime, TweenMethod::EaseOutQuad, {}, {this, &CameraCtrl::MoveTweenToComplete});
 }
 
 // Scrolls while the held object, or the gather tool, is near an edge of the screen.
 void CameraCtrl::CheckEdgeFollow() {
     if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
     VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
+    if (std::exchange(wasHolding, held != nullptr) && !held && ConstrainToBounds(false, 0))
+        MoveTweenToPlace(GetNode().GetPosition(), ReturnSeconds);
     if (!held) {
         const glm::vec3 finger = IsFarmGatherToolDragMode ? GetPositionUIToWorld() : GetNode().GetPosition();
         const glm::vec3 tool = LeaveOutEntry(finger, IsFarmGatherToolDragMode);
@@ -152,16 +159,6 @@ void CameraCtrl::CheckEdgeFollow() {
     // The field must not slide away under a finger that moves it, or that presses a button around the object.
     if (Touch::Count() > 0) isStartFollow = false;
     if (Touch::Count() > 0 && !isDragged) return;
-    if (ConstrainToBounds(false, 0)) {
-        // From outside the bounds the camera only follows inwards.
-        const float x = GetNode().GetPosition().x;
-        const float toLeft = std::abs(x - m_ScrollAreaLeftTop->GetPosition().x);
-        const float toRight = std::abs(x - m_ScrollAreaRightBottom->GetPosition().x);
-        if (!(toLeft < toRight && centre.x > x) && !(toLeft > toRight && centre.x < x)) {
-            isStartFollow = false;
-            return;
-        }
-    }
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
     // The object stays under a resting finger, even while the field scrolls or when the edit has only just begun.
@@ -195,8 +192,17 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec2 offCentre(MainCamera->WorldToScreen(point) - MainCamera->WorldToScreen(GetNode().GetPosition()));
     if (glm::any(IsNearEdge(point))) isStartFollow = true;
     if (glm::length(offCentre) < screenHalfSize.x * followStopRangePX / 100) isStartFollow = false;
-    if (isStartFollow) followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
-    return isStartFollow;
+    if (!isStartFollow) return false;
+
+    const glm::vec3 leftTop = m_ScrollAreaLeftTop->GetPosition(), rightBottom = m_ScrollAreaRightBottom->GetPosition();
+    const glm::vec3 before = CalculateConstrainOffset(leftTop, rightBottom);
+    followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
+    const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
+    // Along a border, not beyond it. Only the lower one gives way, to what has been put down behind the list.
+    glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
+    if (!wasDragged && after.y < 0) isOutwards.y = false;
+    SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
+    return true;
 }
 
 void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners) {
@@ -285,7 +291,9 @@ void CameraCtrl::UpdateFraming() {
         startRollBackZoom = false;
         SetZoomProperty(OriginCamProperty);
     } else if (startRollBackZoom_Craft) {
-        if (originZoomFactor > 0 && !MoveZoomTowards(originZoomFactor, step)) return;
+        // The window may have become wider meanwhile.
+        if (originZoomFactor > 0 && !MoveZoomTowards(std::max(originZoomFactor, GetZoomRange().x), step)) return;
+        ConstrainToBounds();
         startRollBackZoom_Craft = isCloseUp = false;
         originZoomFactor = 0;
         originPosition = glm::vec3(0);
