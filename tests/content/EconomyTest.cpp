@@ -2,6 +2,7 @@
 #include "data/rules/CraftMath.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ExchangeTerms.h"
+#include "data/rules/FarmMath.h"
 #include "data/rules/ItemTerms.h"
 #include "data/rules/MarketPrices.h"
 #include "data/rules/PetMath.h"
@@ -10,6 +11,7 @@
 #include "generated/data/DBC_CraftingData.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
 #include "generated/data/DBC_DailyMissionRewardTable.h"
+#include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_FarmSlotData.h"
 #include "generated/data/DBC_LBGoods.h"
 #include "generated/data/DBC_LevelTable.h"
@@ -25,6 +27,7 @@
 #include "generated/data/DBC_ShopGoods.h"
 #include "generated/data/DBC_ShopSetInfo.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/Ref_BuffDesc.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_RewardType.h"
@@ -141,6 +144,23 @@ TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
         const int32_t saleRate = DBC_SeasonShopSetInfo::GetData(piece->SeasonSetId, true)->SaleRate;
         EXPECT_EQ(price * saleRate % 100, 0) << "item " << piece->ItemId;
+    }
+}
+
+// Experience is rounded down to whole points, so a few percent of what beginners earn would be nothing.
+TEST_F(Economy, EachEffectOnExperienceIsFeltAtItsLevel) {
+    const auto levelOf = [](const auto& row) { return CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray); };
+    const auto expectFelt = [&](const DBC_ItemData& item, Ref_BuffDesc kind, const auto& rows, const auto& gain) {
+        const int32_t percent = CountOf(int32_t(kind), item.BuffIDArray, item.BuffValueArray);
+        const auto isFelt = [&](const auto& row) {
+            return levelOf(*row) > 0 && levelOf(*row) <= levelOf(item) && gain(row->UserExp, percent) > 0;
+        };
+        EXPECT_TRUE(percent == 0 || std::any_of(rows.begin(), rows.end(), isFelt)) << "item " << item.ItemId;
+    };
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+        expectFelt(*item, Ref_BuffDesc::BN_FARMEXP, DBC_FarmData::GetAll(), BuffedFarmExp);
+        expectFelt(*item, Ref_BuffDesc::BN_CRAFTEXP, DBC_CraftingData::GetAll(),
+                   [](int32_t exp, int32_t percent) { return BuffedCraftingExp(exp, percent) - exp; });
     }
 }
 

@@ -52,7 +52,7 @@ TEST_F(DressRoomTest, ASavedOutfitAndItsSalesHoldAfterARestart) {
         EXPECT_EQ(OutfitOf(*Me().Char), outfit);
         EXPECT_EQ(Me().Profile->Gold(), gold);
         EXPECT_FALSE(Me().Inventory->IsHaveUniqItem(pin));
-        EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 3);
+        EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 10);
         EXPECT_THAT(Differences(), IsEmpty());
     }
 }

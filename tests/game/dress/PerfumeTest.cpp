@@ -39,12 +39,12 @@ protected:
 
 TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     Wear({forest, rose, sea});
-    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 25);
+    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 45);
     game.Skip(1790);
     Server().clockAhead -= std::chrono::seconds(5);  // so the server hands it back once
     EXPECT_EQ(CountNotices(30), 1);
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));
-    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 10);
+    EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 20);
     EXPECT_THAT(Differences(), IsEmpty());
 }
 

@@ -259,9 +259,9 @@ TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
         scent.endTime = visit.now.ToUnixMilliseconds() + 600'000;
     });
     Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info");
-    EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 3);
+    EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 6);
     Play("drag Farming_Bottom_List/Card[5] tile:21,20");
-    EXPECT_EQ(FarmOf(plots[1]).RewardUserExp(), FarmOf(plots[1]).FarmData()->UserExp + 3);
+    EXPECT_EQ(FarmOf(plots[1]).RewardUserExp(), FarmOf(plots[1]).FarmData()->UserExp + 6);
     Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info\nskip 700\nwait 3\nexpect Farming_Info");
     EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 0);
 }
