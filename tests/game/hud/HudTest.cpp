@@ -303,11 +303,12 @@ TEST_F(HudTest, BadgesTraysAndWarnings) {
     Play(R"(tap Room_Hud_RightTop/Mail
             tap Postbox_main/Close
             expect Room_Hud_Menu/Menu/Number 3
-            expect Room_Hud_Menu/Bag/Hint
+            expect Room_Hud_Menu/BagHint
             wait 8
             shot hud-badges.png
             tap Room_Hud_Menu/Social
-            expect SocialTray/Friends)");
+            expect SocialTray/Friends
+            expect !Room_Hud_Menu/BagHint)");  // the tray would cover half of it
     VtInputManager::OnInputEvent(eVtInputEvent::OnDragMove, nullptr);
     Play("expect SocialTray/Friends");
     VtInputManager::OnInputEvent(eVtInputEvent::OnDown_Ground, nullptr);

@@ -104,9 +104,9 @@ TEST_F(BagTest, NewMarksLastUntilTheBagIsLeft) {
 
 TEST_F(BagTest, TheMenuNoLongerCallsItFullWhenItHasBeenExpanded) {
     StartWith({{Carrot, 99 * 160}});
-    Play("expect Room_Hud_Menu/Bag/Hint");
+    Play("expect Room_Hud_Menu/BagHint");
     VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as harvests do that don't fit
-    Play("tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 3\n expect !Room_Hud_Menu/Bag/Hint");
+    Play("tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 3\n expect !Room_Hud_Menu/BagHint");
 }
 
 TEST_F(BagTest, ScrollsToTheItemThatItPointsAt) {
