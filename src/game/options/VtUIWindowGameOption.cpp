@@ -26,6 +26,7 @@
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/VtBGMPlay.h"
 #include "game/sound/VtSoundMgr.h"
+#include "game/startup/content/PatchFiles.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/startup/VtRequestAccount.h"
@@ -324,6 +325,7 @@ void VtUIWindowGameOption::OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxR
     if (answer != Type_MessageBoxResult::OkYes) return Toggle_HighTexture->SetValue(Options().Set_High_Texture());
     Options().SetSet_High_Texture(Toggle_HighTexture->GetValue());
     if (VtPatcher* patcher = VtPatcher::Get()) patcher->isSwitch_High_Texture = true;
+    PatchFiles::DeleteLocalPatchVersion();  // the game may end before the new files are there
     VtGameStatus::Set(eVtGameStatus::ReLogin);
 }
 

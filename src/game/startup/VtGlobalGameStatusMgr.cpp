@@ -22,6 +22,7 @@
 #include "game/server/IsLive.h"
 #include "game/server/LineQuestion.h"
 #include "game/social/visit/VtRequestVisit.h"
+#include "game/startup/content/VtPatcher.h"
 #include "game/startup/GameEnd.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/startup/VtStartBase.h"
@@ -247,6 +248,7 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
 void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();
+    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // it would go on without the server's address
     VtGameServer::DisconnectGameServer();
     ForgetUser();
     SetCurrentStatus(LoadingLogin);

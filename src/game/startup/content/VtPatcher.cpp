@@ -249,8 +249,10 @@ void VtPatcher::LocalFileCheck() {
         if (!isPresent) AddDownFileList(info);
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
-    // The same content, damaged or in another quality: until all of it is there, the device doesn't have this content.
-    if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
+    if (nDownNeedFileCount == 0) {
+        PatchFiles::SaveLocalPatchVersion(mVersionPath);  // the next start needn't read the list again
+    } else if (LocVersion == mVersionPath) {
+        // Damaged or in another quality: until all of it is there, the device doesn't have this content.
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
     }
