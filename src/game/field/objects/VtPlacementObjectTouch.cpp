@@ -287,6 +287,7 @@ bool VtPlacementObject::OnReleaseObject(bool isCancel) {
         const eVtUIMode mode = VtUIMode::Current();
         return mode != eVtUIMode::Garage_Main && mode != eVtUIMode::GreenHouse_Main && ReleaseObject(isCancel);
     }
+    if (isCancel) return ReleaseObject(true);  // the tutorial still waits for a tap
     const int32_t itemId = contextData->Item_ID();
     const bool waitsForLongTouch = IsTutorialWaitingFor(TCompleteType::LONG_TOUCH);
     if (waitsForLongTouch || IsTutorialWaitingFor(TCompleteType::TOUCH_OBJECT)) {
