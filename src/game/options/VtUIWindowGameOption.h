@@ -38,6 +38,9 @@ public:
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
+    // Tells the server, if the choice has changed: when the window or the game closes, in a pause, and before a new
+    // login, which takes over what the server knows.
+    void SendAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();
     void SettingGoogleLoginButton();
@@ -75,9 +78,6 @@ public:
 
 private:
     static void SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value);
-    // Tells the server, if the choice has changed: when the window closes, and before a new login, which takes over
-    // what the server knows.
-    void SendAllowGift();
     static Routine _SetPushAlarm(Ref<VtUIWindowGameOption> window, bool state);
     static Routine _SetNightPushAlarm(Ref<VtUISwipeToggle> toggle, bool state);
     void OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer);

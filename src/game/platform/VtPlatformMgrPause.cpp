@@ -7,8 +7,10 @@
 #include "game/dress/CDEditModeCharacterEquip.h"
 #include "game/edit/CDEditMode.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/guild/office/VtRequestGuild.h"
 #include "game/hud/CDHudDisplay.h"
 #include "game/mail/VtNetNimboMsg_Post.h"
+#include "game/options/VtUIWindowGameOption.h"
 #include "game/platform/MaskId.h"
 #include "game/platform/PlatformAnswer.h"
 #include "game/platform/VtPlatformMgr.h"
@@ -116,6 +118,7 @@ void VtPlatformMgr::OnPause(bool paused) {
     if (paused && !isResumeDue) {
         PauseStartTime = Date(Clock::UtcTicks());
         wasUnfinished = HasUnfinished();
+        if (VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown()) options->SendAllowGift();
     }
     // If the player had left something unfinished, even the longest pause counts as a short one.
     const bool isCounted = !paused && !wasUnfinished;

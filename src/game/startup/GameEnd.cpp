@@ -7,6 +7,9 @@
 #include "engine/scene/Engine.h"
 #include "game/edit/VtRequestEdit.h"
 #include "game/edit/VtUIWindowRoomBottomEdit.h"
+#include "game/options/VtUIWindowGameOption.h"
+#include "net/VtNetwork.h"
+#include "ui/window/VtUIMode.h"
 
 namespace {
 
@@ -27,7 +30,9 @@ void GameEnd::Request(bool canStay) {
     if (savingSince || Engine::IsQuitting()) return;  // a closed terminal tells the game twice
     const double now = Clock::RealTime(), sinceTold = toldAt ? now - *toldAt : BoxCounts;
     if (canStay && sinceTold < DoubleClick) return;
-    if (VtUIWindowRoomBottomEdit::SaveWithoutQuestions())
+    VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown();
+    if (options) options->SendAllowGift();
+    if (VtUIWindowRoomBottomEdit::SaveWithoutQuestions() || (options && VtNetwork::IsRequesting()))
         savingSince = now;
     else if (canStay && sinceTold >= BoxCounts && VtUIWindowRoomBottomEdit::HasUnsaved())
         toldAt = now;
@@ -38,6 +43,6 @@ void GameEnd::Request(bool canStay) {
 bool GameEnd::IsSaving() { return savingSince.has_value(); }
 
 void GameEnd::Update() {
-    if (savingSince && (!LayoutSave::IsDoing_OnEditComplete() || Clock::RealTime() - *savingSince >= LongestSave))
-        Engine::Quit();
+    const bool isUnderWay = LayoutSave::IsDoing_OnEditComplete() || VtNetwork::IsRequesting();
+    if (savingSince && (!isUnderWay || Clock::RealTime() - *savingSince >= LongestSave)) Engine::Quit();
 }

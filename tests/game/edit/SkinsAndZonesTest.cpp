@@ -107,7 +107,9 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
     EXPECT_FALSE(Skins().HasSkinChanges());
 
     Hold(item::CheckedFloor);
-    Play("tap Sprite_item_floor\ntap Item_Change_Failed_Inventory_IsFull/Ok");
+    Play("tap Sprite_item_floor\nexpect Item_Change_Failed_Inventory_IsFull");
+    EXPECT_FALSE(Skins().HasSkinChanges());  // closing the game now saves the layout
+    Play("tap Item_Change_Failed_Inventory_IsFull/Ok");
     EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);
     EXPECT_EQ(Edit().EditProfile->Gold() - Me().Profile->Gold(),
               DBC_ItemData::GetData(WoodenFloor, true)->SellPriceValue);

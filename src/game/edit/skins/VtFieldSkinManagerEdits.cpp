@@ -93,7 +93,10 @@ bool VtFieldSkinManager::OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool s
 // The new skin leaves the inventory first, which may free the slot that the old one needs.
 void VtFieldSkinManager::OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem) {
     if (!oldItem || !OnEdit_InvenToSkinSlotSetup(newItem, false)) return;
-    if (!FitsInventory(*oldItem)) return CallPopup_Sell_byInvenFull(oldItem, newItem);
+    if (!FitsInventory(*oldItem)) {
+        ResetChangeSkin(oldItem, newItem);  // the layout may be saved before the player answers
+        return CallPopup_Sell_byInvenFull(oldItem, newItem);
+    }
     AddZoneToInvenList(oldItem->Item_ClientKey, oldItem->Zone_UniqueKey, oldItem->Item_ID);
     WorkingInventory().EditMode_AddItem(oldItem->ItemData(), oldItem->Item_UniqueKey, oldItem->Item_ID);
     NoteChange();
@@ -101,25 +104,18 @@ void VtFieldSkinManager::OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& 
                      NameOf(*oldItem));
 }
 
-// The old skin is neither on its zone nor in the inventory now, so whatever is not a sale must put it back.
 void VtFieldSkinManager::CallPopup_Sell_byInvenFull(const Skin& oldItem, const Skin& newItem) {
-    const auto onAnswer = [this, oldItem, newItem](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (!isShowSkinEdit) return;
-        if (answer != Type_MessageBoxResult::OkYes) return ResetChangeSkin(oldItem, newItem);
-        WorkingField().AddSkinItem(oldItem);
-        OnEdit_SkinSlotToSell(oldItem);
-        WorkingField().AddSkinItem(newItem);
-        NoteChange();
+    const auto sellAndReplace = [this, oldItem, newItem] {
+        if (!isShowSkinEdit || !OnEdit_SkinSlotToSell(oldItem) || !OnEdit_InvenToSkinSlotSetup(newItem, false)) return;
         VtString::MsgBox(Ref_MessageBox::Item_Change_Sell_Success, {}, AreaTitleOf(*newItem), NameOf(*newItem),
                          NameOf(*oldItem));
     };
     const Row<DBC_ItemData> item = oldItem->ItemData();
     const Row<DBC_PriceType> currency = IsForSale(item) ? DBC_PriceType::GetData(item->SellPriceType, true) : nullptr;
-    if (currency && VtString::MsgBox(Ref_MessageBox::Item_Change_Failed_Inventory_IsFull, {this, onAnswer},
-                                     item->GetName(), item->SellPriceValue, currency->GetName()))
-        return;
-    ResetChangeSkin(oldItem, newItem);
-    VtString::MsgBox(Ref_MessageBox::Item_Storage_Failed_Inventory_Is_Full);
+    if (!currency ||
+        !VtString::MsgBox(Ref_MessageBox::Item_Change_Failed_Inventory_IsFull, OnOkYes(this, sellAndReplace),
+                          item->GetName(), item->SellPriceValue, currency->GetName()))
+        VtString::MsgBox(Ref_MessageBox::Item_Storage_Failed_Inventory_Is_Full);
 }
 
 void VtFieldSkinManager::ResetChangeSkin(const Skin& oldItem, const Skin& newItem) {
