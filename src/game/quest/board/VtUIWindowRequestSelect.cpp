@@ -57,7 +57,8 @@ void VtUIWindowRequestSelect::OnShowAfter() {
 
 void VtUIWindowRequestSelect::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (RequestSelectLayoutScrollView) RequestSelectLayoutScrollView->ClearLayout();
+    if (RequestSelectLayoutScrollView && !VtUtil::IsExistModeNow({eVtUIMode::Request_Select}))
+        RequestSelectLayoutScrollView->ClearLayout();
 }
 
 void VtUIWindowRequestSelect::SearchRequestItemByKeyword(const std::string& keyword) {

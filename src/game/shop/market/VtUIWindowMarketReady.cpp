@@ -133,6 +133,11 @@ void VtUIWindowMarketReady::OnAwakeUI() {
                          VtString::Get(Ref_GameString::Market_Sell_Item_Adjust, percent));
 }
 
+void VtUIWindowMarketReady::OnShowAfter() {
+    VtUIWindow::OnShowAfter();
+    if (CheckSalesCount() == 0) CloseWindow();  // used up at a workbench, where the item's card leads
+}
+
 void VtUIWindowMarketReady::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     SetActiveCurrentSalePriceWidget(false);

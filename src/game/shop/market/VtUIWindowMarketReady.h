@@ -31,6 +31,7 @@ public:
     void UpdateUIByItemChange();
 
     void OnAwakeUI() override;
+    void OnShowAfter() override;
     void OnHideBefore() override;
 
     void OnButton_SetRecentPrice();

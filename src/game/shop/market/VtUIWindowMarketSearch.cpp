@@ -220,7 +220,7 @@ bool VtUIWindowMarketSearch::MoveMarketReadyWindow(bool isSellItem) {
         return false;
     }
     const VtUIBatch batch("MarketReady", {eVtUIMode::Market_Select}, true);
-    selection->ShowMarketSelectWindow();
+    selection->ShowMarketSelectWindow(isSellItem);
     registration->ShowMarketReadyWindow(entry);
     return true;
 }

@@ -10,12 +10,14 @@
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIHandlers.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowMarketSelect, VtUIWindow, FIELD(MarketSelectLayoutScrollView), FIELD(m_EmptyWidget),
          FIELD(StartTabType))
 HANDLERS(VtUIWindowMarketSelect, HANDLER(OnButton_Close), HANDLER(OnButton_Back))
 
-void VtUIWindowMarketSelect::ShowMarketSelectWindow() {
+void VtUIWindowMarketSelect::ShowMarketSelectWindow(bool keepsTab) {
+    if (!keepsTab) m_CurrentTabType = StartTabType;
     VtUIMode::Begin(eVtUIMode::Market_Select, VtUIMode::useWindowTask);
 }
 
@@ -28,9 +30,9 @@ void VtUIWindowMarketSelect::OnAwakeUI() {
 // The list is built here, so that it is also there after a return from another mode.
 void VtUIWindowMarketSelect::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    ShowTab(StartTabType);
+    ShowTab(m_CurrentTabType);
     for (VtUISelectTabHandler* tab : GetNode().GetAllBelow<VtUISelectTabHandler>(true))
-        VtUtil::SetToggle(tab->Get<Toggle>(), tab->m_TabType == StartTabType);
+        VtUtil::SetToggle(tab->Get<Toggle>(), tab->m_TabType == m_CurrentTabType);
 }
 
 void VtUIWindowMarketSelect::OnHideAfter() {
@@ -53,7 +55,7 @@ void VtUIWindowMarketSelect::ShowTab(Ref_ItemType ItemType) {
             rows.push_back(std::make_shared<VtUILayoutMarketSelectSlot::MarketSelectSlotData>(entry));
     }
     VtUtil::SetActive(m_EmptyWidget.Get(), rows.empty());
-    MarketSelectLayoutScrollView->AutoSettingLayout(false, int(rows.size()), rows);
+    MarketSelectLayoutScrollView->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);
 }
 
 void VtUIWindowMarketSelect::OnButton_Close() {

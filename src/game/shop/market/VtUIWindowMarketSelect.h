@@ -10,7 +10,8 @@ class VtUIWindowMarketSelect final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMarketSelect)
 
 public:
-    void ShowMarketSelectWindow();
+    // Starts with the first tab, unless the player comes back from comparing prices.
+    void ShowMarketSelectWindow(bool keepsTab = false);
 
     void OnAwakeUI() override;
     void OnShowAfter() override;
