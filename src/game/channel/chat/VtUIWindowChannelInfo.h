@@ -22,6 +22,7 @@ public:
 
     // The server's answer, which also brings the players on the field up to date.
     void SetChannelInfo_New(const GetChannelInfo2Res& res);
+    void UpdateLayoutScroll();
     // Invites friends on the timeline.
     void OnButton_Timeline();
 
@@ -31,9 +32,6 @@ protected:
     virtual VtChannelMgr* Channel() const = 0;
     virtual std::shared_ptr<CDChannelMembers> Info() const = 0;
     virtual bool IsListed(const ChannelPlayerInfo& player) const = 0;
-
-private:
-    void UpdateLayoutScroll();
 };
 
 class VtUIWindowChannelInfo final : public VtUIWindowChannelMembers {

@@ -77,6 +77,12 @@ void VtUIWindowGuild::SetGuildList(bool isattend) {
                                                  std::views::reverse(guild.NimboGuild));
 }
 
+void VtUIWindowGuild::UpdateMarks() {
+    const List<CDGuild::Mate>& mates = CDGuild::Get()->NimboGuild;
+    for (const CDGuild::Mate& mate : mates) mate->SetGuildInfo(*mate);
+    FillList<VtUILayoutGuildSlot::GuildSlotData>(GuildLayoutScrollView.Get(), true, std::views::reverse(mates));
+}
+
 void VtUIWindowGuild::SortMemberList(SortType sortType) {
     if (!IsOpenDone || curSortType == sortType) return;
     curSortType = sortType;

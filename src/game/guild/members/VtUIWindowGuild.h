@@ -29,6 +29,8 @@ public:
     void OnButton_RewardInfoPopup();
     void OnButton_GuildPostionBoard();
 
+    // The player has changed how they stand to somebody.
+    void UpdateMarks();
     // A message to a messenger friend was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 

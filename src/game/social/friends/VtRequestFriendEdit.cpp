@@ -2,8 +2,10 @@
 #include "core/settings/VtServerConstants.h"
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"
+#include "game/channel/chat/VtUIWindowChannelInfo.h"
 #include "game/channel/VtChannelMgr.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/guild/members/VtUIWindowGuild.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtUIWindowRequest.h"
 #include "game/quest/board/VtUIWindowRequestInfo.h"
@@ -54,6 +56,7 @@ void UpdateShownRelation(const FriendEdit& edit) {
         window->UpdateSearchFriendList(edit.playerId, edit.state);
     if (VtUIWindowBlockFriend* window = VtUIMode::WindowBlockFriend().IfShown())
         window->UpdateBlockFriendList(edit.playerId);
+    if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->UpdateMarks();
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.UpdateFriendInfo(edit.playerId);
     if (CDUser* me = CDUser::Mine()) me->LateUpdateInfo();
 }
@@ -189,6 +192,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
     for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace}) place->ForgetAuthor(playerId);
     if (VtUIWindowFoodEatFriendList* window = VtUIMode::WindowFoodEatFriendList().IfShown())
         window->RefreshBlockUser(playerId);
+    if (VtUIWindowChannelInfo* members = VtUIMode::WindowChannelInfo().IfShown()) members->UpdateLayoutScroll();
 }
 
 eCommonResponse OnRes_Block_Nimbo(Ref_CmdResult cmdResult, BlockRes& res, const FriendEdit& edit) {
