@@ -12,6 +12,7 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/model/CDField.h"
 #include "game/field/setting/QueueSettingField.h"
+#include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
@@ -66,6 +67,13 @@ bool VtGuildMgr::IsSentAway() {
     const CDUser* me = CDUser::Mine();
     return me && me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::kickout) && IsInstancing() &&
            Current() == Get();
+}
+
+void VtGuildMgr::OnExpelled() {
+    OnExpelledFromGuild();
+    if (!IsSentAway()) return;
+    VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
+    Get()->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }
 
 // A player who was expelled meanwhile is sent home at once.

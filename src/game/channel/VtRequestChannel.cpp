@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "game/channel/chat/VtUIWindowChannelChat.h"
 #include "game/channel/VtChannelMgr.h"
+#include "game/channel/VtGuildMgr.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/player/CDProfile.h"
 #include "game/server/IsLive.h"
@@ -218,6 +219,10 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             if (!manager) return eCommonResponse::PassThrough;
             VtUtil::Crash_Exception("Ref_CmdResult.NOT_JOINED_PLAYER", "VtRequest.GetChannelFailCommonResponse", 2);
             manager->_ChannelReJoin();
+            return eCommonResponse::PassThrough;
+        case GUILD_MEMBER_NOT_JOINED:
+            // The guild has sent the player away while there was no connection. Who has left it knows that already.
+            if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:
             return eCommonResponse::NextExecute;

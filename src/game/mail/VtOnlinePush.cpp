@@ -10,8 +10,8 @@
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/field/objects/ObjectManager.h"
-#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/guild/members/VtUIWindowGuild.h"
 #include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/guild/office/VtUIWindowGuildMangerPopup.h"
@@ -38,13 +38,10 @@
 #include "game/timeline/feed/CDTimeline.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_PushData.h"
-#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
-#include "generated/enums/Ref_FieldGroup.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PushData.h"
-#include "generated/enums/Ref_UIString.h"
 #include "generated/net/guild.h"
 #include "generated/net/onlinepush.h"
 #include "generated/net/timeline.h"
@@ -52,8 +49,6 @@
 #include "ui/window/VtUIMode.h"
 
 namespace {
-
-using eGuildState = GuildMember::UserGuildState;
 
 // Reads an id that is a number or its digits; -1 for anything else.
 int32_t ReadId(const Value& id) {
@@ -136,15 +131,6 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// The answer to an application to a guild. It closes the window in which the player has applied.
-void RecvGuildAnswer(CDProfile& profile, eGuildState state, Ref_UIString notice) {
-    AddGuestBookNotice();
-    profile.SetGuildState(int32_t(state));
-    if (VtUIMode::Current() != eVtUIMode::Guild_Unentered) return;
-    VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
-    VtString::Notice(VtString::Get(notice));
-}
-
 // Only if the list of applicants is shown, since loading it switches there.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
@@ -196,19 +182,15 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
                 VtRequest::RefreshRelation();
                 CDFriend::Get()->UpdateFriendRelation(by.byPlayerId, id == Ref_PushData::FOLLOW_NOTICE);
                 if (VtUIWindowFriend* window = VtUIMode::WindowFriend().IfShown()) window->UpdateMarks();
+                if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->UpdateMarks();
             });
         case Ref_PushData::REFUSE_GUILD_NOTICE:
-            return RecvGuildAnswer(profile, eGuildState::reject, Ref_UIString::Dsc_Guild_Refusal);
         case Ref_PushData::ACCEPT_GUILD_NOTICE:
-            return RecvGuildAnswer(profile, eGuildState::belong, Ref_UIString::Dsc_Guild_Approval);
+            AddGuestBookNotice();
+            return OnGuildAnswer(id == Ref_PushData::ACCEPT_GUILD_NOTICE);
         case Ref_PushData::EXCEPT_GUILD_NOTICE:
             AddGuestBookNotice();
-            OnExpelledFromGuild();
-            if (VtGuildMgr* hall = isInGuildHall ? VtGuildMgr::Get() : nullptr) {
-                VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
-                hall->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
-            }
-            return;
+            return VtGuildMgr::OnExpelled();
         case Ref_PushData::GUILD_LEVELUP_NOTICE:
             AddGuestBookNotice();
             if (!isInGuildHall || !profile.isJoinedGuild()) return;

@@ -49,9 +49,10 @@ Routine _News(Routine request) { co_await std::move(request); }
 
 // One after another, whenever the queue is free. Otherwise the player would wait for all of them on a slow line.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
-    constexpr Routine (*requests[])() = {VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
-                                         VtRequest::_Get_Market_News,
-                                         [] { return VtRequest::_Get_Request_List(false); }, VtRequest::_Get_Food_News};
+    constexpr Routine (*requests[])() = {
+        VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
+        VtRequest::_Get_Market_News,         [] { return VtRequest::_Get_Request_List(false); },
+        VtRequest::_Get_Food_News,           VtRequest::_GetGuildAnswer};
     for (const auto request : requests) {
         while (VtTask::CanAddTask()) co_await NextFrame();
         if (!VtGameStatus::IsPlaying()) co_return;  // the player has logged out or left meanwhile

@@ -170,6 +170,17 @@ TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {
     EXPECT_EQ(GetState(), State::belong);
 }
 
+TEST_F(GuildJoinTest, WhoIsAcceptedWhileCutOffKnowsSoon) {
+    Open();
+    Search("Slowpokes");
+    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n line cut 3");
+    AllowJoinGuildReq yes;
+    yes.playerId = Player().playerId;
+    Server().Act(GetMaster("Slowpokes"), yes);
+    Play("until !Guild_Join");
+    EXPECT_EQ(GetState(), State::belong);
+}
+
 TEST_F(GuildJoinTest, TheServerJudgesForItself) {
     const auto guildOf = [&](const std::string& name) { return "guild-" + GetMaster(name); };
     const auto apply = [&](const Text& guildId) {

@@ -356,10 +356,10 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
-TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeAfterTheNextRefusal) {
+TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeSoon) {
     StandInBorisHall();
     ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
-    Play("pause 5\n until QvGameServer_Error/One\n tap QvGameServer_Error/One\n until Room_Hud_Menu/Menu");
+    Play("pause 5\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
 }
 

@@ -4,8 +4,10 @@
 #include "game/guild/join/CDGuildJoin.h"
 #include "game/guild/join/VtUIWindowGuildBuildPopup.h"
 #include "game/guild/join/VtUIWindowGuildJoin.h"
+#include "game/guild/office/GuildContext.h"
 #include "game/guild/office/VtRequestGuild.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/VtUtilPrice.h"
@@ -157,6 +159,13 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
+eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
+    if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
+    const bool isWaiting = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;
+    return isWaiting || VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
+                                                                  : eCommonResponse::NextExecute;
+}
+
 }  // namespace
 
 Routine VtRequest::_RecommendGuild() {
@@ -193,4 +202,12 @@ Routine VtRequest::_CancelGuildJoin() {
 Routine VtRequest::_ConfirmRejectJoinGuild() {
     const PacketWait wait(eVtLock::_ConfirmReject);
     if (IsLive()) co_await VtNetwork::RequestNimbo(ConfirmRejectJoinGuildReq(), Res_ConfirmRejectJoinGuild);
+}
+
+Routine VtRequest::_GetGuildAnswer() {
+    const CDUser* me = CDUser::Mine();
+    if (!me || me->Profile->GuildState() != int32_t(State::requestJoin)) co_return;
+    GetGuildInfoReq req;
+    req.guildId = me->Profile->GuildID();
+    co_await VtNetwork::RequestNimbo(req, Res_GetGuildAnswer);
 }

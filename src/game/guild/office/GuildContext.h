@@ -30,3 +30,6 @@ public:
 void ForgetGuild();
 // The guild has sent the player away.
 void OnExpelledFromGuild();
+
+// A guild has answered the player's application. This closes the window in which the player has applied.
+void OnGuildAnswer(bool isAccepted);

@@ -19,6 +19,8 @@ Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
 // Confirms that the player has seen the refusal.
 Routine _ConfirmRejectJoinGuild();
+// Finds out whether the player has been accepted while there was no connection.
+Routine _GetGuildAnswer();
 
 // What members know
 Routine _RequestGuildProfile(Text guildId);
