@@ -291,6 +291,7 @@ Routine VtPlatformMgr::_DoLogout(bool failToExit) {
         VtGameServer::DisconnectGameServer();
         UnRegisterOnlinePushListener();
         ForgetPlayer();
+        Status = eStatus::LogOut;
         authorizedFrame = -1;
         VtGameStatus::Set(eVtGameStatus::LogOut);
     } else if (failToExit) {

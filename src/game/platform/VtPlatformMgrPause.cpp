@@ -206,6 +206,7 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
 void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double backupPacketRecvTimeGap) {
     const VtInfoDeskOption& option = Option();
     const bool mayReconnect = std::exchange(IsPauseToReConnectCheckMode, false);
+    if (Status != eStatus::AuthLogin) return;  // the login that is under way brings everything
     if ((IsServerRevisionAssigned && option.ServerRevision != AuthLogin_ServerRevision) ||
         (option.ReLoginSeconds > 0 && elapsed >= option.ReLoginSeconds))
         return VtGameStatus::Set(eVtGameStatus::ReLogin);

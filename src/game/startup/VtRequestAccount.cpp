@@ -129,6 +129,7 @@ Routine _Leave() {
     }
     if ((*result)->isSuccess) {
         if (VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get()) files->RemoveKeywordLocalInfo();
+        if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->Status = VtPlatformMgr::eStatus::LogOut;
         VtGameStatus::Set(eVtGameStatus::Leave);
     } else {
         VtString::MsgBox(Ref_MessageBox::Option_Deactivate_Failed);

@@ -73,6 +73,7 @@ void VtStartLogin::BeginMusic() {
 void VtStartPrologue::OnFirstFrame() { VtGameStatus::Set(eVtGameStatus::Prologue); }
 
 void VtStartRoom::OnFirstFrame() {
+    if (VtGameStatus::Get() == eVtGameStatus::LoadingLogin) return;  // a new login has begun meanwhile
     const bool isStartedAlone = VtGameStatus::Get() == eVtGameStatus::None;
     VtGameStatus::Set(isStartedAlone ? eVtGameStatus::InitGame : eVtGameStatus::PlayingStart);
 }
