@@ -209,13 +209,10 @@ bool LoadFirstScene(const Options& options) {
 }
 
 bool Run(const Options& options, const std::string& servers, Window& window) {
-    std::optional<LocalWorld> world;
-    if (!IsLocal(options)) {
-        world.emplace(servers, CONTENT_PACKS);
-        if (const std::optional<Account> account = ReadAccount(options.account)) world->LogIn(*account);
-        if (options.server != 0) world->JoinServer(uint16_t(options.server));
-        if (!options.shot.empty()) world->game.BypassNetwork();
-    }
+    LocalWorld world(servers, CONTENT_PACKS);
+    if (const std::optional<Account> account = ReadAccount(options.account)) world.LogIn(*account);
+    if (options.server != 0) world.JoinServer(uint16_t(options.server));
+    if (!options.shot.empty()) world.game.BypassNetwork();
     VtGlobalGameStatusMgr::Get();
     bool done = LoadFirstScene(options);
     if (!done)

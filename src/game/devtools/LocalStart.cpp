@@ -7,6 +7,7 @@
 #include "generated/enums/eVtGameStatus.h"
 #include "generated/net/dbplayer.h"
 #include "net/VtNetwork.h"
+#include "ui/common/VtUIGlobalCommon.h"
 
 bool StartLocally(const std::string& bundleFolder) {
     VtAssetBundlesMgr::BaseDownloadingURL = bundleFolder;
@@ -14,5 +15,6 @@ bool StartLocally(const std::string& bundleFolder) {
     VtNetwork::m_userID = VtDBProfile().UserID;
     VtGameStatus::Set(eVtGameStatus::InitGame);  // from here on the bundles can be read
     VtUtil::BeginAssetBundleAll(false);
+    VtUIGlobalCommon::Get()->SetResourceLoadingProgressValue(1, true);
     return Engine::LoadSceneNow("MainRoom");
 }

@@ -3,6 +3,7 @@
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/indexes/VtNetGameData.h"
+#include "data/rules/FarmMath.h"
 #include "data/rules/ItemGrade.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -71,8 +72,8 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object) {
     if (IsProducing(item)) {
         VtDBFarm& farm = object.FarmInfo.Make();
         // Plots and workplaces wait for the player's choice.
-        const bool isChosen =
-            item->FarmType == Type_FarmType::ONETOMULTITYPE || item->FarmType == Type_FarmType::USEITEMTYPE;
+        const bool isChosen = item->FarmType == Type_FarmType::ONETOMULTITYPE ||
+                              item->FarmType == Type_FarmType::USEITEMTYPE || HasFarmSlots(item->FarmType);
         const RowList<DBC_FarmData> rows =
             isChosen ? nullptr : VtNetGameData::Get().GetFarmDatasByItemID(object.Item_ID);
         if (rows && !rows->empty() && rows->front()->FarmType == item->FarmType)
