@@ -273,9 +273,11 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
         VtUtil::SetActive(SceenshotGroup.Get(), false);  // on a wide screen the picture reaches down to the buttons
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();
-        const int height = int(float(OrrinFeedTextureHeight) / float(OrrinFeedTextureWidth) * float(screen.x));
-        const Ref<Texture> middle =
-            Drawing::ReadScreen({0, float(screen.y / 2 - height / 2), float(screen.x), float(height)});
+        // All of the screen's width, or of its height if it is wider than the picture.
+        const int width = std::min(screen.x, screen.y * OrrinFeedTextureWidth / OrrinFeedTextureHeight);
+        const int height = width * OrrinFeedTextureHeight / OrrinFeedTextureWidth;
+        const Ref<Texture> middle = Drawing::ReadScreen(
+            {float(screen.x / 2 - width / 2), float(screen.y / 2 - height / 2), float(width), float(height)});
         VtUtil::SetActive(SceenshotGroup.Get(), true);
         resizer = VtResizeTextureThread::Make();
         resizer->Init(middle.Get(), OrrinFeedTextureWidth, OrrinFeedTextureHeight);
