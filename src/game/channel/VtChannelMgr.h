@@ -98,6 +98,7 @@ public:
     virtual FieldType GetFieldType() const = 0;
     virtual VtUIWindowChannelChat* ChatWindow() const = 0;
     virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
+    Row<DBC_FieldList> FieldRow() const;  // may be null
 
     // What the player wants the others to see, as JSON text.
     Text GetMyLook() const;
@@ -131,7 +132,6 @@ private:
     void OnOtherChannel(int64_t channelId);
     // The channel has let the player in again, on the same field.
     void Stay(const ChannelJoin2Res& joined);
-    Row<DBC_FieldList> FieldRow() const;
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;
     // Where the player stands, or else where they will come in.

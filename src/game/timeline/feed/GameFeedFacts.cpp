@@ -10,6 +10,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/ui/Label.h"
 #include "game/channel/chat/ChannelInvitation.h"
+#include "game/channel/VtChannelMgr.h"
 #include "game/characters/VtUtilCharacter.h"
 #include "game/hud/VtUILayoutOpenContentsSlot.h"
 #include "game/items/CDInventory.h"
@@ -18,6 +19,7 @@
 #include "generated/data/DBC_AchieveInfoTable.h"
 #include "generated/data/DBC_ColorListData.h"
 #include "generated/data/DBC_FarmData.h"
+#include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_GameFeed.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LBCapsuleType.h"
@@ -25,6 +27,7 @@
 #include "generated/data/DBC_LuckyBoxInfo.h"
 #include "generated/data/DBC_NpcData.h"
 #include "generated/data/DBC_ZoneList.h"
+#include "generated/enums/FieldType.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
 #include "generated/enums/Ref_RewardType.h"
@@ -36,7 +39,7 @@
 
 namespace {
 
-constexpr size_t longestName = 40, longestTag = 30, mostTags = 20, mostContents = 50;
+constexpr size_t longestTag = 30, mostTags = 20, mostContents = 50;
 
 template <class ROW>
 Text NameOf(const Row<ROW>& row) {
@@ -146,6 +149,14 @@ void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
+// The post itself names the place in its writer's language.
+void ShowInvitation(GameFeedFacts& facts, const GameFeed& feed) {
+    const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
+    const bool isToHall = ChannelInvitation::IsToHall(channel);
+    if (!isToHall) facts.number = std::to_string(channel);
+    facts.title = NameOf(VtChannelMgr::Of(isToHall ? FieldType::Association : FieldType::Square)->FieldRow());
+}
+
 void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
     const int32_t id = ReadNumber<int32_t>(feed.value1).value_or(0);
     switch (facts.kind) {
@@ -179,11 +190,7 @@ void ShowEvent(GameFeedFacts& facts, const GameFeed& feed, bool isMine) {
         case Ref_GameFeed::LUCKYBOX:
             return ShowLuckyBox(facts, feed);
         case Ref_GameFeed::CHATCHANNEL:
-            if (const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
-                !ChannelInvitation::IsToHall(channel))
-                facts.number = std::to_string(channel);
-            facts.title = Utf16Prefix(feed.value2, longestName);
-            return;
+            return ShowInvitation(facts, feed);
         case Ref_GameFeed::BOX:
             return ShowBox(facts, feed);
         default:

@@ -2,6 +2,7 @@
 
 #include "core/settings/VtServerConstants.h"
 #include "game/timeline/feed/AdminArticleInfo.h"
+#include "game/timeline/feed/GameFeedFacts.h"
 #include "generated/net/timeline.h"
 #include "ui/widgets/VtUtilForeignText.h"
 
@@ -68,5 +69,9 @@ void VtTimelineMgr::SetLoved(const Text& articleId, bool isLoved) {
 
 void VtTimelineMgr::ArticleClear() {
     adminReadInfo.reset();
-    std::erase_if(mArticleList, [](const auto& entry) { return entry.second.use_count() == 1; });
+    List<Text> passedOn = List<Text>::Empty();  // by posts that stay
+    for (const auto& [id, article] : mArticleList)
+        if (article.use_count() > 1) passedOn.push_back(GetSharedId(article->gameFeed));
+    std::erase_if(mArticleList,
+                  [&](const auto& entry) { return entry.second.use_count() == 1 && !passedOn.Contains(entry.first); });
 }

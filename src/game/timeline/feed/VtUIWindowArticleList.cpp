@@ -71,8 +71,9 @@ void VtUIWindowArticleList::AddPage(const ListPage& page, bool isMine, std::vect
 }
 
 void VtUIWindowArticleList::AddArticle(const SharedArticle& article) {
-    all.AddArticle(article);
-    mine.AddArticle(article);
+    // The first page of a tab that hasn't been opened yet will bring it.
+    for (ArticleList* list : {&all, &mine})
+        if (list == &Shown() || !list->GetRows().empty() || !list->HasMore()) list->AddArticle(article);
     ShowWhetherEmpty();
 }
 
