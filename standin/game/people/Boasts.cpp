@@ -3,11 +3,15 @@
 #include "data/rules/HashTags.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/data/DBC_ZoneList.h"
 #include "generated/enums/Ref_GameFeed.h"
+#include "generated/enums/Ref_PriceType.h"
+#include "generated/enums/Ref_UiLinkType.h"
 #include "generated/enums/Type_FieldType.h"
 #include "generated/net/feeds.h"
 #include "generated/net/field.h"
 #include "generated/net/market.h"
+#include "generated/net/requestboard.h"
 #include "generated/net/timeline.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/DressRoom.h"
@@ -32,12 +36,12 @@ constexpr struct {
     {FOOD, "Yummy", "", "", ""},
     {FIELD_, "MyHome,Sunset", "view_evening.png", "", ""},
     {DYE, "", "", "7002", R"({"SkinColorAId":115,"SkinColorBId":120,"ColorId":120})"},
-    {REQUEST, "HelpMe", "", "1", R"({"ItemID":1037,"ItemPrictValue":150,"ItemCount":5})"},
-    {ACHIEVEMENT, "", "", "11", ""},
+    {REQUEST, "HelpMe", "", "", ""},
+    {ACHIEVEMENT, "", "", "", ""},
     {BOX, "Surprise", "", "6064",
      R"({"GivenRewards":[{"rewardType":5,"itemId":1041,"itemCnt":2},{"rewardType":6,"gfNpcId":4,"gfValue":10}]})"},
     {GUILD, "MyGuild", "view_hall.png", "", ""},
-    {ZONEOPEN, "NewLand", "", "5", R"({"ContentInfoList":[]})"},
+    {ZONEOPEN, "NewLand", "", "", R"({"ContentInfoList":[]})"},
     {UPGRADE, "", "", "4502", R"({"ContentInfoList":[{"ID":4007,"Type":4}]})"},
     {FIELD_, "MyHome,Cosy", "view_room.png", "", ""},
     {CHATCHANNEL, "LetsPlay,Square", "", "1", ""}};
@@ -65,6 +69,31 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
+// The next two return false if the writer has no such thing. A neighbour's home is only made for the first visitor.
+
+bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
+    const auto isBoard = [](const UserFieldObject& object) {
+        const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);
+        return item && item->UiLinkType == Ref_UiLinkType::REQUESTBOARD;
+    };
+    const UserPlayerRequest* request = writer.requests ? writer.requests->myRequests.At(0) : nullptr;
+    if (!request || !writer.fields || std::ranges::none_of(writer.fields->velmoraFieldObjects, isBoard)) return false;
+    GameFeed_Request wish;
+    wish.ItemID = request->itemId;
+    wish.ItemCount = request->itemCount;
+    wish.ItemPrictValue = int32_t(request->unitPrice * request->itemCount);
+    post.gameFeedValue1 = request->id;
+    post.gameFeedValue2 = JsonMapper::ToJson(wish);
+    return true;
+}
+
+bool DescribeZone(const PlayerState& writer, WriteGameFeedArticleReq& post) {
+    if (!writer.fields || writer.fields->zones.empty()) return false;
+    const int32_t zoneId = writer.fields->zones.back().zoneId;
+    post.gameFeedValue1 = std::to_string(zoneId);
+    return !DBC_ZoneList::GetData(zoneId, true)->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT);
+}
+
 void DescribeSale(Visit& visit, const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const List<UserMarketSale> stall = GetStall(visit, writer);
     if (stall.empty()) return;
@@ -89,12 +118,16 @@ WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t tur
     post.gameFeedValue1 = value1;
     post.gameFeedValue2 = value2;
     if (kind == LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
+    if (kind == ACHIEVEMENT) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->titleId);
     if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
     if (kind == FOOD) {
         const int32_t dish = FindDish(RequirePlayer(visit, writerId));
         if (dish == 0) return MakeBoast(visit, writerId, turn + 1);  // guests have eaten everything
         post.gameFeedValue1 = std::to_string(dish);
     }
+    const PlayerState& writer = visit.players.Get(writerId);
+    if ((kind == REQUEST && !DescribeWish(writer, post)) || (kind == ZONEOPEN && !DescribeZone(writer, post)))
+        return MakeBoast(visit, writerId, turn + 1);
     if (kind == CHATCHANNEL) post.gameFeedValue2 = NameSquare();
     if (kind == MARKET) DescribeSale(visit, RequirePlayer(visit, writerId), post);
     post.gameFeedTags = GetTags(post, kind == CRAFT || kind == DYE || kind == UPGRADE || kind == FOOD || kind == BOX);

@@ -101,8 +101,8 @@ void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale
     stockedUntil = std::max(stockedUntil, time) + GetUseTime(sale);
     BuySaleReq purchase;
     purchase.saleId = sale.saleId;
-    visit.server.ActAt(Date::FromUnixMilliseconds(time), GetNeighbours()[Random::Index(GetNeighbours().size())],
-                       purchase);
+    const std::vector<Text> neighbours = ListBusyNeighbours();
+    visit.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
 // A sale that was taken back no longer counts towards the neighbours' stock.
