@@ -110,12 +110,14 @@ void ChannelPlayerInfo::SetShown(bool isShown) {
     VtPetManager* pets = VtPetManager::Get();
     const VtPetAICtrl* pet = pets ? pets->GetPetAICtrl(PlayerInfo_.playerId) : nullptr;
     if (pet && pet->PetHandler) pet->PetHandler->SetIsObjectActive(isShown);
-    if (!isShown)
-        ObjectHandler->SetHideBallonDialog(true);
-    else if (seat >= 0)
+    if (!isShown) return ObjectHandler->SetHideBallonDialog(true);
+    if (seat >= 0)
         Sit(ePlayType::ImmediateNext);
     else
         Place();
+    // For the pet: its owner may have walked meanwhile.
+    if (ObjectHandler->mCharObject)
+        ObjectHandler->OnMoveDirectly(seat >= 0 ? ObjectHandler->mCharObject->MyCoord() : tile);
 }
 
 void ChannelPlayerInfo::Dress() {
@@ -243,12 +245,15 @@ void ChannelPlayerInfo::Walk() {
         return;
     }
     const float seconds = walk->PassSecond();
-    if (seconds > LateSeconds)
+    if (seconds > LateSeconds) {
+        ObjectHandler->StopMove();
         character->MoveByPath(MovePaths, seconds);
-    else if (glm::distance(glm::vec2(character->GetPosition()), StartOf(MovePaths)) > MostDetour)
+        if (!character->IsMoveRoutine) return ObjectHandler->OnMoveDirectly(tile);  // for the pet: the walk is over
+    } else if (glm::distance(glm::vec2(character->GetPosition()), StartOf(MovePaths)) > MostDetour) {
         character->MoveByPath(MovePaths, 0.0f);
-    else
+    } else {
         character->MoveByPath(MovePaths, nullptr, 0);
+    }
     LeadPet(std::move(walk->MovePetPaths), {walk->targetPostion.x, walk->targetPostion.y});
 }
 

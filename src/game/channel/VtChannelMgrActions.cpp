@@ -120,7 +120,7 @@ void VtChannelMgr::ShowChangesToOthers() {
 
 // Tells the channel now and then where the player stands, for those who come later.
 void VtChannelMgr::OnFrame() {
-    if (!IsHeard() || Current() != this || VtTimeSystem::Now() - SyncLocationReqTime <= SyncInterval) return;
+    if (!IsHeard() || Current() != this || VtTimeSystem::UtcNow() - SyncLocationReqTime <= SyncInterval) return;
     ResetSyncLocationTime();
     Send(VtRequest::_SyncLocationReq_new(m_CurChannelID, MyTile()));
 }
@@ -130,7 +130,7 @@ void VtChannelMgr::OnPause(bool) {
     OnDrag();
 }
 
-void VtChannelMgr::ResetSyncLocationTime() { SyncLocationReqTime = VtTimeSystem::Now(); }
+void VtChannelMgr::ResetSyncLocationTime() { SyncLocationReqTime = VtTimeSystem::UtcNow(); }
 
 void VtChannelMgr::OnDrag() {
     VtUIWindow::CloseWindow(VtUIMode::WindowSquareMenuFocusChar().IfShown());

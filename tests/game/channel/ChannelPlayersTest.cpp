@@ -166,8 +166,12 @@ TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
     Play("wait 1");
     const Ref<VtObjectHandler> pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler;
     EXPECT_FALSE(pet->IsObjectActive());
+    Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({12, 12}, {28, 11}, 0, true))});
     Players().SetShown(true);
     EXPECT_TRUE(pet->IsObjectActive());
+    Play("wait 9");
+    EXPECT_EQ(TileOf(Ann), (TileCoord{28, 11}));
+    EXPECT_GT(pet->mCharObject->MyCoord().x, 22);
 }
 
 TEST_F(ChannelPlayersTest, ANewNameAndItsTitleAreSeenAtOnce) {
@@ -473,4 +477,17 @@ TEST_F(ChannelPlayersTest, APetWalksItsWayWithoutJumpingBack) {
     }
     EXPECT_GT(pet->mCharObject->MyCoord().x, 28);
     EXPECT_LT(longestStep, 1);
+}
+
+TEST_F(ChannelPlayersTest, AWalkHeardOfWhenItIsOverEndsTheOneBeforeAndBringsThePet) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    Enter({Member(Ann, {7, 9}, JsonMapper::ToJson(look))});
+    Players().Recv_ChatCsm({Moved(Ann, {32, 9}, Walk({7, 9}, {32, 9}, 0, true))});
+    Play("wait 1");
+    Players().Recv_ChatCsm({Moved(Ann, {24, 14}, Walk({12, 9}, {24, 14}, 600, true))});
+    Play("wait 8");
+    EXPECT_EQ(TileOf(Ann), (TileCoord{24, 14}));
+    const TileCoord pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler->mCharObject->MyCoord();
+    EXPECT_LT(std::abs(pet.x - 24), 5);
 }

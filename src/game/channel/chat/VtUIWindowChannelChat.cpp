@@ -36,7 +36,7 @@ void VtUIWindowChannelChat::OnAwakeUI() {
 void VtUIWindowChannelChat::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     context->SetIsShowChatList(true);
-    fSeanMegTime.fill(VtNetworkState::CalculateServerLocalNow() - std::chrono::minutes(1));
+    fSeanMegTime.fill(VtNetworkState::CalculateServerUtcNow() - std::chrono::minutes(1));
     draft.Open(chatInput.Get(), {.purpose = context->GetType().name});
     OnChange_Input();
     ChatBgSizeChange();
@@ -108,7 +108,7 @@ void VtUIWindowChannelChat::ChatSendMessage() {
 }
 
 bool VtUIWindowChannelChat::IsChat() {
-    const Date now = VtNetworkState::CalculateServerLocalNow();
+    const Date now = VtNetworkState::CalculateServerUtcNow();
     if (fChatBlockEndTime && now > *fChatBlockEndTime) {
         fChatBlockEndTime.reset();
         return true;
