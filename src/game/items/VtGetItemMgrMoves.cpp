@@ -70,8 +70,9 @@ void CloseQuestWindows() {
 void PointAt(const FieldObjects& objects) {
     CloseIfShown(VtUIMode::WindowItemInfo());  // in case the mode doesn't change
     Begin(eVtUIMode::Room);
+    ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
+    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // it hides them
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
-    const ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
     VtPlacementObject* first = manager ? manager->GetFurnitureByClientKey(objects[0]->FieldObject_ClientKey) : nullptr;
     if (first && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(first->GetNode(), 0);
     CloseQuestWindows();

@@ -158,7 +158,7 @@ Row<DBC_ShopGoods> CDShop::IsContainItem(int32_t itemId) {
                 !me->IsEnoughLimitCount(goods->ItemId, 1))
                 continue;
             if (isHit) return goods;
-            if (sold->Grade >= bestGrade) best = goods, bestGrade = sold->Grade;
+            if (sold->Grade > bestGrade) best = goods, bestGrade = sold->Grade;
         }
     }
     return best;

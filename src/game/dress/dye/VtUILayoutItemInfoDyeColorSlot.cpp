@@ -1,6 +1,5 @@
 #include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"
 
-#include "data/indexes/VtUtilColorList.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -19,7 +18,8 @@ eVtLayoutSpawnResult VtUILayoutItemInfoDyeColorSlot::OnSpawnedDrawItem(VtUILayou
     VtUtil::SetActive(m_ColorSprite.Get(), color);
     VtUtil::SetActive(m_ColorNameLabel.Get(), color);
     if (color) {
-        VtUtil::SetWidgetColor(m_ColorSprite.Get(), VtUtil::GetColorById(color->ColorId));
+        VtUtil::SetWidgetColor(m_ColorSprite.Get(),
+                               Color(color->ColorR, color->ColorG, color->ColorB, color->ColorA) / 255.0f);
         VtUtil::SetLabelText(m_ColorNameLabel.Get(), color->GetName());
         EventExecuteUpdateInfo();
     }

@@ -2,8 +2,8 @@
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
-#include "game/edit/CDEditMode.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
+#include "game/field/objects/ObjectManager.h"
 #include "game/quest/board/CDRequest.h"
 #include "game/quest/board/VtRequestBoard.h"
 #include "game/quest/board/VtUIWindowRequest.h"
@@ -41,7 +41,7 @@ void CDRequest::AwaitEventChange() {
     const bool wasEnabled = EnableEvent();
     SetEnableEvent(event && untilStart <= 0 && untilEnd > 0);
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
-    if (balloons && wasEnabled != EnableEvent()) balloons->SettingHottimeEventBalloon(CDEditMode::Get()->IsEditMode());
+    if (balloons && wasEnabled != EnableEvent()) balloons->SettingHottimeEventBalloon(ObjectManager::IsEditing());
     if (!event) return;
     if (untilEnd > 0) {
         eventPause = {};
