@@ -24,7 +24,7 @@
 
 DESCRIBE(VtAchievementFilter, void, FIELD(Btn_Toggle_Quest), FIELD(Btn_Toggle_NPC), FIELD(Btn_Toggle_Collection),
          FIELD(Btn_Toggle_Mission))
-DESCRIBE(VtUIWindowAchievement, VtUIWindow, FIELD(AchieveScrollView), FIELD(AchieveTitleScrollView),
+DESCRIBE(VtUIWindowAchievement, VtUIWindow, FIELD(AchieveScrollView), FIELD(AchieveTitleScrollView), FIELD(NoneLeft),
          FIELD(Sprite_NoAchieve), FIELD(Label_Cnt_Gold), FIELD(Label_Cnt_Silver), FIELD(Label_Cnt_Bronze),
          FIELD(Toggle_Achievement), FIELD(Toggle_TitleNames), FIELD(Btn_Google), FIELD(Filter_Achievement),
          FIELD(Filter_Title))
@@ -138,6 +138,7 @@ void VtUIWindowAchievement::UpdateAchieveList() {
     Infos achievements = ListShown(*me->Achievement, false, Filter_Achievement);
     SortByProgress(achievements);
     FillList<AchievementRow>(AchieveScrollView.Get(), WindowReturn::IsNow(), achievements, focusId);
+    VtUtil::SetActive(NoneLeft.Get(), achievements.empty());
 
     Infos titles = ListShown(*me->Achievement, true, Filter_Title);
     std::ranges::stable_sort(titles, std::greater(), [](const auto& info) { return info->AchievementData()->Grade; });

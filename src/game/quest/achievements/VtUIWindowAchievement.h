@@ -49,7 +49,7 @@ public:
     Ref<VtUILayoutScrollView> AchieveScrollView, AchieveTitleScrollView;
     Ref<Label> Label_Cnt_Gold, Label_Cnt_Silver, Label_Cnt_Bronze;
     Ref<Toggle> Toggle_Achievement, Toggle_TitleNames;
-    Ref<Node> Sprite_NoAchieve;  // shown while the list of titles is empty
+    Ref<Node> NoneLeft, Sprite_NoAchieve;  // shown while the list of achievements or that of titles is empty
     Ref<Node> Btn_Google;
     VtAchievementFilter Filter_Achievement, Filter_Title;
 

@@ -114,7 +114,7 @@ eVtLayoutSpawnResult VtUILayoutGuestBookNoticeSlot::OnSpawnedDrawItem(VtUILayout
     VtUILayoutDrawItem::OnSpawnedDrawItem(ownerItem);
     const GuestBookNoticeData* data = GetDrawData<GuestBookNoticeData>();
     if (!data || !Top) return eVtLayoutSpawnResult::None;
-    Top->SetButtons(!data->mGuestBook->guestId.starts_with("npc"), false);
+    Top->SetButtons(!data->mGuestBook->guestId.starts_with("npc"), true);
     ShowEntry(*Top, *data, GetListRect(*this));
     if (align) align->ReAlign();
     return eVtLayoutSpawnResult::UpdateRect;
