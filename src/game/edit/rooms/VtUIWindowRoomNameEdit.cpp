@@ -108,7 +108,7 @@ void VtUIWindowRoomNameEdit::OnClick_Close() {
 
 bool VtUIWindowRoomNameEdit::ConfirmName() {
     if (!IsOnlySpaces(name.GetText())) return true;
-    VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Failed_Blank, OnOkYes(this, [this] { CloseWindow(); }));
+    VtString::MsgBox(Ref_MessageBox::BuyRoom_ChangeName_Failed_Blank);
     return false;
 }
 

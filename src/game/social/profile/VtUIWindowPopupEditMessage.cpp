@@ -54,7 +54,7 @@ void VtUIWindowPopupEditMessage::OnShowBefore() {
 void VtUIWindowPopupEditMessage::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const int32_t limit = m_isToday ? VtServerConstants::Get().USER_GREETING_TEXT_MAX() : LongestGreeting;
-    draft.Open(m_Input.Get(), {.initial = GetSavedText(), .limit = limit, .oneParagraph = !m_isToday});
+    draft.Open(m_Input.Get(), {.initial = GetSavedText(), .limit = limit, .oneParagraph = true});
     if (m_Input) m_Input->Select(true);
     OnChange_EditMessage();
 }
