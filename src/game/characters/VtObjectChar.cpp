@@ -46,7 +46,8 @@ void VtObjectChar::OnFirstFrame() {
     if (m_AllowStartAniState) PlayStartAniState(true);
 }
 
-void VtObjectChar::OnFrame() {
+// After the walk, or the effects would trail behind.
+void VtObjectChar::OnLateFrame() {
     if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();
 }

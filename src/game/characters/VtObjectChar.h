@@ -76,7 +76,7 @@ private:
     void OnInitSkelAnimControl() override;
     void OnEnabled() override;
     void OnFirstFrame() override;
-    void OnFrame() override;
+    void OnLateFrame() override;
     void OnDisabled() override;
     void OnDestroyed() override;
     void StepOntoStair();
