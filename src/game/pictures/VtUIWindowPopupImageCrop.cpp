@@ -230,12 +230,13 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// The part of the moved picture is read from the screen, as it is drawn there without the rest of this window.
+// The part of the moved picture is drawn once more, without the rest of this window. The frame that the player sees is
+// complete by then.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {
-        SetOthersVisible(false);
         co_await EndOfFrame();
+        SetOthersVisible(false);
         if (VtUIRenderCamMgr* camera = VtUIRenderCamMgr::Get()) part = camera->GetRenderTexture(GetCropRect());
         SetOthersVisible(true);
         if (!part) co_return;
