@@ -44,6 +44,7 @@ void VtUIWindowRequest::OnAwakeUI() {
 // Shows the known requests at once. A friend's requests came with the visit.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
+    OnUpdateUI();  // or the event's bar would flash up
     SetRequestList(WindowReturn::IsNow());
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
