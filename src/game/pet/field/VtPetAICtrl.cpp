@@ -188,7 +188,8 @@ void VtPetAICtrl::InitPostion() {
 void VtPetAICtrl::MakeRoom() {
     const VtObjectChar *pet = FigureOf(PetHandler), *owner = FigureOf(OwnerHandler);
     if (!pet || !owner) return;
-    if (pet->MyCoord() == owner->MyCoord() || !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
+    const bool isShared = !OnOwnerMoving && !OnPetMoving && pet->MyCoord() == owner->MyCoord();
+    if (isShared || !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
 }
 
 void VtPetAICtrl::PutOn(TileCoord coord) {
