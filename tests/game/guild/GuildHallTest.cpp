@@ -87,6 +87,19 @@ TEST_F(GameTest, TheMemberListTellsWhoHasBeenInTheHallAlsoAfterARestart) {
         EXPECT_EQ(member.lastVisitTime >= before, met.contains(member.playerId)) << member.profile->nickname;
 }
 
+TEST_F(GameTest, ABlockedMemberIsGoneFromTheHallsList) {
+    LogIn(Account::Member);
+    Play("tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Guild\n until Guild_hud_main\n tap Guild_Chat/Channel");
+    const size_t others = Server().channels.Get(Player().Own<GuildHall>().channelId).members.size() - 1;
+    const std::string last = "Guild_Chat_Channel_Info/GuildVisitSlot[" + std::to_string(others) + "]";
+    Play("expect " + last + R"(
+            tap Guild_Chat_Channel_Info/GuildVisitSlot
+            tap Profile_Friend/Block
+            tap Friend_Block_Ask/Ok
+            until Guild_Chat_Channel_Info
+            expect !)" + last);
+}
+
 TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
     LogIn(Account::Member);
     Player().Own<GuildHall>().exp = 14'000;  // its workshop opens

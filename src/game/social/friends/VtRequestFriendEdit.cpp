@@ -192,7 +192,9 @@ void RemoveBlockedPlayer(const Text& playerId) {
     for (const ArticlePlace* place : {&timelinePlace, &guildBoardPlace}) place->ForgetAuthor(playerId);
     if (VtUIWindowFoodEatFriendList* window = VtUIMode::WindowFoodEatFriendList().IfShown())
         window->RefreshBlockUser(playerId);
-    if (VtUIWindowChannelInfo* members = VtUIMode::WindowChannelInfo().IfShown()) members->UpdateLayoutScroll();
+    VtUIWindowChannelMembers* members = VtUIMode::WindowChannelInfo().IfShown();
+    if (!members) members = VtUIMode::WindowGuildChannelInfo().IfShown();
+    if (members) members->UpdateLayoutScroll();
 }
 
 eCommonResponse OnRes_Block_Nimbo(Ref_CmdResult cmdResult, BlockRes& res, const FriendEdit& edit) {
