@@ -170,12 +170,23 @@ TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {
     EXPECT_EQ(GetState(), State::belong);
 }
 
-TEST_F(GuildJoinTest, WhoIsAcceptedWhileCutOffKnowsSoon) {
-    Open();
-    Search("Slowpokes");
-    Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n line cut 3");
+TEST_F(GuildJoinTest, AnAnswerWhileCutOffIsKnownSoon) {
+    const auto applyAndLoseTheLine = [&] {
+        Open();
+        Search("Slowpokes");
+        Play("tap Guild_Join/Join\n until Guild_Join/Withdraw\n line cut 3");
+    };
+    applyAndLoseTheLine();
+    RejectJoinGuildReq no;
     AllowJoinGuildReq yes;
-    yes.playerId = Player().playerId;
+    no.playerId = yes.playerId = Player().playerId;
+    Server().Act(GetMaster("Slowpokes"), no);
+    Play("until !Guild_Join");
+    EXPECT_EQ(GetState(), State::reject);
+
+    Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One\n tap Guild_Join/Close");
+    applyAndLoseTheLine();
+    Play("wait 10\n expect Guild_Join/Withdraw\n line cut 3");  // there was no answer yet
     Server().Act(GetMaster("Slowpokes"), yes);
     Play("until !Guild_Join");
     EXPECT_EQ(GetState(), State::belong);

@@ -159,9 +159,17 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
+// The player hasn't asked for these two, so a lost connection isn't worth a message.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
-    const bool isWaiting = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;
+    const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;
+    return isNoMember || VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
+                                                                   : eCommonResponse::NextExecute;
+}
+
+eCommonResponse Res_GetGuildRefusal(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes&) {
+    if (cmdResult == Ref_CmdResult::SUCCESS) OnGuildAnswer(false);
+    const bool isWaiting = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT;
     return isWaiting || VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
                                                                   : eCommonResponse::NextExecute;
 }
@@ -209,5 +217,9 @@ Routine VtRequest::_GetGuildAnswer() {
     if (!me || me->Profile->GuildState() != int32_t(State::requestJoin)) co_return;
     GetGuildInfoReq req;
     req.guildId = me->Profile->GuildID();
-    co_await VtNetwork::RequestNimbo(req, Res_GetGuildAnswer);
+    const auto request = VtNetwork::RequestNimbo(req, Res_GetGuildAnswer);
+    co_await request;
+    // Only a refusal can be confirmed. That tells it from an application that still waits.
+    if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED)
+        co_await VtNetwork::RequestNimbo(ConfirmRejectJoinGuildReq(), Res_GetGuildRefusal);
 }

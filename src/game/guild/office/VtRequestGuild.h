@@ -19,7 +19,7 @@ Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
 // Confirms that the player has seen the refusal.
 Routine _ConfirmRejectJoinGuild();
-// Finds out whether the player has been accepted while there was no connection.
+// Finds out whether the guild has answered while there was no connection.
 Routine _GetGuildAnswer();
 
 // What members know
