@@ -2,6 +2,7 @@
 #include "core/scene/VtCamera.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/gfx/SpriteRenderer.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/TouchPlayer.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
@@ -94,6 +95,32 @@ TEST_F(GardenTouch, WhatHasYetToGrowHidesNoBedBehindIt) {
         EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming) << behind;
         Play("back");
     }
+}
+
+TEST_F(GardenTouch, AShelfHidesWhatStandsOnTheTableBehindIt) {
+    constexpr int32_t Teapot = 4604, Shelf = 4007;
+    ClearHome();
+    const int64_t table = Put(Table, {19, 34}), teapot = Put(Teapot, {1, 1}, table), shelf = Put(Shelf, {18, 32});
+    Play("wait 2\nscroll item:4007");
+    const Bounds pot = Shown(teapot)->col->GetBounds();
+    const auto find = [&](float height) {
+        const glm::vec3 place = glm::mix(pot.min, pot.max, glm::vec3(0.5f, height, 0.5f));
+        return VtFieldDepthChecker::ShotRayCastToDepthCheker(VtCamera::FieldCamera->WorldToScreen(place),
+                                                             eVtRayCastKind::Normal);
+    };
+    EXPECT_EQ(find(0.8f), Shown(teapot));
+    EXPECT_EQ(find(0.1f), Shown(shelf));
+}
+
+TEST_F(GardenTouch, TheGroundBehindASaplingIsFree) {
+    constexpr int32_t Pine = 2201, Timber = 841;
+    ClearHome();
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 900, 10);
+    Play("wait 2\nscroll item:2201");
+    const Bounds grown = Shown(pine)->col->GetBounds();
+    const glm::vec2 behind(VtCamera::FieldCamera->WorldToScreen({grown.Center().x, grown.max.y - 0.3f, 0}));
+    TouchPlayer().Tap(behind).Wait(1);
+    Play("expect !Farming_Progress\ntap item:2201\nexpect Farming_Progress");
 }
 
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {

@@ -116,14 +116,25 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
-// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it returns true.
+// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it returns true. What stands
+// on another object is drawn with it, so it is found just before it, and behind all that hides the two.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
     if (!camera) return;
     const Ray ray = camera->ScreenRay(screenPos);
+    VtGlobalSettingDepthMgr& sort = VtGlobalSettingDepthMgr::Get();
+    std::vector<std::pair<Checker*, bool>> stacked;
+    if (std::ranges::count(shotKinds, Furniture_Puton))
+        sort.Walk(Furniture_Puton, true, [&](Checker& object) {
+            if (Physics::Hit hit; object.RayCast(kind, ray, hit)) stacked.emplace_back(&object, object.ShowsAt(hit));
+            return false;
+        });
     for (const Checker::eLayerKind layerKind : shotKinds) {
-        const bool isDone = VtGlobalSettingDepthMgr::Get().Walk(layerKind, true, [&](Checker& object) {
+        if (layerKind == Furniture_Puton) continue;
+        const bool isDone = sort.Walk(layerKind, true, [&](Checker& object) {
+            for (const auto& [top, isShown] : stacked)
+                if (top->GetParentDepthChecker() == &object && found(*top, isShown)) return true;
             Physics::Hit hit;
             Checker* over = object.RayCastOver(kind, ray, hit);
             return (over && found(*over, true)) ||

@@ -237,7 +237,17 @@ VtFieldDepthChecker::eLayerKind VtFieldObject::GetRoomLayerKind() {
 }
 
 bool VtFieldObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
-    return CurrentLockZoneID <= 0 && VtFieldDepthTrigger::RayCast(kind, ray, hit);
+    constexpr float reach = 0.3f;  // so that a finger also finds a small plant
+    return CurrentLockZoneID <= 0 && VtFieldDepthTrigger::RayCast(kind, ray, hit) && HasGrownTo(hit.point, reach);
+}
+
+bool VtFieldObject::HasGrownTo(const glm::vec3& point, float reach) const {
+    if (!SkelFront || IsHeld()) return true;
+    const Bounds plant = SkelFront->GetBounds();
+    const bool isLoaded = plant.max.x > plant.min.x;
+    return !isLoaded || Rect{plant.min.x - reach, plant.min.y - reach, plant.max.x - plant.min.x + 2 * reach,
+                             plant.max.y - plant.min.y + 2 * reach}
+                            .Contains(point);
 }
 
 VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
@@ -252,8 +262,7 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
 bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
     if (IsHeld()) return true;
     if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;
-    if (SkelFront && hit.point.y > SkelFront->GetBounds().max.y) return false;  // the cover is a full-grown plant's
-    return Cover.Shows(glm::vec2(hit.collider->GetNode().ToLocal(hit.point)));
+    return HasGrownTo(hit.point, 0) && Cover.Shows(glm::vec2(hit.collider->GetNode().ToLocal(hit.point)));
 }
 
 std::vector<VtFieldActionCtrl*> VtFieldObject::ActionCtrls() const {

@@ -142,6 +142,9 @@ public:
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool ShowsAt(const Physics::Hit& hit) const override;
 
+    // Whether a point lies within reach of the plant as it is now. Its collider and its cover are a full-grown one's.
+    bool HasGrownTo(const glm::vec3& point, float reach) const;
+
     // Its action spots; and those that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
