@@ -179,12 +179,19 @@ TEST_F(CameraTest, ZoomOvershootsAndSpringsBackToItsLimit) {
     EXPECT_EQ(Zoom(), range.y);
 }
 
-TEST_F(CameraTest, TheWheelZoomsOverABalloonButNotOverTheHud) {
+TEST_F(CameraTest, TheWheelAndAPinchZoomOverABalloonButNotOverTheHud) {
     for (const auto& [name, zooms] : {std::pair("Room_Hud_Menu/Shop", false), std::pair("Face", true)}) {
         const float before = Zoom();
         ground = Targets::Reach(name).point;
         Wheel(1);
         EXPECT_EQ(Zoom() > before, zooms) << name;
+
+        const float turned = Zoom();
+        TouchPlayer first(0), second(1);
+        first.Press(ground + glm::vec2(0, 200));
+        second.Press(Targets::Reach(name).point).MoveBy({0, -60}, 5).Release();
+        first.Release();
+        EXPECT_EQ(Zoom() > turned, zooms) << name;
     }
 }
 

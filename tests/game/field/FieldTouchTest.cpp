@@ -123,6 +123,19 @@ TEST_F(GardenTouch, TheGroundBehindASaplingIsFree) {
     Play("expect !Farming_Progress\ntap item:2201\nexpect Farming_Progress");
 }
 
+TEST_F(FieldTouch, APinchOverTheHeldObjectZooms) {
+    Play("hold item:4101 1.5\nscroll item:4101\nwait 1");
+    const float zoom = CameraCtrl::instance->GetZoomFactor();
+    const glm::vec3 place = Shown(fence)->GetNode().GetPosition();
+    const glm::vec2 point = Targets::Find("item:4101").at(0).point;
+    TouchPlayer first(0), second(1);
+    first.Press(point - glm::vec2(0, 20));
+    second.Press(point + glm::vec2(0, 20)).MoveBy({0, 100}, 5).Release();
+    first.Release();
+    EXPECT_GT(CameraCtrl::instance->GetZoomFactor(), zoom);
+    EXPECT_EQ(Shown(fence)->GetNode().GetPosition(), place);
+}
+
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     Play("hold item:4101 1.5");
     ASSERT_EQ(Objects().attachObject(), Shown(fence));

@@ -12,6 +12,7 @@
 #include "engine/ui/Spring.h"
 #include "engine/ui/UIRoot.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/field/camera/DragAreaCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtRoomGridMaker.h"
@@ -53,6 +54,13 @@ bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUI
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
+}
+
+// Not over the interface. But balloons, and the buttons around a held object, leave little of the field free.
+bool MayZoom() {
+    const Node* selected = Touch::GetSelected();
+    return !VtInputManager::IsOverUI() || VtInputManager::IsOverDialog() ||
+           (selected && selected->GetAbove<DragAreaCtrl>());
 }
 
 }  // namespace
@@ -330,7 +338,7 @@ void CameraCtrl::CheckPinch() {
         if (count < 2) fingers[count] = touch.get();
         ++count;
     }
-    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && !VtInputManager::IsOverUI();
+    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && MayZoom();
 
     if (isPinch || hasWheelTurned) {
         nowZooming = true;
