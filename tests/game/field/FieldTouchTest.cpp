@@ -149,6 +149,20 @@ TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     EXPECT_GT(camera.GetPosition().x, start + 1);
 }
 
+TEST_F(FieldTouch, TheViewDoesNotJumpWhileItShowsAHeldObjectBelowTheBorder) {
+    Play(R"(hold item:4101 1.5
+            press Room_Menu_Focus_Edit/Ring at:360,1200
+            wait 8
+            release
+            wait 2)");
+    const Node& camera = CameraCtrl::instance->GetNode();
+    const float height = camera.GetPosition().y;
+    Play("drag at:40,560 at:90,560");
+    EXPECT_NEAR(camera.GetPosition().y, height, 0.01f);
+    Play("tap Room_Menu_Focus_Edit/Cancel\nwait 1");
+    EXPECT_GT(camera.GetPosition().y, height + 1) << "nothing is held there any more";
+}
+
 TEST_F(FieldTouch, ASpritesDragsMoveTheViewOrTheHeldObject) {
     Node& sprite = Node::Create("Sprite");
     sprite.Add<SpriteRenderer>();

@@ -273,8 +273,9 @@ void CameraCtrl::SetOffset(const glm::vec3& offset) {
 
 bool CameraCtrl::ConstrainToBounds(bool immediate, float springPower) {
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return false;
-    const glm::vec3 offset =
+    glm::vec3 offset =
         CalculateConstrainOffset(m_ScrollAreaLeftTop->GetPosition(), m_ScrollAreaRightBottom->GetPosition());
+    if (offset.y < 0) offset.y = std::min(offset.y + roomBelow, 0.0f);
     if (glm::length(offset) < BoundsTolerance) return false;
     if (onTweenToTarget) StopTween();
     if (immediate)

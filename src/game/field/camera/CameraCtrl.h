@@ -212,5 +212,8 @@ private:
     // edge, or the upper or lower one, where the drag began.
     bool wasDragged = false;
     bool wasHolding = false;
+    // How far the view lies below its border, to show a held object over the list. A drag or a pinch doesn't pull it
+    // back.
+    float roomBelow = 0;
     glm::bvec2 entersAcross{false};
 };

@@ -141,6 +141,7 @@ void CameraCtrl::MoveTweenToPlace(glm::vec2 place, float moveTime) {
 void CameraCtrl::CheckEdgeFollow() {
     if (Constants::IsStartTutorial || !m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom) return;
     VtPlacementObject* held = ObjectManager::instance ? ObjectManager::instance->attachObject() : nullptr;
+    if (!held) roomBelow = 0;
     if (std::exchange(wasHolding, held != nullptr) && !held && ConstrainToBounds(false, 0))
         MoveTweenToPlace(GetNode().GetPosition(), ReturnSeconds);
     if (!held) {
@@ -202,6 +203,7 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
+    roomBelow = std::max(-CalculateConstrainOffset(leftTop, rightBottom).y, 0.0f);
     return true;
 }
 
