@@ -13,8 +13,17 @@ namespace {
 
 constexpr float StepLength = 0.4f;  // less than a plot's height
 constexpr int MostSteps = 12;
+constexpr int LooksPerStep = 4;
 
 float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
+
+// Whether the picture of an object, and not just its collider, lies at a place.
+bool IsDrawnAt(VtFieldObject& object, const glm::vec3& place) {
+    const Camera* camera = VtCamera::FieldCamera.Get();
+    Physics::Hit hit;
+    return camera && object.RayCast(eVtRayCastKind::Normal, camera->ScreenRay(camera->WorldToScreen(place)), hit) &&
+           object.ShowsAt(hit);
+}
 
 // The object, if it accepts the kind and lies on one of the layers.
 VtPlacementObject* Accept(const Ref<VtFieldObject>& touched, eVtRayCastKind kind,
@@ -66,21 +75,28 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
     for (int step = 1; step <= steps; ++step) {
         GetNode().SetPosition({glm::mix(from, to, float(step) / float(steps)), 0});
         Physics::Step();
+        for (Touched& touched : SelectObjectList)
+            for (int look = 0; look < LooksPerStep && touched.object && !touched.isMet; ++look) {
+                const float part = (float(step) - float(look) / float(LooksPerStep)) / float(steps);
+                touched.isMet = IsDrawnAt(*touched.object, {glm::mix(from, to, part), 0});
+            }
     }
 }
 
 void VtFarmingCollisionChecker::OnTouched(Collider& other) {
     VtFieldObject* object = other.GetBelow<VtFieldObject>();
     if (!object) object = other.GetAbove<VtFieldObject>();
-    if (object && !std::ranges::count(SelectObjectList, object, &Ref<VtFieldObject>::Get))
-        SelectObjectList.emplace_back(object);
+    if (object && !std::ranges::count(SelectObjectList, object, &Touched::object)) SelectObjectList.push_back({object});
 }
 
 VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectList(eVtRayCastKind kind,
                                                                                   Layers layers) const {
     Objects accepted;
-    for (const Ref<VtFieldObject>& touched : SelectObjectList)
+    for (const auto& [touched, isMet] : SelectObjectList) {
+        // The collider of a growing crop is as high as the ripe one, so it also lies over the beds behind.
+        if (kind == eVtRayCastKind::FarmingAmplue && !isMet) continue;
         if (VtPlacementObject* object = Accept(touched, kind, layers)) accepted.emplace_back(object);
+    }
     return accepted;
 }
 

@@ -24,7 +24,8 @@ public:
     // Moves it to a point of the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
-    // The touched objects that accept the kind and lie on one of the layers, in the order of touching.
+    // The touched objects that accept the kind and lie on one of the layers, in the order of touching. For a potion,
+    // the finger must have been on the picture of the crop.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // SelectObject, by the same conditions; or null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
@@ -40,13 +41,18 @@ public:
     glm::vec3 outPos{1000, 1000, 300};  // where it waits
 
 private:
+    struct Touched {
+        Ref<VtFieldObject> object;
+        bool isMet = false;  // the finger has been on what is drawn of it
+    };
+
     void OnCreated() override;
     void OnFrame() override;
     void OnTouched(Collider& other);
     void FollowZoom();
 
     static inline Ref<VtFarmingCollisionChecker> instance;
-    std::vector<Ref<VtFieldObject>> SelectObjectList;
+    std::vector<Touched> SelectObjectList;
     std::optional<glm::vec2> lastPosition;
     glm::vec3 originScale{1};
     float originZoomfactor = 1;

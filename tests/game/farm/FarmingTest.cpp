@@ -334,6 +334,20 @@ TEST_F(Farming, PotionsGoToTheSameCropUntilTheyAreGone) {
     ExpectSameAsServer();
 }
 
+TEST_F(Farming, APotionIsForTheBedUnderTheFingerAndNotForThoseBesideIt) {
+    std::vector<int64_t> patch;
+    for (const TileCoord tile : {TileCoord(21, 21), TileCoord(20, 21), TileCoord(21, 20), TileCoord(20, 20)})
+        patch.push_back(PutGrowing(Plot, tile, Carrots, 60, 0));
+    PutInBag(SproutPotion, 4);
+    Play("tap tile:20,20\nuntil Ampoule_Bottom_List\nwait 1");
+    const glm::vec2 hindmost = Targets::Find("tile:21,21")[0].point;
+    TouchPlayer finger;
+    finger.Press(Targets::Reach("Ampoule_Bottom_List/Card").point).MoveTo(hindmost + glm::vec2(250, 0), 10);
+    finger.MoveTo(hindmost + glm::vec2(0, 150), 10).MoveTo(hindmost, 10).Release();
+    Settle();
+    for (const int64_t bed : patch) EXPECT_EQ(FarmOf(bed).IsAmpouleItem(), bed == patch[0]);
+}
+
 TEST_F(Farming, APotionThatComesBackToTheListStillCountsWhatItPoured) {
     PutGrowing(Plot, {20, 20}, Carrots, 60, 0);
     PutGrowing(Plot, {22, 20}, Carrots, 60, 0);
