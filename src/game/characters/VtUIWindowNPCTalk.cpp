@@ -3,6 +3,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/gfx/Camera.h"
+#include "engine/physics/Collider.h"
 #include "game/characters/VtNPCAIData.h"
 #include "ui/tween/VtUIProgressTimer.h"
 #include "ui/widgets/VtUIButton.h"
@@ -60,8 +61,10 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
+// Whoever misses an answer must not tap what lies behind the question.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
+    if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);
     for (size_t i = 0; i < Btn_Answer.size(); ++i)
         if (Btn_Answer[i]) Btn_Answer[i]->GetNode().SetActive(i < cnt);
 }

@@ -16,6 +16,7 @@
 #include "generated/data/DBC_NPCAIDataGroup.h"
 #include "generated/data/DBC_SummonNpcScript.h"
 #include "generated/enums/eVtUIMode.h"
+#include "script/Targets.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -108,6 +109,8 @@ TEST_F(VillagerTest, TheAnswerChoosesTheNextStep) {
         Ask();
         const std::string question = Talk();
         Play("expect !Popup_NPC_Talk/Btn_answer_3");
+        const Node* touched = Touch::HitTest(Targets::Find("Popup_NPC_Talk/Line").at(0).point);
+        EXPECT_TRUE(touched && touched->GetAbove<VtUIWindowNPCTalk>()) << "beside the answers";
         Play(answer);
         Until([&] { return Talk() != "" && Talk() != question; });
         EXPECT_EQ(Talk(), LineOf(stepId));
