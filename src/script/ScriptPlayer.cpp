@@ -39,6 +39,13 @@ TouchPlayer Finger(int number = 0) {
     return finger;
 }
 
+// Whether a tap at this point of the screen would hit a window that has come unasked and takes none yet.
+bool IsSurprise(glm::vec2 point) {
+    const Node* hit = Touch::HitTest(point);
+    const VtUIWindow* window = hit ? hit->GetAbove<VtUIWindow>() : nullptr;
+    return window && window->ComesUnasked && !window->TakesClicks();
+}
+
 template <class Range, class Name = std::identity>
 std::string Join(const Range& all, std::string_view separator, Name name = {}) {
     std::string text;
@@ -267,6 +274,7 @@ std::string ScriptPlayer::Look() {
 void ScriptPlayer::Tap(Words words) {
     std::vector<glm::vec2> points;
     for (const std::string& name : words) points.push_back(Targets::Reach(name).point);
+    if (!isHurried) game.WaitUntil([&] { return !std::ranges::any_of(points, &IsSurprise); }, 1);
     for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp}) {
         for (size_t finger = 0; finger < points.size(); ++finger)
             Touch::Feed({.kind = kind, .pointer = int(finger), .position = points[finger]});

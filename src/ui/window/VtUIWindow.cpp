@@ -2,6 +2,7 @@
 
 #include "core/Hooks.h"
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touch.h"
 #include "generated/enums/eVtWindowType.h"
@@ -12,10 +13,10 @@
 ENUM_VALUES(VtUIWindow_eUIAnimationType, {"None", 0}, {"Animator", 1}, {"TweenPlayer", 2})
 ENUM_VALUES(VtUIWindow_eUITweenOption, {"None", 0}, {"UseExecuteOrder_ShowAction", 1},
             {"UseExecuteOrder_HideAction", 2})
-DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(AnimationType), FIELD(TweenOption),
-         FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore), FIELD(eventShowAfter),
-         FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore), FIELD(eventHideAfter),
-         FIELD(eventUpdateInfo))
+DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(ComesUnasked), FIELD(AnimationType),
+         FIELD(TweenOption), FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore),
+         FIELD(eventShowAfter), FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore),
+         FIELD(eventHideAfter), FIELD(eventUpdateInfo))
 // For the buttons of layouts. Each request has a static form of the same name.
 #define REQUEST(NAME) Messages::Make<Self, static_cast<void (Self::*)()>(&Self::NAME)>(#NAME)
 HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow),
@@ -35,11 +36,13 @@ constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimS
 enum : size_t { eAni_Hide, eAni_Show, eAni_HideAction, eAni_ShowAction };
 constexpr int32_t eLayer_UI = 0;
 
+// What a player needs to notice a window and to hold back the finger.
+constexpr double SurpriseSeconds = 0.6;
+
 // A closing window takes no clicks, so that a second tap can't buy or start the same thing again.
-void CancelClickOnClosingWindow(Node& touched, bool) {
+void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
-    if (window && window->CurUIState() == VtUIWindow::UIState::HideAction)
-        Touch::Current().click = TouchPoint::Click::None;
+    if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
 }
 
 // When a click opens or closes a window, the clicks of all other fingers are cancelled: they began before that,
@@ -99,6 +102,10 @@ void VtUIWindow::OnFrame() {
 bool VtUIWindow::IsActionUnattended() const {
     const bool isAction = m_CurUIState == UIState::ShowAction || m_CurUIState == UIState::HideAction;
     return isAction && AnimationType == eUIAnimationType::TweenPlayer && !mAction.IsRunning();
+}
+
+bool VtUIWindow::TakesClicks() const {
+    return m_CurUIState != UIState::HideAction && Clock::UnscaledTime() >= clicksCountFrom;
 }
 
 void VtUIWindow::SetCustomSubState(std::string name) { mCustomSubStateName = std::move(name); }
@@ -179,6 +186,10 @@ void VtUIWindow::ChangeState(UIState state) {
 
 void VtUIWindow::EnterShowAction(const Change& change) {
     if (change.WasHidden()) {
+        if (ComesUnasked) {
+            Touch::OnAnyPress().AddOnce(&CancelUnmeantClick);
+            clicksCountFrom = Clock::UnscaledTime() + SurpriseSeconds;
+        }
         if (!change.Run([&] { ExecuteEvent(eventShowBefore); }, [&] { OnShowBefore(); },
                         [&] { GetNode().SetActive(true); }))
             return;
@@ -220,7 +231,7 @@ void VtUIWindow::EnterShow(const Change& change) {
 }
 
 void VtUIWindow::EnterHideAction(const Change& change) {
-    Touch::OnAnyPress().AddOnce(&CancelClickOnClosingWindow);
+    Touch::OnAnyPress().AddOnce(&CancelUnmeantClick);
     if (GetNode().IsActive()) {
         if (!change.Run([&] { ExecuteEvent(eventHideActionStart); }, [&] { OnHideActionStart(); },
                         [&] { SettingSubState_WindowHide(true); }))

@@ -102,8 +102,12 @@ public:
     bool UseAutoDestroyWhenHide = false;
     int64_t MyShowBatchingNumber = 0;  // of the last batch that showed the window
 
+    // Whether clicks count: not while it closes, nor at first if it has come unasked.
+    bool TakesClicks() const;
+
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, requests never wait for a batch
+    bool ComesUnasked = false;                 // the first clicks were meant for what it covers
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // repeated requests play the action again
@@ -204,6 +208,7 @@ private:
     void RevertSubStateByShowAction();
 
     UIState m_CurUIState = UIState::None;
+    double clicksCountFrom = 0;
     uint32_t changes = 0;
     bool mCloseLock = false;
     Ref<Panel> mBasePanel;

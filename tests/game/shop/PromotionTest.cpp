@@ -8,9 +8,11 @@
 #include "game/shop/promotion/CDWelcomeEventPromotion.h"
 #include "game/shop/promotion/VtCashPromotionMgr.h"
 #include "generated/enums/eVtGameStatus.h"
+#include "generated/enums/eVtWindowType.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/trade/Promotions.h"
 #include "tests/game/GameTest.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 namespace {
 
@@ -89,8 +91,11 @@ TEST_F(Promotion, DoesNotStopALoginThatClosesALevelUp) {
 
 TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
     RiseALevel();
-    Play(R"(back
-            until Popup_Event_sale/Buy
+    Play("hurry back");
+    Until([] { return VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Popup_Event_sale); });
+    Play(R"(hurry tap Popup_Event_sale/Buy  # meant for the village
+            wait 2
+            expect !CashPromotion_Buy_Success
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);

@@ -157,6 +157,7 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
     while (self && popup && !m_ShowList.empty()) {
         const CashPromotionPtr next = m_ShowList.front();
         m_ShowList.erase(m_ShowList.begin());
+        popup->ComesUnasked = order != nullptr;
         co_await popup->ShowCashPromotion(next);
         co_await AttendPopup(popup, order);
     }
