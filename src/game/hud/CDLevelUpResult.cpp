@@ -27,13 +27,18 @@ void ShowNow(const Record& info) {
     window->ShowLevelUpResultWindow();
 }
 
+// Waits outside the queue, which goes on to serve what the player does beside the crafting result, as in the profile.
+Routine ShowAfterResult() {
+    co_await VtTask_Base::Run(std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result), nullptr);
+    VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
+}
+
 template <class Record>
 void ShowAfterCrafting(const Record& info) {
     VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
     if (!window) return;
     window->SetLevelUpResultWindow(info);
-    VtTask::AddTaskAtNextList({std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result),
-                               AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow())});
+    VtTask::StartRoutine(ShowAfterResult());
 }
 
 }  // namespace

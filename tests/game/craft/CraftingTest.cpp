@@ -110,6 +110,12 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
     Play(R"(tap Craft_Ready/Make
             until Craft_Result/Value +3
             expect !CHR_LevelUP_Result
+            tap Room_Hud_Top/Profile     # what the player does meanwhile doesn't wait
+            tap Profile_Main/Write
+            type Knock!
+            tap Profile_Message/Save
+            until !Profile_Message
+            tap Profile_Main/Close
             tap Craft_Result/Close
             until CHR_LevelUP_Result/Level 31
             tap CHR_LevelUP_Result/Close
