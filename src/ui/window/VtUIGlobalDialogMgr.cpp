@@ -64,7 +64,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
             balloon->ShiftBubble({shift.x, high.y + TopBar + TailRoom - place->y}, true);
             continue;
         }
-        balloon->ShiftBubble({shift.x, area.y - place->y});
+        balloon->ShiftBubble({shift.x, shift.y + balloon->GlideTo(area.y - wanted)});
         taken.push_back(area);
     }
     return std::span(taken).subspan(menus);
@@ -140,7 +140,8 @@ void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
     if (dialog->IsSpawned()) DialogPool->Despawn(dialog->GetNode());
 }
 
-void VtUIGlobalDialogMgr::OnFrame() {
+// Late, so that a new bubble finds its place before it is seen.
+void VtUIGlobalDialogMgr::OnLateFrame() {
     std::erase(UsedBalloonList, nullptr);
     const auto isBehind = [](const auto& a, const auto& b) {
         const glm::vec3 first = a->GetNode().GetPosition(), second = b->GetNode().GetPosition();

@@ -28,7 +28,7 @@ public:
 
 protected:
     void OnCreated() override;
-    void OnFrame() override;
+    void OnLateFrame() override;
 
 private:
     static inline Ref<VtUIGlobalDialogMgr> m_Instance;

@@ -121,6 +121,13 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({tailChange, 0});
 }
 
+float VtUIWindowBalloonDialog::GlideTo(float wantedLift) {
+    constexpr float LeastSpeed = 300, PartPerSecond = 6;
+    const bool isNew = std::exchange(lastGlide, Clock::FrameNumber()) < Clock::FrameNumber() - 1;
+    const float step = std::max(LeastSpeed, PartPerSecond * std::abs(wantedLift - lift)) * Clock::FrameTime();
+    return lift = isNew ? wantedLift : std::clamp(wantedLift, lift - step, lift + step);
+}
+
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();

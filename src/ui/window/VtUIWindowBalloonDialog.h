@@ -49,6 +49,9 @@ public:
     // Moves the bubble away from its place above the head. Its tail keeps pointing there unless it is taken along, and
     // it hides the name that it would cover.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
+    // How high above its place the bubble is now, on the way to where it keeps off others. When characters pass each
+    // other, their bubbles would leap otherwise. A bubble that has just come is there at once.
+    float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. None while there is none.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
     // Fades the name or the title in or out. Called in every frame.
@@ -89,6 +92,8 @@ private:
     bool isSpawned = false;
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // within the bubble
+    float lift = 0;
+    int64_t lastGlide = 0;  // frame
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
     std::vector<Ref<Panel>> PanelList;  // from back to front
     std::vector<Ref<Collider>> MyColliders;

@@ -11,6 +11,7 @@
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "generated/data/DBC_BuffDesc.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUISubState.h"
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_BuffDesc.h"
 #include "ui/window/VtUIMode.h"
@@ -87,6 +88,30 @@ TEST_F(SpeechTest, SpeechKeepsOffTheMenuBesideTheSpeaker) {
         EXPECT_EQ(heightOf(bubble) > 1, place > 0.5f) << "it is shown only where there is room for it";
         menu.CloseWindow();
     }
+}
+
+TEST_F(SpeechTest, BubblesOfCharactersWhoPassEachOtherGlideAside) {
+    std::vector<VtUIWindowBalloonDialog*> balloons;
+    for (const float height : {0.5f, 0.47f}) {
+        balloons.push_back(VtUIGlobalDialogMgr::Get()->Spawn_Dialog(VtUIGlobalDialogMgr::ePrefabKind::Dialog01));
+        balloons.back()->GetNode().SetPosition(VtCamera::mHudCamera->ViewportToWorld({0.5f, height, 0}));
+        balloons.back()->SetDialogText(eVtUISubState::Dialog_Normal, "Hello");
+    }
+    Play("wait 1");
+    const auto heightOf = [](VtUIWindowBalloonDialog* balloon) {
+        return VtCamera::mHudCamera->WorldToScreen(balloon->GetNode().FindDeep("Bubble")->GetPosition()).y;
+    };
+    const auto gap = [&] { return heightOf(balloons[0]) - heightOf(balloons[1]); };
+    const float before = gap();
+    float last = before, longest = 0;
+    for (int frame = 0; frame < 30; ++frame) {
+        const glm::vec3 step = VtCamera::mHudCamera->ViewportToWorld({0.5f, 0.47f + 0.002f * float(frame), 0});
+        balloons[1]->GetNode().SetPosition(step);
+        Engine::Frame(ScriptedGame::FrameSeconds);
+        longest = std::max(longest, std::abs(gap() - std::exchange(last, gap())));
+    }
+    EXPECT_LT(last * before, 0) << "the one that is lower has the lower bubble";
+    EXPECT_LT(longest, std::abs(before) / 2);
 }
 
 TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
