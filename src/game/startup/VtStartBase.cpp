@@ -8,6 +8,7 @@
 #include "game/mail/VtLocalNotificationMgr.h"
 #include "game/startup/screens/VtUIWindowLoginMain.h"
 #include "generated/enums/eVtUISubState.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 DESCRIBE_EMPTY(VtStartBase, Component)
 DESCRIBE(VtStartLogin, VtStartBase, FIELD(LoginCamera), FIELD(LoginWindowTemplate), FIELD(WaitingLogPanel),
@@ -34,6 +35,8 @@ void VtStartLogin::OnCreated() {
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->Init();
     VtLocalNotificationMgr::Get().RemoveNotificationAll();
     VtCamera::ApplySafeArea(LoginCamera.Get());
+    // The last player's windows, which are destroyed some frames later, would lie over the login.
+    if (VtUIGlobalWindowMgr::IsInstancing()) VtUIGlobalWindowMgr::Get()->GetNode().SetActive(false);
 }
 
 Routine VtStartLogin::_Start() {

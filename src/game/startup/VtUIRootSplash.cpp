@@ -86,6 +86,7 @@ Routine VtUIRootSplash::_Splash() {
         co_return;
     }
     tweenSplahQVIN->onFinished.Add({this, &VtUIRootSplash::FinishSplash});
+    tweenSplahQVIN->ResetToBeginning();
     tweenSplahQVIN->GetNode().SetActive(true);
 }
 
@@ -95,6 +96,7 @@ Routine VtUIRootSplash::_PlayStudioLogo() {
     for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {
         piece->duration /= _animationSpeed;
         piece->delay /= _animationSpeed;
+        piece->ResetToBeginning();  // or it would show its final size until the next frame
         length = std::max(length, piece->delay + piece->duration);
     }
     animatorSplash->SetActive(true);
