@@ -246,7 +246,8 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
     }
     batch->hasChangedWindows = true;
     for (const auto& [id, window] : batch->showWindows)
-        if (window) Engine::Guard("VtUIWindow", [&] { window->OnShowBatchProcessing(batch->keyName, batch->args); });
+        if (window && !Batch::IsAboutToHide(id))
+            Engine::Guard("VtUIWindow", [&] { window->OnShowBatchProcessing(batch->keyName, batch->args); });
     Engine::Guard("VtUIGlobalWindowMgr", [&] { OnEvent_ShowHideBatchProcessingAfter(batch->keyName, batch->args); });
     doing.reset();
     batch->Complete();

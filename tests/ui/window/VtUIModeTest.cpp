@@ -8,6 +8,7 @@
 
 using Type_ = eVtWindowType;
 using Mode = eVtUIMode;
+using testing::Not, testing::StartsWith;
 
 namespace {
 
@@ -100,6 +101,17 @@ TEST_F(VtUIModeTest, AModeThatIsLeftAgainDuringItsReturnLosesNoWindow) {
     VtUIMode::End(Mode::Inventory);
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
+}
+
+TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
+    VtUIMode::Begin(Mode::Inventory);
+    Run(5);
+    Told();
+    VtUIMode::End(Mode::Inventory);
+    VtUIMode::Begin(Mode::Quest);
+    Run(5);
+    for (const std::string& event : Told()) EXPECT_THAT(event, Not(StartsWith("Room_Hud"))) << "the room was shown";
+    EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
 // As for a player who opens the shop on the way to what opens by itself on arrival.
