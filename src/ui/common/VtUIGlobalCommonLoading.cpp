@@ -26,6 +26,13 @@ constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
 // After this, a loading window is shown or hidden by force, since every request of the game waits behind it.
 constexpr double MostWaitSeconds = 5;
+// On slow devices the window stays until the place behind it has its sprites, but no longer than this.
+constexpr double MostSpriteSeconds = 3;
+
+bool IsLoadingSprites() {
+    const LoadingModel* model = Hooks::loadingModel();
+    return model && model->IsLoadingSprites();
+}
 
 }  // namespace
 
@@ -54,7 +61,9 @@ public:
     }
     Routine HideWindow() {
         cover.reset();
-        co_await common->_Waiting_LoadingWindow_Hide();
+        const double until = Clock::UnscaledTime() + MostSpriteSeconds;
+        while (IsLoadingSprites() && Clock::UnscaledTime() < until) co_await NextFrame();
+        if (IsPresent()) co_await common->_Waiting_LoadingWindow_Hide();
     }
 
     Routine FadeOut() {

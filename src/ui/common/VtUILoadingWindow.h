@@ -33,6 +33,8 @@ public:
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
     // The loading windows for visits, if they were just rebuilt from the bundles; none if the current ones still apply.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
+    // Whether sprites of the place behind the window are still being loaded.
+    virtual bool IsLoadingSprites() const = 0;
     // Resumes game time if the system menu has paused it.
     virtual void ResumeGameTime() = 0;
 };

@@ -22,6 +22,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     Ref_FieldGroup from = Ref_FieldGroup::Max, to = Ref_FieldGroup::Max;
     List<VtUIWindowPrefab> custom;
     std::vector<std::string> steps;
+    double spritesAt = 0;  // when the last sprite is there
     const HookOverride model{Hooks::loadingModel, [this] { return this; }};
 
     Ref_FieldGroup VisitFromFieldGroupType() const override { return from; }
@@ -29,6 +30,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     void SetTipStringByRandom() override { steps.push_back("Tip"); }
     void SetTipStringByPriority(float) override {}
     List<VtUIWindowPrefab> TakeCustomLoadingWindows() override { return std::exchange(custom, {}); }
+    bool IsLoadingSprites() const override { return Clock::UnscaledTime() < spritesAt; }
     void ResumeGameTime() override {}
 
     Routine Work(std::string name, int frames) {
@@ -179,6 +181,15 @@ TEST_F(LoadingTest, ARunGoesFromScreenToScreen) {
         EXPECT_TRUE(seconds >= test.least && seconds <= test.most) << seconds;
         EXPECT_EQ(common->LoadingStatus(), VtUIGlobalCommon::eLoadingStatus::Complete);
         EXPECT_FALSE(IsCovered() || common->MainLoadingWindowPrefab.IsShowWindow());
+    }
+}
+
+TEST_F(LoadingTest, TheWindowStaysUntilThereAreSpritesButNotForGood) {
+    for (const auto& [spriteSeconds, least, most] : {std::array{2.0f, 2.0f, 3.0f}, {60.0f, 3.0f, 5.0f}}) {
+        spritesAt = Clock::UnscaledTime() + spriteSeconds;
+        common->Loading(eVtSceneType::None, Option::MainLoadingWindow);
+        const float seconds = Finish();
+        EXPECT_TRUE(seconds >= least && seconds <= most) << seconds;
     }
 }
 

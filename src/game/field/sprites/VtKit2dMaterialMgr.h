@@ -51,6 +51,8 @@ public:
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }
+    // Whether any material is being loaded, or waits for that.
+    static bool IsLoading() { return CurrentAsyncLoadCount() > 0 || !AsyncLoadWaitInfos.empty(); }
 
 protected:
     void OnFrame() override;

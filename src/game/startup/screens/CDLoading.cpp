@@ -4,6 +4,7 @@
 #include "core/state/VtGameReset.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/base/Format.h"
+#include "game/field/sprites/VtKit2dMaterialMgr.h"
 #include "game/startup/content/VtPatcher.h"
 #include "game/startup/screens/VtUICustomLoadingWindowMgr.h"
 #include "game/startup/VtGlobalGameStatusMgr.h"
@@ -101,6 +102,8 @@ void CDLoading::SetTipStringByPriority(float percentage) {
     const auto next = std::ranges::find_if(*tips, [&](const auto& tip) { return float(tip.first) > percent; });
     if (next != tips->end()) SetTipDesc(next->second);
 }
+
+bool CDLoading::IsLoadingSprites() const { return VtKit2dMaterialMgr::IsLoading(); }
 
 void CDLoading::ResumeGameTime() {
     if (VtGlobalTimeMgr::IsInstancing()) VtGlobalTimeMgr::Get()->SetPauseBySystemMenu(false);

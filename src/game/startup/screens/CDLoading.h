@@ -56,6 +56,7 @@ public:
     void SetVisitFieldGroups(Ref_FieldGroup from, Ref_FieldGroup to) { visitFrom = from, visitTo = to; }
 
     List<VtUIWindowPrefab> TakeCustomLoadingWindows() override;
+    bool IsLoadingSprites() const override;
     void ResumeGameTime() override;
 
 private:
