@@ -1,6 +1,7 @@
 #include "ui/window/VtUIWindowHeight.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/UIRoot.h"
 #include "engine/ui/UIWidget.h"
 #include "ui/layout/VtUILayoutScrollView.h"
@@ -8,6 +9,9 @@
 
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
+
+// A list that comes from the server fills an open window, which then grows little by little.
+constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
 // Whether an object's height is that of the body, less fixed margins.
 static bool GrowsWith(const Node& body, const Node& object) {
@@ -30,10 +34,12 @@ void VtUIWindowHeight::OnCreated() {
 
 void VtUIWindowHeight::OnEnabled() {
     wanted = 0;
+    secondsOpen = 0;
     Apply();
 }
 
 void VtUIWindowHeight::OnLateFrame() {
+    secondsOpen += Clock::UnscaledFrameTime();
     float hidden = 0;
     for (const Ref<VtUILayoutScrollView>& list : lists)
         if (list && list->IsRunning()) hidden = std::max(hidden, list->mMaxPosition().y);
@@ -55,7 +61,10 @@ void VtUIWindowHeight::Apply() {
     if (!root || !screen) return;
     const int32_t room = int32_t(screen->GetAnchorArea().height) - below - above;
     const int32_t least = std::min(root->GetManualHeight() - below - above, room);
-    const int32_t free = room - std::clamp(wanted, least, room);
+    const float part = secondsOpen < OpeningSeconds ? 1 : Clock::UnscaledFrameTime() / GrowthSeconds;
+    height =
+        std::min(std::clamp(wanted, least, room), std::max(height, least) + int32_t(float(room - least) * part) + 1);
+    const int32_t free = room - height;
     freeAbove = std::min((room - least) / 2, free);
     freeBelow = free - freeAbove;
     SetDistances(*body, below + freeBelow, above + freeAbove);

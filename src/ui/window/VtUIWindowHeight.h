@@ -27,7 +27,8 @@ private:
     Ref<UIWidget> body;
     int32_t below = 0, above = 0;                  // what stays free of the screen
     std::vector<Ref<VtUILayoutScrollView>> lists;  // those that grow with the body
-    int32_t wanted = 0;
+    int32_t wanted = 0, height = 0;
+    float secondsOpen = 0;
     int32_t freeBelow = 0, freeAbove = 0;
 };
 

@@ -97,7 +97,8 @@ TEST_F(GameTest, ABlockedMemberIsGoneFromTheHallsList) {
             tap Profile_Friend/Block
             tap Friend_Block_Ask/Ok
             until Guild_Chat_Channel_Info
-            expect !)" + last);
+            expect !)" +
+         last);
 }
 
 TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {

@@ -46,4 +46,10 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
+    Step(30);  // what comes later lets it grow before the player's eyes
+    fill(3000);
+    EXPECT_GT(body.GetHeight(), 1208);
+    EXPECT_LT(body.GetHeight(), 1400);
+    Step(30);
+    EXPECT_EQ(body.GetHeight(), 1528);
 }
