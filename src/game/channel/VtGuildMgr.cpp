@@ -71,14 +71,17 @@ bool VtGuildMgr::IsSentAway() {
 
 void VtGuildMgr::OnExpelled() {
     OnExpelledFromGuild();
-    if (!IsSentAway()) return;
-    VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
-    Get()->_ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    if (IsSentAway()) Get()->SendAway();
 }
 
-// A player who was expelled meanwhile is sent home at once.
+void VtGuildMgr::SendAway() {
+    VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
+    _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+}
+
+// A player who was expelled on the way here is sent home at once.
 void VtGuildMgr::OnArrived() {
-    if (IsSentAway()) return _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
+    if (IsSentAway()) return SendAway();
     if (IsChatServerConnecting && IsNewMaster()) TransDelegate = {this, &VtGuildMgr::TransGuildMaster};
 }
 

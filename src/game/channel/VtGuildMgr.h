@@ -44,6 +44,7 @@ private:
     FieldPolicy GetFieldPolicy() const override;
     int64_t DefaultChannel() const override;
     void OnArrived() override;
+    void SendAway();
     bool IsNewMaster() const;
     void TransGuildMaster();
 };
