@@ -162,9 +162,10 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
             m_StockProgressbar->SetValue(std::max(left, 0.0f) / 100);
             co_await NextFrame();
         }
-        SetStockSubState(false);
     }
     CDGuildJoin::Get()->RecommendGuild();
+    while (VtTask::CanAddTask()) co_await NextFrame();  // until then it would still be the old list
+    SetStockSubState(false);
 }
 
 void VtUIWindowGuildJoin::SetStockSubState(bool active) {
