@@ -6,6 +6,7 @@
 #include "game/platform/social/VtOrrinFriendInfo.h"
 #include "game/sound/CDMusicBox.h"
 #include "game/sound/Heard.h"
+#include "game/startup/content/PatchFiles.h"
 #include "game/startup/content/VtLoadAsset.h"
 #include "ui/widgets/VtUISwipeToggle.h"
 #include "ui/window/VtUIMode.h"
@@ -137,13 +138,15 @@ TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerHasItsButtonsAndFriendsAtOnce) {
 TEST_F(OptionsTest, OtherTexturesNeedConsentAndANewLogin) {
     Play("open Setting_main");
     const bool wasHigh = Options().Set_High_Texture();
-    const std::string tap =
-        std::string("tap Setting_main/Sharp/Switch\n tap Option_IsHighTexture_") + (wasHigh ? "False" : "True");
-    Play(tap + "/Cancel");
+    const std::string tap = "tap Setting_main/Sharp/Switch\n hurry tap Option_IsHighTexture_",
+                      question = wasHigh ? "False" : "True";
+    Play(tap + question + "/Cancel\n wait 1");
     EXPECT_EQ(Window().Toggle_HighTexture->GetValue(), wasHigh);
 
-    Play(tap + "/Ok");
+    Play(tap + question + "/Ok");
+    EXPECT_EQ(PatchFiles::LoadLocalPatchVersion(), "");  // should the game end now, it still downloads the other files
     game.RunToFirstInput();
+    EXPECT_NE(PatchFiles::LoadLocalPatchVersion(), "");
     Play("open Setting_main");
     EXPECT_NE(Window().Toggle_HighTexture->GetValue(), wasHigh);
     EXPECT_EQ(VtLoadAsset::Quality, wasHigh ? eBundleQuality::Low : eBundleQuality::High);

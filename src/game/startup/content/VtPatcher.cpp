@@ -249,9 +249,9 @@ void VtPatcher::LocalFileCheck() {
         if (!isPresent) AddDownFileList(info);
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
-    if (nDownNeedFileCount == 0) {
-        PatchFiles::SaveLocalPatchVersion(mVersionPath);  // the next start needn't read the list again
-    } else if (LocVersion == mVersionPath) {
+    if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
+        PatchFiles::SaveLocalPatchVersion(mVersionPath);  // the switch has deleted it, but the device has both qualities
+    } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Damaged or in another quality: until all of it is there, the device doesn't have this content.
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
