@@ -123,6 +123,7 @@ void VtTutorialManager::FinishTutorial() {
     VtLocalFarming::Uproot();
     ClearStage();
     ShowNewMail();
+    if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->LetIn();
 }
 
 // Stops the runs, and removes their guides.

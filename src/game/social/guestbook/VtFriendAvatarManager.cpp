@@ -86,6 +86,10 @@ void VtFriendAvatarManager::OnDestroyed() {
 void VtFriendAvatarManager::init() {
     DespawnAllImmediate();
     areHidden = false;
+    LetIn();
+}
+
+void VtFriendAvatarManager::LetIn() {
     for (const GuestBook& entry : CDGuestBook::Get()->recentGuestBooks)
         VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(entry)));
 }

@@ -205,6 +205,16 @@ TEST_F(GuestBookTest, WhoeverIsBlockedLeavesTheHomeAndIsNoNews) {
     EXPECT_EQ(CDGuestBook::Get()->UnreadCount(), before + 1);
 }
 
+TEST_F(GuestBookTest, WhoeverComesWhileAWindowIsExplainedIsThereAfterwards) {
+    std::erase_if(Player().tutorials, [](const UserTutorial& one) { return one.tutorialId != 1; });
+    ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
+    Play("tap Room_Hud_Menu/Social\n tap SocialTray/Friends\n until Friends_main_Tutorial");
+    const int before = CountVisitors();
+    Sign(juniper, Player().playerId, "Hello!");
+    Play("wait 1\n tap Friends_main_Tutorial/Shade\n tap Friends_main/Close");
+    EXPECT_EQ(CountVisitors(), before + 1);
+}
+
 TEST_F(GuestBookTest, VisitorsKeepOutOfThePictureWhileThePlayerCrafts) {
     LogIn(Account::Rich);
     Start();
