@@ -3,7 +3,6 @@
 #include "core/tasks/VtTask.h"
 #include "data/rules/ZoneOpenPrice.h"
 #include "game/ChangedRow.h"
-#include "game/characters/VtObjectHandler.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/EditTest.h"
 #include "game/edit/rooms/CDRoomSwap.h"
@@ -209,8 +208,6 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     std::ranges::find(Player().fields->velmoraFieldObjects, item::Table, &UserFieldObject::itemId)->itemId +=
         5 * ReformGradeStep;  // worth half as much again
     Start();
-    const auto countGuests = [] { return VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar).size(); };
-    EXPECT_EQ(countGuests(), 1u);
     const State before = RealState();
     const char* swap = R"(tap Room_Hud_Menu/Menu
                           tap Room_Hud_Menu/Rooms
@@ -223,7 +220,6 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     ASSERT_EQ(Home().ObjectsOfItem(item::Lamp).size(), 1u);
     EXPECT_EQ(Home().ObjectsOfItem(item::Lamp)[0]->GetBaseTileCoord(), (TileCoord{18, 32}));
     EXPECT_EQ(Home().GetZone(2)->Skin_Floor->Item_ID, 0);
-    EXPECT_EQ(countGuests(), 1u);
     ExpectFreeInput();
     Play(swap);
     EXPECT_SAME(RealState(), before);

@@ -33,8 +33,7 @@ std::weak_ptr<void> RebuildField() {
     const CDUser* me = CDUser::Mine();
     const CDHome* home = me ? me->Home.get() : nullptr;
     if (!home || !home->CurrentField()) return {};
-    // The guests were sent out, and come back.
-    const eVtSettingFieldOption option = VtFieldChange::DefaultOption() | eVtSettingFieldOption::FriendAvatarInit;
+    const eVtSettingFieldOption option = VtFieldChange::DefaultOption();
     const std::shared_ptr<void> sign = std::make_shared<char>();
     VtTask::AddTaskAtNextList({std::make_shared<VtTask_SettingFieldEnviroment>(home->CurrentField(), false, option),
                                std::make_shared<VtTask_SettingField>(home->CurrentField(), option),
