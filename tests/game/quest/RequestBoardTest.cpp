@@ -182,6 +182,18 @@ TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
             tap Request_Select/SelectItemSlot
             expect Request_Ready)");
     EXPECT_EQ(CDRequestReady::Get()->ItemData->ItemId, Wheat);
+
+    // The item's card leads to a workbench, where some of it is used up.
+    Play(R"(tap Request_Ready/Info
+            tap invenroty_popup_info/ItemRecipeSlot
+            tap Craft_Ready/Make
+            until Craft_Result/Close
+            tap Craft_Result/Close
+            back
+            back
+            expect Request_Ready)");
+    EXPECT_LT(Me().Inventory->GetMyItemCount(Wheat), 7);
+    EXPECT_EQ(CDRequestReady::Get()->HaveItemCount(), std::to_string(Me().Inventory->GetMyItemCount(Wheat)));
 }
 
 TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {

@@ -8,6 +8,7 @@
 #include "engine/asset/Messages.h"
 #include "engine/ui/Label.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/items/ItemsChanged.h"
 #include "game/items/slots/ItemTexts.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/items/VtUIWindowItemInfo.h"
@@ -18,6 +19,7 @@
 #include "game/shop/VtUtilPrice.h"
 #include "game/tutorial/VtTutorialManager.h"
 #include "generated/data/DBC_ItemData.h"
+#include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "ui/common/MessageBoxAnswers.h"
@@ -48,6 +50,11 @@ void CDRequestReady::SetRecentRequestPrice(const int32_t& value) {
     SetRecentRequestPriceText(GetRecentPriceText(value));
 }
 
+void VtUIWindowRequestReady::OnAwakeUI() {
+    VtUIWindowOffer::OnAwakeUI();
+    ListenToItems(eVtUIMode::Request_Select, {this, &VtUIWindowRequestReady::UpdateUIByItemChange});
+}
+
 void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) {
     const CDUser* me = CDUser::Mine();
     if (!ItemData || !me) return;
@@ -61,9 +68,7 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     form.ItemData = ItemData;
     VtUtil::SetItemInfo(m_ItemObjectHandler.Get(), m_BaseItemInfo.Get(), ItemData);
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), me->GetItemCountText(ItemData, 0));
-    const int32_t held = me->GetItemCurrentCount(ItemData->ItemId), most = VtServerConstants::Get().REQUEST_MAX_COUNT();
-    form.SetHaveItemCount(ItemTexts::GetShortCount(me->GetItemCurrentCount(ItemData->ItemId, true)));
-    form.SetCountInfo(1, ItemData->IsLimit ? std::min(limit - held, most) : most);
+    UpdateUIByItemChange();
     form.SetPriceValue(0);  // clears the price of the last item
     SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());
     OnButton_PriceChangeUnit_One();
@@ -71,6 +76,18 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     ShowWindow();
     EventExecuteUpdateInfo();
     RequestRecentRequestSaleSummary();
+}
+
+void VtUIWindowRequestReady::UpdateUIByItemChange() {
+    CDRequestReady& form = Form();
+    const CDUser* me = CDUser::Mine();
+    if (!form.ItemData || !me) return;
+    const DBC_ItemData& item = *form.ItemData;
+    const int32_t held = me->GetItemCurrentCount(item.ItemId), most = VtServerConstants::Get().REQUEST_MAX_COUNT();
+    const int32_t limit = me->GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray);
+    form.SetHaveItemCount(ItemTexts::GetShortCount(me->GetItemCurrentCount(item.ItemId, true)));
+    form.SetCountMaxValue(item.IsLimit ? std::min(limit - held, most) : most);
+    SetCount(form.CountValue());
 }
 
 void VtUIWindowRequestReady::SetPriceSlider() {

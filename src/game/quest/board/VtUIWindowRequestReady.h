@@ -29,6 +29,10 @@ public:
     // Opens the form, or tells the player that they may not own more of the item.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
+    // Shows how many of the item the player has, and limits what may be asked for.
+    void UpdateUIByItemChange();
+
+    void OnAwakeUI() override;
 
     void OnButton_SetRecentPrice();
     void OnButton_ShowItemInfo();
