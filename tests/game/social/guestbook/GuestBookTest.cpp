@@ -117,6 +117,11 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Sign(bori, Player().playerId, "Still there?");
     Play("open Request_main");
     Until([=] { return CDGuestBook::Get()->UnreadCount() > unread; });
+
+    // A book that is open then offers the new entry.
+    Play("back\nopen Guestbook_main\nexpect !Guestbook_main/Refresh\nline cut 2");
+    Sign(bori, Player().playerId, "Hello?");
+    Play("until Guestbook_main/Refresh\ntap Guestbook_main/Refresh\nexpect text:Hello?");
 }
 
 TEST_F(GuestBookTest, AskingForNewsAfterAPauseLeavesTheScreenFree) {
