@@ -3,6 +3,7 @@
 #include "core/scene/VtCamera.h"
 #include "engine/asset/Fields.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/UIWidget.h"
 #include "game/channel/chat/VtUIWindowGuildChat.h"
 #include "game/channel/chat/VtUIWindowSquareChat.h"
@@ -75,7 +76,17 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const std::optional<float> free = FindFree(wanted, stretch, taken);
     TakeTaps(free.has_value());
     taken.resize(pointers);
-    return middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
+    middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
+    return wanted + Glide(middle[along] - wanted);
+}
+
+// A pointer whose nearest free place is suddenly another one slides there.
+float VtUIOuterPointer::Glide(float wantedDetour) {
+    constexpr float ScreensPerSecond = 1;
+    const bool wasHere = std::exchange(lastMove, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;
+    const bool isSameEdge = std::exchange(lastSide, outerSide) == outerSide;
+    const float step = ScreensPerSecond * Clock::UnscaledFrameTime();
+    return detour = wasHere && isSameEdge ? std::clamp(wantedDetour, detour - step, detour + step) : wantedDetour;
 }
 
 // The lowest place: above the main menu, and in a shared field above the chat, unless that covers the screen.

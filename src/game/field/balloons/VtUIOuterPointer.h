@@ -26,6 +26,7 @@ protected:
 private:
     void OnCreated() override;
     float FindRoom(float wanted, float edge, glm::vec2 stretch);
+    float Glide(float wantedDetour);
     glm::vec2 FindCorner(const Camera& camera, float top, float bottom) const;
     float FindBottom(const Camera& camera) const;
     glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;
@@ -35,4 +36,7 @@ private:
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
     glm::vec2 middle{-1};                                  // of the icon, from 0 to 1 across the screen
     std::vector<glm::vec2> taken;                          // stretches of its edge; a member to save allocations
+    float detour = 0;                                      // how far it is along the edge from level with the target
+    OuterSide lastSide = OuterSide::None;
+    int64_t lastMove = 0;  // frame
 };

@@ -468,6 +468,22 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "it stands beside the chair";
 
+    // As soon as the other side is nearer, it slides there.
+    const auto heightOfPointer = [&] {
+        return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
+    };
+    float lowest = 1, highest = 0, longestStep = 0, last = -1;
+    for (int frame = -30; frame < 30; ++frame) {
+        Avatar().GetNode().SetPosition(
+            {glm::vec2(camera.ViewportToWorld({-0.2f, height + 0.004f * float(frame), 0})), 0});
+        Engine::Frame(ScriptedGame::FrameSeconds);
+        const float now = heightOfPointer(), before = std::exchange(last, now);
+        if (before >= 0) longestStep = std::max(longestStep, std::abs(now - before));
+        lowest = std::min(lowest, now), highest = std::max(highest, now);
+    }
+    EXPECT_TRUE(lowest < height - 0.02f && highest > height + 0.02f);
+    EXPECT_LT(longestStep, 0.045f);
+
     // There is no free place at the whole edge.
     height = 0;
     for (const int64_t sign : Overlay().GetKeys(ZONEOPEN))
