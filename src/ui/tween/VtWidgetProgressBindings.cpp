@@ -46,4 +46,11 @@ void VtWidgetVisibilityProgressFGBinding::ApplyNewValue(bool value) {
     ProgressBar->ForceUpdate();
 }
 
-void VtWidgetSelfTweenBinding::ApplyNewValue(bool value) { VtUtil::SetActiveWithTweenPlayer(&GetNode(), value); }
+void VtWidgetSelfTweenBinding::Bind() {
+    BoolBinding::Bind();
+    isFirst = true;
+}
+
+void VtWidgetSelfTweenBinding::ApplyNewValue(bool value) {
+    VtUtil::SetActiveWithTweenPlayer(&GetNode(), value, std::exchange(isFirst, false) && !value);
+}

@@ -49,6 +49,10 @@ class VtWidgetSelfTweenBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetSelfTweenBinding)
 
 protected:
+    void Bind() override;
     void ApplyNewValue(bool value) override;
     bool ListensWhileOff() const override { return true; }
+
+private:
+    bool isFirst = true;  // nothing has been shown yet that could be animated away
 };

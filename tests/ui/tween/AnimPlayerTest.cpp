@@ -277,6 +277,13 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     }
     EXPECT_EQ(bar->foreground, foreground.GetNode().Get<UIWidget>());
     farm->Open = false;
+    VtWidgetSelfTweenBinding& slow = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto& binding) {
+        binding.GetNode().template Add<VtUITweenAnimPlayer>().selfDisableDelaySeconds = 1;
+    });
+    EXPECT_FALSE(slow.GetNode().IsActive());  // nobody has seen it yet
+    farm->Open = true;
+    farm->Open = false;
+    EXPECT_TRUE(slow.GetNode().IsActive());
     auto other = std::make_shared<Farm>();
     other->Open = true;
     window.Get<ContextHolder>()->SetContext(other);
