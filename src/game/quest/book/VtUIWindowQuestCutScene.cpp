@@ -155,7 +155,10 @@ void VtUIWindowQuestCutScene::SetUserEmotion(size_t index) {
 }
 
 void VtUIWindowQuestCutScene::CutSceneExit() {
-    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain()) book->QuestStepCheck();
+    if (VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain()) {
+        book->QuestStepCheck();
+        book->ComesUnasked = true;  // the player may still be tapping through the scene
+    }
     VtUIMode::End(eVtUIMode::Cut_Scene, VtUIMode::useWindowTask);
 }
 

@@ -152,6 +152,7 @@ void VtUIWindowQuestMain::OnClickExit() {
 
 void VtUIWindowQuestMain::OnHideAfter() {
     VtUIWindow::OnHideAfter();
+    ComesUnasked = false;
     for (const Ref<VtObjectHandler>& icon : ObjectHandlerStepIcon)
         if (icon) icon->DespawnObject(false);
     if (!ObjectHandler) return;
