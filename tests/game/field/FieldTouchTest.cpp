@@ -68,6 +68,18 @@ TEST_F(GardenTouch, AHastyDoubleTapLeavesTheSeedsOpenWhileTheCameraMoves) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
 }
 
+TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
+    LogIn(Account::Rich);
+    Play("wait 1");
+    for (const auto& [thing, mode] : {std::pair("tile:16,18", eVtUIMode::Farming),
+                                      {"pet:", eVtUIMode::Pet_Care},
+                                      {"item:4501", eVtUIMode::Craft_Select}}) {
+        TouchPlayer().Tap(Targets::Reach(thing).point).Wait(0.22f).Tap({300, 100}).Wait(1);
+        EXPECT_EQ(VtUIMode::Current(), mode);
+        Play("back\nuntil Room_Hud_Menu");
+    }
+}
+
 TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {
     constexpr int32_t RoseArch = 4766, GardenBed = 2100;
     ClearHome();
