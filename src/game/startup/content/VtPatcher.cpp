@@ -250,7 +250,8 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        PatchFiles::SaveLocalPatchVersion(mVersionPath);  // the switch has deleted it, but the device has both qualities
+        // The switch has deleted it, but the device has both qualities.
+        PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Damaged or in another quality: until all of it is there, the device doesn't have this content.
         PatchFiles::DeleteLocalPatchVersion();
