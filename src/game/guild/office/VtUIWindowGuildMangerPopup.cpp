@@ -53,6 +53,12 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
         m_currentTabType);
 }
 
+// The applicants are being loaded. Another tab would be gone as soon as they come.
+void VtUIWindowGuildMangerPopup::OnEnabled() {
+    m_currentTabType = Type_TabLayout::RequestGuild;
+    Fill(false);
+}
+
 void VtUIWindowGuildMangerPopup::OnDisabled() {
     if (GuildListScrollView) GuildListScrollView->ClearLayout();
 }

@@ -32,7 +32,7 @@ public:
     Ref<Node> m_Group_Disband_Widget;
 
 protected:
-    void OnEnabled() override { Fill(false); }
+    void OnEnabled() override;
     void OnDisabled() override;
 
 private:
