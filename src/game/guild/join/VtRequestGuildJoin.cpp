@@ -168,7 +168,12 @@ eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res
 }
 
 eCommonResponse Res_GetGuildRefusal(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes&) {
-    if (cmdResult == Ref_CmdResult::SUCCESS) OnGuildAnswer(false);
+    if (cmdResult == Ref_CmdResult::SUCCESS) {
+        // The next login doesn't tell of it any more.
+        if (VtUIMode::Current() != eVtUIMode::Guild_Unentered)
+            VtString::Notice(VtString::Get(Ref_UIString::Dsc_Guild_Refusal));
+        OnGuildAnswer(false);
+    }
     const bool isWaiting = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT;
     return isWaiting || VtRequest::IsConnectionFailure(cmdResult) ? eCommonResponse::PassThrough
                                                                   : eCommonResponse::NextExecute;
