@@ -32,6 +32,7 @@
 #include "ui/widgets/ClickSound.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/WindowReturn.h"
 
 DESCRIBE(VtUIWindowShopNpc, VtUIWindow, FIELD(ShopItemLayout), FIELD(m_ObjectHandler), FIELD(StockSubState),
          FIELD(m_StockProgressbar))
@@ -92,8 +93,10 @@ void VtUIWindowShopNpc::UpdateLayoutScroll(bool indicator) {
     std::vector<std::shared_ptr<ShopNpcSlotData>> rows;
     for (const CDShopNpc::Entry& entry : CDShopNpc::Get()->GetShopNpcGoods())
         rows.push_back(std::make_shared<ShopNpcSlotData>(entry, entry->GetShopGoodsData(), columns));
+    ShopItemLayout->ShowPositionToStartPosition();
     ShopItemLayout->SetBlockLayoutView(VtUILayoutShopNpcSlot::type, &VtUILayoutEmptySlot::type, rows, columns,
                                        eVtLayoutDir::Vertical, eVtLayoutAlign::TopLeft);
+    if (WindowReturn::IsNow()) ShopItemLayout->ApplyStartPosition();  // from buying gold, for instance
     if (const int32_t focused = std::exchange(FocusShopID, 0); focused > 0)
         VtUILayoutGoodsSlot::FocusRows(
             *ShopItemLayout, [focused](const GoodsSlotData& row) { return row.UniqueKey() == focused; },
