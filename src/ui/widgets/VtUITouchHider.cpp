@@ -21,17 +21,19 @@ void VtUITouchHider::HideAll() { Hide(nullptr); }
 
 // The second tap of a hasty double tap doesn't hide what the first one has opened.
 void VtUITouchHider::OnNewPress() {
-    if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
+    if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get(), true);
 }
 
 // The wheel moves a list's rows from under their hint, and the cell that the hint follows shows another row then.
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
-void VtUITouchHider::Hide(const Node* touched) {
+void VtUITouchHider::Hide(const Node* touched, bool isPress) {
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
         if (touched && touched->IsBelow(hider->GetNode())) continue;
-        if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())
+        VtUIHostWindow* window = hider->Get<VtUIHostWindow>();
+        if (isPress && window && !window->TakesClicks()) continue;
+        if (window)
             window->CloseWindow();
         else if (VtUIPrefabAttachRoot* attached = hider->Get<VtUIPrefabAttachRoot>())
             attached->SelfDisable();

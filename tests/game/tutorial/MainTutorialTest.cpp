@@ -2,7 +2,9 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
+#include "generated/enums/eVtWindowType.h"
 #include "TutorialFixture.h"
+#include "ui/window/VtUIGlobalWindowMgr.h"
 
 using MainTutorial = TutorialTest;
 
@@ -167,6 +169,16 @@ TEST_F(MainTutorial, APointThatIsGoneBeginsAnew) {
     Start();
     Until([] { return Tutorials().CurrentCompleteType != TCompleteType::None; });
     EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
+}
+
+// The friends are still being loaded, so the press hits the lock over the page.
+TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
+    Start();
+    BeginAt(MainSavePoints());
+    ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
+    Play("restart\nline 0.4\ntap Room_Hud_Menu/Social\nhurry tap SocialTray/Friends");
+    Until([] { return VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Friends_main_Tutorial); });
+    Play("hurry tap at:360,640\nwait 1\nexpect Friends_main_Tutorial\nback\nexpect !Friends_main_Tutorial");
 }
 
 // After a refusal it can be saved again; when nobody knows how it ended, the player is loaded again. Nobody is told
