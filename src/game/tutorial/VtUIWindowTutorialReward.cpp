@@ -160,6 +160,7 @@ void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
 
 void VtUIWindowTutorialReward::Begin(Source from, const std::string& title, const std::string& caption) {
     source = from;
+    ComesUnasked = from == Source::Tutorial;
     rows.clear();
     flight = RewardFlight();
     flight.startsTogether = from == Source::Box;
