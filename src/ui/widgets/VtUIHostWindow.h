@@ -14,8 +14,6 @@ public:
     // Hides the window with its animation, unless it is locked.
     virtual void CloseWindow() = 0;
     virtual bool IsShowWindow() const = 0;
-    // Whether clicks count by now, see VtUIWindow::ComesUnasked.
-    virtual bool TakesClicks() const { return true; }
     // The sub-state that the window takes when it is next shown (see VtUISubState).
     virtual void SetCustomSubState(std::string name) = 0;
     // Called when a list view of the window has a new centre item.

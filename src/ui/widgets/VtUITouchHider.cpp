@@ -1,5 +1,6 @@
 #include "ui/widgets/VtUITouchHider.h"
 
+#include "core/scene/VtGameLayer.h"
 #include "engine/asset/Messages.h"
 #include "engine/ui/Touch.h"
 #include "ui/tween/VtUIPanelAttachHandler.h"
@@ -21,19 +22,19 @@ void VtUITouchHider::HideAll() { Hide(nullptr); }
 
 // The second tap of a hasty double tap doesn't hide what the first one has opened.
 void VtUITouchHider::OnNewPress() {
-    if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get(), true);
+    if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
 
 // The wheel moves a list's rows from under their hint, and the cell that the hint follows shows another row then.
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
-void VtUITouchHider::Hide(const Node* touched, bool isPress) {
+void VtUITouchHider::Hide(const Node* touched) {
+    // A question, or the lock during a request, lies over everything, and not beside anything.
+    if (touched && touched->GetLayer() == VtGameLayer::UI_Common) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
         if (touched && touched->IsBelow(hider->GetNode())) continue;
-        VtUIHostWindow* window = hider->Get<VtUIHostWindow>();
-        if (isPress && window && !window->TakesClicks()) continue;
-        if (window)
+        if (VtUIHostWindow* window = hider->Get<VtUIHostWindow>())
             window->CloseWindow();
         else if (VtUIPrefabAttachRoot* attached = hider->Get<VtUIPrefabAttachRoot>())
             attached->SelfDisable();

@@ -18,8 +18,8 @@ protected:
 private:
     static void OnNewPress();
     static void OnScroll(Node& under, float amount);
-    // All but the one that holds the touched object, and windows that don't take a press yet.
-    static void Hide(const Node* touched, bool isPress = false);
+    // All but the one that holds the touched object.
+    static void Hide(const Node* touched);
 
     static inline std::vector<Ref<VtUITouchHider>> msTouchHiderList;
 };

@@ -103,7 +103,7 @@ public:
     int64_t MyShowBatchingNumber = 0;  // of the last batch that showed the window
 
     // Whether clicks count: not while it closes, nor at first if it has come unasked.
-    bool TakesClicks() const override;
+    bool TakesClicks() const;
 
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, requests never wait for a batch

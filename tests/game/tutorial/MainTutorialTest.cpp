@@ -176,9 +176,11 @@ TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
     Start();
     BeginAt(MainSavePoints());
     ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
-    Play("restart\nline 0.4\ntap Room_Hud_Menu/Social\nhurry tap SocialTray/Friends");
+    Play("restart\nline 1\ntap Room_Hud_Menu/Social\nhurry tap SocialTray/Friends");
     Until([] { return VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Friends_main_Tutorial); });
-    Play("hurry tap at:360,640\nwait 1\nexpect Friends_main_Tutorial\nback\nexpect !Friends_main_Tutorial");
+    Play(
+        "hurry tap at:360,640\nwait 0.7\nhurry tap at:360,640\nwait 1\nexpect Friends_main_Tutorial\nback\nexpect "
+        "!Friends_main_Tutorial");
 }
 
 // After a refusal it can be saved again; when nobody knows how it ended, the player is loaded again. Nobody is told
