@@ -136,14 +136,19 @@ TEST_F(GardenTouch, TheGroundBehindASaplingIsFree) {
 }
 
 TEST_F(FieldTouch, APinchOverTheHeldObjectZooms) {
-    Play("hold item:4101 1.5\nscroll item:4101\nwait 1");
+    Play("hold item:4101 1.5\nscroll item:4101\nwait 1\ndrag at:40,700 at:240,900\nwait 1");
     const float zoom = CameraCtrl::instance->GetZoomFactor();
     const glm::vec3 place = Shown(fence)->GetNode().GetPosition();
     const glm::vec2 point = Targets::Find("item:4101").at(0).point;
     TouchPlayer first(0), second(1);
     first.Press(point - glm::vec2(0, 20));
-    second.Press(point + glm::vec2(0, 20)).MoveBy({0, 100}, 5).Release();
-    first.Release();
+    second.Press(point + glm::vec2(0, 20));
+    for (int i = 0; i < 5; ++i) {
+        first.MoveBy({0, -15});
+        second.MoveBy({0, 15});
+    }
+    second.Release();
+    first.MoveBy({1, 0}).Release();
     EXPECT_GT(CameraCtrl::instance->GetZoomFactor(), zoom);
     EXPECT_EQ(Shown(fence)->GetNode().GetPosition(), place);
 }

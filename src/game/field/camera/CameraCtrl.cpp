@@ -354,6 +354,7 @@ void CameraCtrl::CheckPinch() {
     if (a.dragging || b.dragging) a.click = b.click = TouchPoint::Click::None;
     OnZoom(GetDeltaMagnitudeDiff(a.position, b.position, a.position - a.delta, b.position - b.delta) *
            -ZoomPerPinchPixel);
+    if (ObjectManager::instance) ObjectManager::instance->OnDrag(glm::vec2(0));
 }
 
 void CameraCtrl::SpringBackZoom() {

@@ -177,6 +177,11 @@ void ObjectManager::OnMouseDown(glm::vec2 ahead) {
 
 void ObjectManager::OnDrag(glm::vec2 delta) {
     if (!mAttachObject) return;
+    // A pinch leaves it where it is. The finger that stays goes on from there.
+    if (Touch::Count() > 1 && CameraCtrl::instance && CameraCtrl::instance->nowZooming) {
+        mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
+        return;
+    }
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) window->hideEditUI();
     if (VtUIWindowZoneEdit* window = VtUIMode::WindowZoneEdit().IfShown()) window->hideEditUI();
     VtPlacementObject& held = *mAttachObject;
