@@ -78,6 +78,13 @@ void ShowUnlocked() {
     VtUtil::UpdateUIByChange();
 }
 
+bool IsCrafting() { return VtUtil::IsExistModeNow({eVtUIMode::Craft_Loading, eVtUIMode::Craft_Result}); }
+
+Routine ShowAfterCrafting() {
+    while (IsCrafting()) co_await NextFrame();
+    VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
+}
+
 }  // namespace
 
 void VtUIWindowLevelUpResult::SetLevelUpResultWindow(const LevelUpInfo& info) {
@@ -146,8 +153,9 @@ void VtUIWindowLevelUpResult::OnShowAfter() {
 
 void VtUIWindowLevelUpResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
-    hasBeenSeen = true;
     CancelCalls(AnimationCall);
+    hasBeenSeen = !IsCrafting();
+    if (!hasBeenSeen) return;
     CDLevelUpResult& result = *CDLevelUpResult::Get();
     result.reward.Add({.rewardType = Ref_RewardType::CASH, .itemAmount = result.RewardValue()});
     result.reward.Fly((RewardIcon ? RewardIcon->GetNode() : GetNode()).GetPosition());
@@ -158,9 +166,15 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // A forced close has no hide action.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // If the window opened just as the player left for another field, it is shown again there.
-    if (!std::exchange(hasBeenSeen, false) && VtFieldChange::IsChanging() && VtGameStatus::IsPlaying()) {
+    // If the window opened just as the player left for another field, it is shown again there. If the player was just
+    // making the next thing, it comes again after that one's result.
+    const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
+    if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
+        return;
+    }
+    if (wasMissed && IsCrafting()) {
+        VtTask::StartRoutine(ShowAfterCrafting());
         return;
     }
     CDLevelUpResult::Get()->ForgetReward();

@@ -124,6 +124,20 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), ServerWallet().cashFree);
 }
 
+TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
+    ChangePlayer(
+        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    OpenPlanks();
+    Play(R"(tap Craft_Ready/Make
+            until Craft_Result
+            hurry tap Craft_Result/Close
+            wait 0.5                     # the gains are still flying to the HUD
+            hurry tap Craft_Ready/Make
+            until Craft_Result
+            tap Craft_Result/Close
+            until CHR_LevelUP_Result/Level 31)");
+}
+
 TEST_F(Crafting, ANewConnectionShowsTheGemsOfALevelThatItKeptFromBeingShown) {
     ChangePlayer(
         [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
