@@ -78,7 +78,11 @@ void ShowUnlocked() {
     VtUtil::UpdateUIByChange();
 }
 
-bool IsCrafting() { return VtUtil::IsExistModeNow({eVtUIMode::Craft_Loading, eVtUIMode::Craft_Result}); }
+// Not in a shop that was opened from a result.
+bool IsCrafting() {
+    const eVtUIMode mode = VtUIMode::Current();
+    return mode == eVtUIMode::Craft_Loading || mode == eVtUIMode::Craft_Result;
+}
 
 Routine ShowAfterCrafting() {
     while (IsCrafting()) co_await NextFrame();

@@ -138,6 +138,21 @@ TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
             until CHR_LevelUP_Result/Level 31)");
 }
 
+TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
+    ChangePlayer(
+        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    OpenPlanks();
+    Play(R"(tap Craft_Ready/Make
+            until Craft_Result
+            tap Room_Hud_Top/Gold
+            until CHR_LevelUP_Result/Level 31
+            tap CHR_LevelUP_Result/Close
+            tap Shop_Cash/Close
+            tap Craft_Result/Close
+            wait 3
+            expect !CHR_LevelUP_Result)");
+}
+
 TEST_F(Crafting, ANewConnectionShowsTheGemsOfALevelThatItKeptFromBeingShown) {
     ChangePlayer(
         [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
