@@ -268,7 +268,6 @@ void VtUIWindowCraftingDetail::OnHideAfter() {
 }
 
 void VtUIWindowCraftingDetail::OnInputEvent(eVtInputEvent inputEvent, VtFieldDepthChecker*) {
-    if (CurUIState() == UIState::ShowAction) return;  // a hasty tap for what is still sliding in
     if (inputEvent == eVtInputEvent::OnDown_Ground) OnButton_Close();
 }
 

@@ -78,6 +78,12 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
+    // Above the list, the tap is meant for what it meets, and the list doesn't come back afterwards.
+    TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
+    TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
+    EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
+    Play("back\nuntil Room_Hud_Menu");
+    EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
 }
 
 TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {

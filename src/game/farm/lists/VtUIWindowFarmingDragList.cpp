@@ -143,7 +143,6 @@ void VtUIWindowFarmingDragList::OnHideAfter() {
 
 void VtUIWindowFarmingDragList::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
-    if (CurUIState() == UIState::ShowAction) return;  // a hasty tap for what is still sliding in
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);
     if (!object || !IsOwnPlot(*object)) EndMode();
 }

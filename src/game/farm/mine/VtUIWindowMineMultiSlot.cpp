@@ -238,7 +238,6 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
 // An ordinary plot takes the list over, which closes this window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
-    if (CurUIState() == UIState::ShowAction) return;  // a hasty tap for what is still sliding in
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);
     if (!object || !object->CurrentFarm() || object->dbcItemData()->FarmType != Type_FarmType::ONETOMULTITYPE)
         OnButton_Close();

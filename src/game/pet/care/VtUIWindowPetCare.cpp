@@ -206,7 +206,6 @@ void VtUIWindowPetCare::OnDisabled() {
 }
 
 void VtUIWindowPetCare::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
-    if (CurUIState() == UIState::ShowAction) return;  // a hasty tap for what is still sliding in
     const bool isPress = event == eVtInputEvent::OnDown_Ground || event == eVtInputEvent::OnDown_FieldDepthChecker;
     if (isPress && (!touched || touched != FindPetFigure())) EndMode();
 }
