@@ -25,6 +25,7 @@
 #include "generated/enums/Type_FieldType.h"
 #include "generated/net/guild.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtGuildMgr, VtChannelMgr)
@@ -75,7 +76,10 @@ void VtGuildMgr::OnExpelled() {
 }
 
 void VtGuildMgr::SendAway() {
-    VtString::Notice(VtString::Get(Ref_MessageBox::Banned_From_Guild));
+    constexpr Ref_MessageBox message = Ref_MessageBox::Banned_From_Guild;
+    VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+    const bool isTold = common && common->IsHaveMsgBox(message);  // after a request that the guild has refused
+    if (!isTold) VtString::Notice(VtString::Get(message));
     _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }
 
