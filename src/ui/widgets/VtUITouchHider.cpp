@@ -29,8 +29,9 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // A question, or the lock during a request, lies over everything, and not beside anything.
-    if (touched && touched->GetLayer() == VtGameLayer::UI_Common) return;
+    // The lock during a request lies over everything, and not beside anything. It belongs to no window, unlike a
+    // question, whose buttons do hide a tooltip.
+    if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;
         if (touched && touched->IsBelow(hider->GetNode())) continue;
