@@ -116,6 +116,22 @@ TEST_F(VtUtilTime, WhenSomethingWasWritten) {
     EXPECT_EQ(GetAgeText(Date(2030, 1, 1)), "0");
 }
 
+// A post shows the same time all year, though the clocks change.
+TEST_F(VtUtilTime, SummerAndWinterHaveTheirOwnLocalTime) {
+    const char* zone = getenv("TZ");
+    const std::optional<std::string> before = zone ? std::optional<std::string>(zone) : std::nullopt;
+    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+    tzset();
+    Clock::Manual::End();
+    EXPECT_EQ(GetTimeToString(Date(2027, 3, 28, 0, 59)), "2027년 3Month 28일 오전 01:59");
+    EXPECT_EQ(GetTimeToString(Date(2027, 3, 28, 1)), "2027년 3Month 28일 오전 03:00");
+    EXPECT_EQ(GetTimeToString(Date(2027, 10, 31, 1)), "2027년 10Month 31일 오전 02:00");
+    EXPECT_EQ(LocalToUtc(Date(2040, 7, 1, 12)), Date(2040, 7, 1, 10));
+    EXPECT_EQ(LocalToUtc(Date(2040, 1, 1, 12)), Date(2040, 1, 1, 11));
+    before ? setenv("TZ", before->c_str(), 1) : unsetenv("TZ");
+    tzset();
+}
+
 TEST_F(VtUtilTime, NumbersAndTextsBecomeDates) {
     EXPECT_EQ(stringToDateTime("20261226085337"), Date(2026, 12, 26, 8, 53, 37));
     EXPECT_EQ(StringToDateTime("2026/12/26 08:00:00", "yyyy-MM-dd HH:mm:ss"), Date(2026, 12, 25, 23));

@@ -7,7 +7,7 @@ VtTimeSystem& VtTimeSystem::Instance() {
     return clock;
 }
 
-Date VtTimeSystem::UtcToLocal(Date utc) { return utc + TimeSpan(Clock::LocalOffsetTicks()); }
+Date VtTimeSystem::UtcToLocal(Date utc) { return utc + TimeSpan(Clock::LocalOffsetTicks(utc.Ticks())); }
 
 Date VtTimeSystem::CurrentTime() const {
     Date device(Clock::UtcTicks());

@@ -21,6 +21,8 @@ struct State {
 };
 State state;
 
+constexpr int64_t ticksTo1970 = 621'355'968'000'000'000;
+
 }  // namespace
 
 float Clock::FrameTime() { return state.frame; }
@@ -41,7 +43,6 @@ double Clock::RealTime() {
 
 int64_t Clock::UtcTicks() {
     if (state.manual) return state.manualUtc;
-    constexpr int64_t ticksTo1970 = 621'355'968'000'000'000;
     auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     return ticksTo1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since1970).count() / 100 -
            int64_t(state.turnedBack * TicksPerSecond);
@@ -49,11 +50,11 @@ int64_t Clock::UtcTicks() {
 
 void Clock::TurnBack(double seconds) { state.turnedBack = seconds; }
 
-int64_t Clock::LocalOffsetTicks() {
+int64_t Clock::LocalOffsetTicks(int64_t utcTicks) {
     if (state.manual) return state.manualOffset;
-    std::time_t now = std::time(nullptr);
+    const std::time_t time = (utcTicks - ticksTo1970) / TicksPerSecond;
     std::tm local{};
-    localtime_r(&now, &local);
+    localtime_r(&time, &local);
     return local.tm_gmtoff * TicksPerSecond;
 }
 

@@ -76,7 +76,7 @@ void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) 
 }
 
 bool VtLocalNotificationMgr::IsInNight(int32_t delaySeconds) {
-    const int hour = (VtTimeSystem::Now() + std::chrono::seconds(delaySeconds)).Hour();
+    const int hour = VtTimeSystem::UtcToLocal(VtTimeSystem::UtcNow() + std::chrono::seconds(delaySeconds)).Hour();
     return hour >= nightBegin || hour < nightEnd;
 }
 

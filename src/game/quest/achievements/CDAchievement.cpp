@@ -1,6 +1,7 @@
 #include "game/quest/achievements/CDAchievement.h"
 
 #include "core/state/VtNetworkState.h"
+#include "core/time/VtUtilTime.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/quest/achievements/VtUIAchieveAlarm.h"
 #include "game/server/IsLive.h"
@@ -24,10 +25,8 @@ void SetLimitTimeByTable(CDAchievementInfo& info) {
     const Row<DBC_AchieveInfoTable> row = info.AchievementData();
     const std::optional<Date> start = Date::Parse(row->LimitTimeStart), end = Date::Parse(row->LimitTimeEnd);
     info.IsUseTimeLimit = end.has_value();
-    const Date now = VtTimeSystem::UtcNow();
-    const TimeSpan zone = VtTimeSystem::UtcToLocal(now) - now;
-    info.mStartLimitTime = end && start ? (*start - zone).ToUnixMilliseconds() : 0;
-    info.mEndLimitTime = end ? (*end - zone).ToUnixMilliseconds() : 0;
+    info.mStartLimitTime = end && start ? VtUtil::LocalToUtc(*start).ToUnixMilliseconds() : 0;
+    info.mEndLimitTime = end ? VtUtil::LocalToUtc(*end).ToUnixMilliseconds() : 0;
 }
 
 }  // namespace

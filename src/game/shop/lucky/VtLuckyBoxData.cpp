@@ -5,7 +5,6 @@
 #include "core/time/VtUtilTime.h"
 #include "data/indexes/VtUtilTestData.h"
 #include "engine/base/Format.h"
-#include "engine/scene/Clock.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/player/Me.h"
@@ -97,7 +96,7 @@ bool VtLuckyBoxData::isShow() const {
 bool VtLuckyBoxData::isExpired() const { return m_end <= (IsDeveloperMode() ? VtTimeSystem::UtcNow() : ServerNow()); }
 
 std::string VtLuckyBoxData::endDateString() const {
-    return VtUtil::GetMonthAndDay(m_end + TimeSpan(Clock::LocalOffsetTicks()), "");
+    return VtUtil::GetMonthAndDay(VtTimeSystem::UtcToLocal(m_end), "");
 }
 
 Type_LBBuyPriceType VtLuckyBoxData::priceType() const { return m_dbcData ? m_dbcData->LBBuyPriceType : DEFAULT; }
