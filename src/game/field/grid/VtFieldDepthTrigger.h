@@ -131,4 +131,5 @@ private:
     int32_t m_CashingKind = 0, m_CashingInstID = 0;
     glm::vec3 lastMyPoos{0}, lastBalloonPos{0};
     uint32_t stopCount = 0;  // tells a walk that one of its own callbacks has stopped it
+    int64_t lastStep = 0;    // the frame in which it has last walked
 };

@@ -98,7 +98,8 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
     if (needSkipNode && !VtChannelMgr::Current()) SkipToScreen(*fieldTileMgr, resultPaths);
-    if (!resultPaths.empty()) co_await PhysicsStep();
+    // A character who is sent elsewhere on the way doesn't stop for a frame.
+    if (!resultPaths.empty() && lastStep != Clock::FrameNumber() - 1) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
@@ -122,6 +123,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
             }
             SetPosition(GetPosition() + way / totalDistance * reach);
             remainDistance -= reach;
+            lastStep = Clock::FrameNumber();
             SetCoordinateByCrossIDs(from->first, goalID, from->second);
             co_await NextFrame();
             reach = speed * Clock::FrameTime();
