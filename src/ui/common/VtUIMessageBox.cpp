@@ -1,11 +1,13 @@
 #include "ui/common/VtUIMessageBox.h"
 
+#include "core/state/VtGameReset.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/Template.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touch.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "ui/common/VtUIBackButtonHandler.h"
 #include "ui/common/VtUIGlobalCommon.h"
@@ -32,6 +34,13 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::MailBox_Failed_Possession_Limit,
     Ref_MessageBox::UseItemRemove_Confirm,
 };
+
+// Whether the player has touched nothing since the last answer. The next question then comes where that was given, and
+// a second tap would answer it, too.
+bool isAfterAnswer = false;
+const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
+
+void OnNewPress() { isAfterAnswer = false; }
 
 }  // namespace
 
@@ -61,6 +70,7 @@ bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& rece
     VtUtil::SetLabelText(m_MessageText.Get(), VtString::GetWithFormat(shown.text, values) + shown.addString);
     for (const Ref<VtUIBackButtonHandler>& handler : BackButtonHandlers)
         if (handler) handler->SetEnabled(!shown.ignoreBackButton);
+    ComesUnasked = shown.kind != Type_MessageBoxKind::Ok && isAfterAnswer;
     HideForAccess();  // so that a box that was used before comes with its whole animation, too
     ShowWindow();
     SetButtons();
@@ -115,6 +125,8 @@ void VtUIMessageBox::OnButtonCancel() { SendResult(Type_MessageBoxResult::Cancel
 
 void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
     if (shown.kind == Type_MessageBoxKind::Max) return;  // answered: a second tap while it closes
+    isAfterAnswer = true;
+    Touch::OnNewPress().AddOnce(&OnNewPress);
     const Ref<VtUIMessageBox> self(this);
     const ReceiveFun told = DelegateFunc;
     Engine::Guard("the answer to a message box", [&] { told(this, result); });  // the box closes in any case

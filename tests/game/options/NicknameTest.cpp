@@ -8,7 +8,9 @@
 #include "game/player/CDUser.h"
 #include "game/RefusalOf.h"
 #include "generated/data/DBC_CharChangeData.h"
+#include "generated/enums/Ref_MessageBox.h"
 #include "generated/net/profile.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/widgets/VtUIButton.h"
 #include "ui/window/VtUIMode.h"
 
@@ -57,6 +59,18 @@ TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
     }
     EXPECT_EQ(CDUser::Mine()->Profile->NickName(), "Hana");
     EXPECT_EQ(Player().info->gameData->cashPay, 1000);
+}
+
+TEST_F(NicknameTest, IsNotPaidForByASecondTapOnTheQuestionBefore) {
+    LogIn(Account::Rich);
+    Play("open Profile_name_edit");
+    Ask("Haru");
+    Play("hurry tap Change_Nickname_Confirm/Ok");
+    Until([] { return VtUIGlobalCommon::Get()->IsHaveMsgBox(Ref_MessageBox::Change_Nickname_FinalCheck); });
+    Play(R"(hurry tap Change_Nickname_FinalCheck/Ok
+            wait 1
+            tap Change_Nickname_FinalCheck/Ok
+            tap Change_Nickname_Reboot/One)");
 }
 
 TEST_F(NicknameTest, TheDeveloperModeTellsOfATakenName) {
