@@ -11,7 +11,8 @@
 namespace {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
-constexpr int64_t latestTime = 1000 * 365 * day;  // larger numbers are keys, and counts are smaller than any time
+constexpr int64_t earliestTime = 30 * 365 * day;  // smaller numbers are counts, also when the clock begins in 1970
+constexpr int64_t latestTime = 1000 * 365 * day;  // larger numbers are keys
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
@@ -26,7 +27,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
             if (name == "dailyResetTime") member = std::min(member.ToInt(), NextDay(now));
         }
     } else if (const int64_t time = value.IsInt() ? value.ToInt() : 0;
-               time > now.ToUnixMilliseconds() && time < latestTime) {
+               time > std::max(now.ToUnixMilliseconds(), earliestTime) && time < latestTime) {
         value = time - (time % hour == 0 ? setBack / day * day : setBack);
     }
 }

@@ -252,6 +252,21 @@ TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
     EXPECT_EQ(Stored(), "done");
 }
 
+TEST_F(StandInGameServerTest, AComputerWithoutABatteryTakesNobodysGold) {
+    CreatePlayer();
+    PlayerState& player = server->players.Get(playerId);
+    player.info->gameData->gold = 1'000'000;
+    player.info->profile->lastLoginTime = server->Now().ToUnixMilliseconds();
+    server->players.Save(player);
+    const int64_t seconds = server->Now().ToUnixMilliseconds() / 1000 - 600;
+    server.reset();
+    Clock::Manual::MoveUtc(-seconds * Clock::TicksPerSecond);  // ten minutes after the start of 1970
+    StartServer();
+    const UserInfo& info = *server->players.Get(playerId).info;
+    EXPECT_EQ(info.gameData->gold, 1'000'000);
+    EXPECT_LE(info.profile->lastLoginTime, server->Now().ToUnixMilliseconds());
+}
+
 TEST_F(StandInGameServerTest, TheClockMayAlsoBePutRightWhileSomebodyPlays) {
     CreatePlayer();
     const int64_t minute = 60'000, day = 24 * 60 * minute;
