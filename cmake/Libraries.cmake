@@ -34,8 +34,12 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_CXX_FLAGS_RELEASE "")
+# Versions of clang after the latest one tried may warn about more, which must not keep anybody from building.
+if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 22)
+  set(WARNINGS_ARE_ERRORS -Werror)
+endif()
 # Deprecation is not an error: the distribution's std::stable_sort calls a deprecated function.
-set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra -Werror -Wno-unused-parameter -Wno-missing-field-initializers
+set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra ${WARNINGS_ARE_ERRORS} -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
 set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
 add_link_options(-fuse-ld=lld -pthread -rdynamic)  # reports name the functions that led to an error
