@@ -159,6 +159,17 @@ TEST_F(FieldTouch, APinchOverTheHeldObjectZooms) {
     EXPECT_EQ(Shown(fence)->GetNode().GetPosition(), place);
 }
 
+TEST_F(FieldTouch, AThumbThatRestsOnTheListDoesNotStopADrag) {
+    Play("hold item:4101 1.5\nscroll item:4101\nwait 1");
+    const glm::vec3 place = Shown(fence)->GetNode().GetPosition();
+    const glm::vec2 point = Targets::Find("item:4101").at(0).point;
+    TouchPlayer thumb(0), finger(1);
+    thumb.Press(Targets::Reach("Room_Hud_BottomEdit/Ground").point);
+    finger.Press(point).MoveBy({120, 0}, 10).Release();
+    thumb.Release();
+    EXPECT_GT(Shown(fence)->GetNode().GetPosition().x, place.x + 1);
+}
+
 TEST_F(FieldTouch, AHeldObjectFollowsTheFingerAndScrollsTheFieldAtTheEdge) {
     Play("hold item:4101 1.5");
     ASSERT_EQ(Objects().attachObject(), Shown(fence));

@@ -12,6 +12,7 @@
 #include "engine/ui/Spring.h"
 #include "engine/ui/UIRoot.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
+#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/DragAreaCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -20,7 +21,9 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"
+#include "ui/window/VtUIWindow.h"
 
 ENUM_VALUES(ZoomMaxType, {"EDIT_SKIN", 0}, {"CAPTURE", 1})
 ENUM_VALUES(CameraDragEffect, {"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2})
@@ -57,10 +60,13 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
 }
 
 // Not over the interface. But balloons, and the buttons around a held object, leave little of the field free.
-bool MayZoom() {
-    const Node* selected = Touch::GetSelected();
-    return !VtInputManager::IsOverUI() || VtInputManager::IsOverDialog() ||
-           (selected && selected->GetAbove<DragAreaCtrl>());
+bool MayZoom(const TouchPoint& first, const TouchPoint& second) {
+    const auto isOnHud = [](const TouchPoint& finger) {
+        const Node* pressed = finger.pressed.Get();
+        return !pressed || (pressed->GetAbove<VtUIWindow>() && !pressed->GetAbove<VtUIGlobalDialogMgr>() &&
+                            !pressed->GetAbove<VtUIPanelFieldBalloon>() && !pressed->GetAbove<DragAreaCtrl>());
+    };
+    return !VtInputManager::IsOverUI() || !(isOnHud(first) || isOnHud(second));
 }
 
 }  // namespace
@@ -339,7 +345,7 @@ void CameraCtrl::CheckPinch() {
         if (count < 2) fingers[count] = touch.get();
         ++count;
     }
-    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && MayZoom();
+    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && MayZoom(*fingers[0], *fingers[1]);
 
     if (isPinch || hasWheelTurned) {
         nowZooming = true;

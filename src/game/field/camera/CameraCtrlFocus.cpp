@@ -160,7 +160,7 @@ void CameraCtrl::CheckEdgeFollow() {
     // The field must not slide away under a finger that moves it, or that presses a button around the object, nor
     // under a pinch.
     if (Touch::Count() > 0) isStartFollow = false;
-    if (Touch::Count() > 1 || (Touch::Count() > 0 && !isDragged)) return;
+    if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
     const bool hasMoved = FollowNearEdge(centre);
     // The object stays under a resting finger, even while the field scrolls or when the edit has only just begun.

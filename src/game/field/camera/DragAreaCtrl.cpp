@@ -19,7 +19,7 @@ void DragAreaCtrl::OnPress(bool isDown) {
 }
 
 void DragAreaCtrl::OnDrag(glm::vec2 delta) {
-    if (ObjectManager::instance && Touch::Count() == 1) ObjectManager::instance->OnDrag(delta);  // a pinch only zooms
+    if (ObjectManager::instance) ObjectManager::instance->OnDrag(delta);
 }
 
 void DragAreaCtrl::OnScroll(float delta) {
