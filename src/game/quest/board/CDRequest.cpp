@@ -143,5 +143,5 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
-    reload.InitTimer(reloadPause.Next(), [] { VtTask::Request(VtRequest::_Get_Request_List(false), false, "Soon"); });
+    reload.InitTimer(reloadPause.Next(), [] { VtTask::Request(VtRequest::_Get_Request_List(false), true, "Soon"); });
 }
