@@ -40,7 +40,10 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 
-void OnNewPress() { isAfterAnswer = false; }
+// Taps on the lock during a request don't count: an impatient player is still tapping when the next question comes.
+void OnNewPress() {
+    if (!VtUIGlobalCommon::IsInstancing() || !VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) isAfterAnswer = false;
+}
 
 }  // namespace
 

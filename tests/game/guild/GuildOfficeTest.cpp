@@ -207,7 +207,16 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
             open Guild_Office_Main
             until Guild_Office_Main/Guild/Name Hearthside
             tap Guild_Office_Main/Leave
-            tap DropOut_Guild_Confirm/Ok
+            # Whoever taps on while it takes long has not answered the next question.
+            line 1
+            hurry tap DropOut_Guild_Confirm/Ok
+            wait 0.6
+            hurry tap at:460,720
+            wait 0.6
+            hurry tap Restore_Dpoint/Ok
+            wait 2
+            expect !NotEnough_Cash
+            line good
             tap Restore_Dpoint/Ok
             tap NotEnough_Cash/Ok
             until Shop_Cash
