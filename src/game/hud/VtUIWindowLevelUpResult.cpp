@@ -85,7 +85,10 @@ bool IsCrafting() {
 }
 
 Routine ShowAfterCrafting() {
-    while (IsCrafting()) co_await NextFrame();
+    const auto isAnotherModeComing = [] {
+        return VtUIWindow::mUICompleteBatchingNumber < VtUIWindow::mUIStartBatchingNumber - 1;
+    };
+    while (IsCrafting() || isAnotherModeComing()) co_await NextFrame();
     VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
 }
 
@@ -158,8 +161,9 @@ void VtUIWindowLevelUpResult::OnShowAfter() {
 void VtUIWindowLevelUpResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     CancelCalls(AnimationCall);
-    hasBeenSeen = !IsCrafting();
-    if (!hasBeenSeen) return;
+    isHiddenByCraft = IsCrafting();
+    hasBeenSeen = !isHiddenByCraft;
+    if (isHiddenByCraft) return;
     CDLevelUpResult& result = *CDLevelUpResult::Get();
     result.reward.Add({.rewardType = Ref_RewardType::CASH, .itemAmount = result.RewardValue()});
     result.reward.Fly((RewardIcon ? RewardIcon->GetNode() : GetNode()).GetPosition());
@@ -173,11 +177,12 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // If the window opened just as the player left for another field, it is shown again there. If the player was just
     // making the next thing, it comes again after that one's result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the server may have refused it since
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;
     }
-    if (wasMissed && IsCrafting()) {
+    if (wasMissed && (wasHiddenByCraft || IsCrafting())) {
         VtTask::StartRoutine(ShowAfterCrafting());
         return;
     }

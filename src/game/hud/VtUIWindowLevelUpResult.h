@@ -48,4 +48,5 @@ private:
 
     std::vector<ContentInfo> OpenContents;
     bool hasBeenSeen = false;  // closed by the player, not by a change of the field
+    bool isHiddenByCraft = false;
 };

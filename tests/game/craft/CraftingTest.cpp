@@ -138,6 +138,21 @@ TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
             until CHR_LevelUP_Result/Level 31)");
 }
 
+TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
+    ChangePlayer(
+        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+    OpenPlanks();
+    Play(R"(tap Craft_Ready/Make
+            until Craft_Result
+            hurry tap Craft_Result/Close
+            wait 0.5)");
+    ServerWallet().gold = 0;
+    Play(R"(hurry tap Craft_Ready/Make
+            until QvGameServer_Error
+            tap QvGameServer_Error/One
+            until CHR_LevelUP_Result/Level 31)");
+}
+
 TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
     ChangePlayer(
         [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
