@@ -32,6 +32,12 @@ namespace {
 class Crafting : public CraftTest {
 protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
+    // The next craft brings level 31.
+    void OpenPlanksShortOfALevel() {
+        ChangePlayer(
+            [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+        OpenPlanks();
+    }
     void FollowMaterial(const std::string& slot) { Play("tap " + slot + "\n tap invenroty_popup_info/Craft"); }
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
@@ -104,9 +110,7 @@ INSTANTIATE_TEST_SUITE_P(, CraftFailure,
                          Values(std::pair{"NOT_ENOUGH_ITEM", 0}, std::pair{"silent", 1}, std::pair{"drop", 1}));
 
 TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
-    ChangePlayer(
-        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
-    OpenPlanks();
+    OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result/Value +3
             expect !CHR_LevelUP_Result
@@ -125,9 +129,7 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
 }
 
 TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
-    ChangePlayer(
-        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
-    OpenPlanks();
+    OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result
             hurry tap Craft_Result/Close
@@ -139,9 +141,7 @@ TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
 }
 
 TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
-    ChangePlayer(
-        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
-    OpenPlanks();
+    OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result
             hurry tap Craft_Result/Close
@@ -154,9 +154,7 @@ TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
 }
 
 TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
-    ChangePlayer(
-        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
-    OpenPlanks();
+    OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result
             tap Room_Hud_Top/Gold
@@ -169,9 +167,7 @@ TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
 }
 
 TEST_F(Crafting, ANewConnectionShowsTheGemsOfALevelThatItKeptFromBeingShown) {
-    ChangePlayer(
-        [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
-    OpenPlanks();
+    OpenPlanksShortOfALevel();
     const CDHudValue& gems = *CDHudDisplay::Get()->Cash;
     const int64_t before = gems.DisplayValue();
     Play("tap Craft_Ready/Make\n until Craft_Result/Value +3");
