@@ -38,6 +38,11 @@ protected:
             [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
         OpenPlanks();
     }
+    // The gains are still flying to the HUD then, and the new level hasn't been seen.
+    void RiseALevelAndCloseTheResult() {
+        OpenPlanksShortOfALevel();
+        Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");
+    }
     void FollowMaterial(const std::string& slot) { Play("tap " + slot + "\n tap invenroty_popup_info/Craft"); }
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
@@ -129,23 +134,15 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
 }
 
 TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
-    OpenPlanksShortOfALevel();
-    Play(R"(tap Craft_Ready/Make
-            until Craft_Result
-            hurry tap Craft_Result/Close
-            wait 0.5                     # the gains are still flying to the HUD
-            hurry tap Craft_Ready/Make
+    RiseALevelAndCloseTheResult();
+    Play(R"(hurry tap Craft_Ready/Make
             until Craft_Result
             tap Craft_Result/Close
             until CHR_LevelUP_Result/Level 31)");
 }
 
 TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
-    OpenPlanksShortOfALevel();
-    Play(R"(tap Craft_Ready/Make
-            until Craft_Result
-            hurry tap Craft_Result/Close
-            wait 0.5)");
+    RiseALevelAndCloseTheResult();
     ServerWallet().gold = 0;
     Play(R"(hurry tap Craft_Ready/Make
             until QvGameServer_Error
