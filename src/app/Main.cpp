@@ -164,7 +164,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Resumes a paused game, which may still have something to save, or something to tell the player.
+// Asks the game to end. A paused one goes on first: it may still have something to save, or to tell the player.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;

@@ -59,7 +59,7 @@ public:
     // The message box that is waiting for an answer, or null.
     static VtUIMessageBox* GetTopBox();
 
-    // Changes the line to the servers, real or not.
+    // Changes the line to the servers, whether they run in this program or in another.
     void ChangeLine(std::function<void(Line&)> change);
 
     // What the player takes or chooses from the device from now on: a file, or a picture of the image server by its

@@ -5,8 +5,8 @@
 
 #include <string>
 
-// Notes the time, unless a later one is noted: then the clock was set back while the server ran. Called at the server's
-// end, and now and then before, since it may be killed.
+// Notes the time, unless a later one is noted. Called at the server's end, and now and then before, since it may be
+// killed.
 void NoteTime(const std::string& folder);
 // Called at the server's start, before anything is read: changes the files if the noted time is ahead of the clock.
 void MakeUpForSetBack(const std::string& folder);

@@ -71,7 +71,7 @@ protected:
 
 }  // namespace
 
-TEST_F(VtLocalFiles, TheOptionsFile) {
+TEST_F(VtLocalFiles, OptionsAreKeptInAReadableFile) {
     EXPECT_EQ(Store().GameOption().LastUserID, "GuestUser");
     EXPECT_FALSE(VtGlobalLocalDBMgr::IsOptionXmlExist);
     Store().GameOption().SetAllow_Gift(ALLOW_GIFT::Allow_Friend);
@@ -108,7 +108,7 @@ TEST_F(VtLocalFiles, TheOptionsFile) {
     EXPECT_EQ(options.NPC_Visit_Time, Date::Max());
 }
 
-TEST_F(VtLocalFiles, SearchWordsAndInvitations) {
+TEST_F(VtLocalFiles, SearchWordsAndInvitationsOutliveTheGame) {
     for (const char* word : {"1", "2", "3", "4", "5", "6", "7", "3", ""}) Store().MarketKeywordLocal().AddKeyword(word);
     for (int i = 0; i < 12; ++i) Store().BookKeywordLocal().AddKeyword(std::to_string(i));
     VtNetworkState::PacketRecvServerTime = Date(2026, 12, 26);

@@ -76,15 +76,15 @@ std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
             return DrawingOf(name, frame, order.figure->drawings.Svg(piece, frame, recolouring, ink));
         };
         if (names.insert(order.name).second) {
-            std::map<std::string, Tones> others = order.tones;
+            std::map<std::string, Tones> lasting = order.tones;  // of the dyes that no overlay covers
             std::vector<Picture> weights;
             for (const auto& [dye, name] : order.overlays) {
-                others.erase(dye);
+                lasting.erase(dye);
                 weights.push_back(Paint(draw(name, Weights(dye))));
             }
             SpriteDrawing& icon = icons.emplace_back(draw(order.name, Dyed(order.tones)));
             icon.picture = Paint(icon);
-            TakeOutDye(icon.picture, Paint(draw(order.name, Dyed(others))), weights);
+            TakeOutDye(icon.picture, Paint(draw(order.name, Dyed(lasting))), weights);
         }
         for (const auto& [dye, name] : order.overlays) {
             if (!names.insert(name).second) continue;

@@ -9,5 +9,5 @@ struct DBC_ItemData;
 bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
 // Whether it is a lens, hair or clothes: no dye is made for accessories. False for null.
 bool IsDyedKind(Row<DBC_ItemData> skinItemData);
-// Whether the dye is made for its kind. False for null.
+// Whether the dye is made for the kind of the item: eyes, hair or clothes. False for null.
 bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

@@ -233,7 +233,7 @@ private:
         return allRead;
     }
 
-    // Replaces each "{name}" and "{sum}". The "{0}" of a text's format stays, and so does "{{".
+    // Replaces each "{name}" and "{sum}"; a sum may begin with a minus. The "{0}" and "{{" of a text's format stay.
     bool Fill(const TextLine& line, std::string& written) {
         for (size_t open = 0; (open = written.find('{', open)) != std::string::npos;) {
             const size_t close = written.find('}', open), first = open + 1 + (written[open + 1] == '-');

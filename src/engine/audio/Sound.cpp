@@ -218,6 +218,7 @@ void SoundSource::OnFrame() {
     if (state != State::Playing) return;
     if (!sound) return Stop();
     constexpr float longSound = 5;
+    // A lost device is back. Music starts over; a short sound isn't worth repeating.
     if (opening != openings && (loop || sound->GetLength() > longSound)) {
         time = 0;
         TakeChannel();

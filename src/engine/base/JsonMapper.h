@@ -74,7 +74,7 @@ public:
     // What went wrong in a reply, for the crash reporter.
     enum class Trouble : uint8_t {
         Lost,          // a record or map did not fit and was set to none; error says why
-        ListExpected,  // a list was expected
+        ListExpected,  // a text or an object came in place of a list
         ReadFromText   // a string came in place of a record and was parsed as JSON
     };
     using TroubleFunc = std::function<void(Trouble trouble, const std::string& reason, const std::string& error)>;

@@ -32,7 +32,8 @@ class VtGetItemMgr {
 public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
 
-    // No places unless the state is exactly IsGetItem. Here Inven stands for an owned item that yields this one.
+    // Where to get an item; nowhere unless the state is exactly IsGetItem. Inven means that the player owns something
+    // that yields it.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // The places that a kind of quest step allows, for any of its items.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);

@@ -73,7 +73,7 @@
 namespace {
 
 // Passes the parts of the live server's reply to their features.
-void TakeLoginReply(const Login2Res& reply) {
+void TakeLivePlayer(const Login2Res& reply) {
     VtServerConstants::Get().Replace(reply.gmAdminCode);
     CDShopNpc::Get()->LoginResDailyReset = reply.dailyReset;
     if (CDUser* me = CDUser::Mine()) me->SetByDB(reply.userInfo, reply.userFieldData, {});
@@ -134,7 +134,7 @@ bool VtGlobalGameStatusMgr::SettingPlayerInfo() {
     if (reply || developer) {
         IsStartFromLogin = true;
         if (IsLive() && reply)
-            TakeLoginReply(*reply);
+            TakeLivePlayer(*reply);
         else if (IsDeveloperMode() && developer)
             TakeDeveloperPlayer(*developer);
         else

@@ -111,7 +111,7 @@ void TakeLogin(Login2Res& reply) {
     ApplyPlatformIds(*data->userInfo);
     ArmDailyResetTimer(VtNetwork::PacketRecvServerTime, data->intervalNextDailyReset);
     VtGameServerMessage::HoldLoginPushes();
-    if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get(); boxes && data->userInfo)
+    if (VtLuckyBoxMgr* boxes = VtLuckyBoxMgr::Get())
         boxes->SetByNimbo(data->luckyBoxes, data->userInfo->userLuckyBoxInfos);
     if (VtCashPromotionMgr* promotions = VtCashPromotionMgr::Get())
         promotions->SetLogin_Nimbo(data->userPopupPromotions);

@@ -18,7 +18,7 @@ public:
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 
-    // The kind is the class of the cells' draw item. Groups without a frame have none.
+    // `baseItemType` is the class of the cells' draw item; null for a group without a frame.
     VtUILayoutItem(VtUILayout* layout, const Type* baseItemType, std::shared_ptr<DrawData> drawData,
                    eVtLayoutAlign align);
 

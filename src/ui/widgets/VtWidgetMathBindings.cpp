@@ -25,7 +25,8 @@ void VtWidgetMathBinding::Bind() {
     Binding::Bind();
     const auto watchNumber = [this](Watched<ObservableBase>& number, const Watched<ObservableBase>& found) {
         const Kind kind = found ? found->GetValueType().kind : Kind::Other;
-        if (kind <= Kind::Double && kind != Kind::Bool) number = found;
+        const bool isNumber = kind >= Kind::Int8 && kind <= Kind::Double;
+        if (isNumber) number = found;
         Watch(number);
     };
     watchNumber(first, FindProperty(FirstPath, EditorSelectContextType_FirstPath, EditorSelectDataContext_First));

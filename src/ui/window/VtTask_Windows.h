@@ -51,7 +51,7 @@ private:
     std::vector<eVtWindowType> m_MakeWindowTypes;
 };
 
-// Makes all windows of some groups, five a frame.
+// Makes all windows of some groups, five a frame. Each group counts for `amountForGroup` in the progress.
 class VtTask_MakeWindowGroup : public VtTask_Base {
     CLASS_TYPE(VtTask_MakeWindowGroup)
 public:

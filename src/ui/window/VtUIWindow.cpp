@@ -156,8 +156,8 @@ void VtUIWindow::ChangeState(UIState state) {
     if (state == before) return;
     if (!UseForceActionMode) {
         if (state == UIState::ShowAction && before == UIState::Show) {
-            const bool isWished = !mCustomSubStateName.empty() || !mCustomSubStateNameByUIMode.empty();
-            if (isWished &&
+            const bool hasSubState = !mCustomSubStateName.empty() || !mCustomSubStateNameByUIMode.empty();
+            if (hasSubState &&
                 (mLastSubStateName != mCustomSubStateName || mLastSubStateNameByUIMode != mCustomSubStateNameByUIMode))
                 SettingSubState_WindowShow(false);
             return;

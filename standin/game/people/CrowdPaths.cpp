@@ -55,19 +55,19 @@ glm::dvec2 WorldOf(const WalkingSpot& spot) { return glm::dvec2(spot.x - spot.y,
 
 // The spots on the way, with as few turns as possible.
 std::vector<size_t> FindSpots(const std::vector<WalkingSpot>& spots, size_t from, size_t to) {
-    std::vector<size_t> before(spots.size(), spots.size());
+    std::vector<size_t> onward(spots.size(), spots.size());  // from each spot to the next one towards `to`
     std::deque<size_t> open{to};
-    before[to] = to;
-    while (!open.empty() && before[from] == spots.size()) {
+    onward[to] = to;
+    while (!open.empty() && onward[from] == spots.size()) {
         for (const size_t next : spots[open.front()].next) {
-            if (before[next] != spots.size()) continue;
-            before[next] = open.front();
+            if (onward[next] != spots.size()) continue;
+            onward[next] = open.front();
             open.push_back(next);
         }
         open.pop_front();
     }
     std::vector<size_t> way{from};
-    while (way.back() != to && before[way.back()] != spots.size()) way.push_back(before[way.back()]);
+    while (way.back() != to && onward[way.back()] != spots.size()) way.push_back(onward[way.back()]);
     return way;
 }
 
@@ -112,9 +112,10 @@ Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date 
         const Value tiles = ListTiles(spot, next);
         paths[idOf(spot)] = tiles;
         length += glm::length(WorldOf(next) - WorldOf(spot));
-        if (i + 2 < way.size()) continue;
-        petPaths = paths;  // stops a tile behind its owner
-        petPaths[std::to_string(tiles.At(int64_t(tiles.size()) - 2).ToInt())] = Value();
+        if (i + 2 == way.size()) {  // the pet stops a tile behind its owner
+            petPaths = paths;
+            petPaths[std::to_string(tiles.At(int64_t(tiles.size()) - 2).ToInt())] = Value();
+        }
     }
     const WalkingSpot& goal = spots[way.back()];
     paths[idOf(goal)] = Value();

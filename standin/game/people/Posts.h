@@ -101,7 +101,7 @@ public:
             if (const Post* post = Find(id)) page.push_back(describe(visit, *post));
         return page;
     }
-    // Others' posts since the player last read the newest, which NoteReading notes.
+    // Others' posts since the last NoteReading, which is called when the player has read the newest.
     Posts::Ids ListNewIds() const;
     void NoteReading();
 

@@ -14,7 +14,7 @@ enum class Account {
     None,     // nobody is logged in
     New,      // has no home yet, and gets what every player begins with when making one
     Settled,  // has made it just now, and is past the prologue and all tutorials
-    Known,    // has lived there for a while, and is offered nothing on coming home
+    Known,    // has lived there for a while; no bonus, offer or tutorial opens on coming home
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };

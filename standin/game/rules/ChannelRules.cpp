@@ -204,7 +204,7 @@ SendAction2Res SendAction(Visit& visit, const SendAction2Req& req) {
     return {};
 }
 
-// Notices are for operators.
+// Players send plain lines only: notices are for operators, and emotions have a request of their own.
 SendMessage2Res SendMessage(Visit& visit, const SendMessage2Req& req) {
     Channel& channel = RequireMembership(visit, req.channelId);
     Require(req.type == "Message" && !req.message.empty());

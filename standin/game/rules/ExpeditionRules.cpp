@@ -261,6 +261,7 @@ int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
         RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
     }
     HandOver(visit, res, reward->items);
+    // Only now, since a refusal must leave the reward to be taken.
     if (type == SeasonRewardType::Expedition_Count_Reward)
         record.countRewardPoint = int32_t(reward->from);
     else if (type == SeasonRewardType::Develop_Reward)

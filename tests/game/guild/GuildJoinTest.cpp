@@ -152,7 +152,7 @@ TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
             expect Guild_Join/Join)");
     EXPECT_EQ(GetState(), State::reject);
     EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
-    // The server knows of no refusal; the player isn't told again and again.
+    // The player is told of the refusal once more. The server knows of none, so that is the end of it.
     Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
     EXPECT_EQ(GetState(), State::alone);
 }

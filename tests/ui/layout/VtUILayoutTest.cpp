@@ -9,7 +9,7 @@ DESCRIBE_EMPTY(RowSlot, VtUILayoutDrawItem)
 namespace {
 
 struct VtUILayoutTest : ListScreen {
-    // A rectangle that is attached as it is.
+    // Attaches an empty space of this size, without a cell.
     std::shared_ptr<VtUILayoutSpace> Add(VtUILayoutRect& to, float width, float height,
                                          eVtLayoutAlign align = eVtLayoutAlign::Center, int position = -1) {
         const auto space = std::make_shared<VtUILayoutSpace>(view.Get(), width, height);

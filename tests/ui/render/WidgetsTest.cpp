@@ -49,7 +49,7 @@ TEST_F(WidgetsTest, DepthsGoByTheTreeSpritesFirstAndLabelsLast) {
     EXPECT_EQ(a.mPiriorityLayerIndex, 0);
 }
 
-TEST_F(WidgetsTest, WithOverlapsWidgetsFallBackToWhatTheyCover) {
+TEST_F(WidgetsTest, WithOverlapsAWidgetLiesAboveWhatItCovers) {
     Sprite& ground = AddSprite("ground", 0);
     Node* deep = &Add("level1", {500, 0}, {10, 10}).GetNode();
     deep = &Add("level2", {0, 0}, {10, 10}, deep).GetNode();
@@ -60,7 +60,9 @@ TEST_F(WidgetsTest, WithOverlapsWidgetsFallBackToWhatTheyCover) {
     VtUIUtils::ExecuteWidgetDepthInPanel(*panel, true);
     EXPECT_EQ(onGround.GetDepth(), 3);
     EXPECT_GT(onGround.GetDepth(), between.GetDepth());
+}
 
+TEST_F(WidgetsTest, CornersInAnyOrderMakeARectangle) {
     Rect rect;
     EXPECT_FALSE(VtUIUtils::CornersToRect({}, rect));
     EXPECT_TRUE(VtUIUtils::CornersToRect({glm::vec3(5, 5, 0), {5, 1, 0}, {1, 1, 0}, {1, 5, 0}}, rect));

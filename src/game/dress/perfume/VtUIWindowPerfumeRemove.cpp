@@ -13,7 +13,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ValueFormatType.h"
 #include "generated/enums/Ref_MessageBox.h"
-#include "generated/enums/Type_MessageBoxResult.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
@@ -87,12 +87,11 @@ void VtUIWindowPerfumeRemove::OnRemoveBtn() {
         return slot->ItemId == itemId && slot->CurrentStatus != CDPerfumeSlot::eStatus::End;
     };
     if (!isWorn()) return CloseWindow();
-    const auto remove = [this, isWorn, itemId = slot->ItemId](VtUIMessageBox*, Type_MessageBoxResult answer) {
-        if (answer != Type_MessageBoxResult::OkYes) return;
+    const auto remove = [this, isWorn, itemId = slot->ItemId] {
         CloseWindow();
         if (isWorn()) VtTask::Request(VtRequest::_RemovePerfume(itemId));
     };
-    question =
-        VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, {this, remove}, me->Perfume->SelectedPerfumeName());
+    question = VtString::MsgBox(Ref_MessageBox::UseItemRemove_Confirm, OnOkYes(this, remove),
+                                me->Perfume->SelectedPerfumeName());
     if (question) question->KeepWhile(isWorn);
 }

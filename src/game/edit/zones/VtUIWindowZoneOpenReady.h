@@ -11,7 +11,7 @@ class VtUIWindowZoneOpenReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowZoneOpenReady)
 
 public:
-    // Begins the window's mode, if it may.
+    // Begins the window's mode. Nothing happens for an unknown zone, or when the mode isn't allowed.
     void ShowZoneOpenReady(int32_t zoneID);
     // How many of a material the window's zone needs; 0 for any other item.
     int32_t CurrentZoneOpenRequireCount(int32_t itemId) const;

@@ -18,7 +18,7 @@ glm::vec3 ToWorld(const glm::mat4& localToWorld, TileCoord point) {
 
 void VtFieldTileMgr::CalculateFieldPlane() {
     InitFieldPlane = true;
-    // The plane is the root as it would be with FieldRotation. The root itself stays as it is.
+    // The plane lies where the root would lie with FieldRotation. The root itself is not turned.
     const Node& root = GetNode();
     const glm::mat4 parent = root.GetParent() ? root.GetParent()->GetMatrix() : glm::mat4(1);
     localToWorld =

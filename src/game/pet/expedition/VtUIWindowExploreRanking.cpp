@@ -64,7 +64,7 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// The reward describes its places, except for one that isn't made for a ranking.
+// The reward's words name its places. One for a single expedition has none, so the rank itself is shown.
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);

@@ -20,6 +20,7 @@
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtNetRandom.h"
+#include "ui/common/MessageBoxAnswers.h"
 #include "ui/common/VtUIWindowToolTip.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
@@ -206,14 +207,13 @@ void VtUIWindowAccountCreate::OnClickObjectSelect() {
 void VtUIWindowAccountCreate::OnClickTreeSelectComplete() {
     const Row<DBC_ItemData> tree = DBC_ItemData::GetData(Model().StarTreeID(), true);
     if (!tree) return;
-    const VtString::ReceiveFun answered{this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {
-                                            if (answer != Type_MessageBoxResult::OkYes || !SubState) return;
-                                            if (!std::exchange(sendLog, true))
-                                                VtPlatformMgr::Write_ActionLog(eActionLog::CharacterCreation);
-                                            SubState->SetState(eVtUISubState::CreateAccount_InputName);
-                                            SelectName();
-                                        }};
-    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, answered, tree->GetName());
+    const auto enterName = [this] {
+        if (!SubState) return;
+        if (!std::exchange(sendLog, true)) VtPlatformMgr::Write_ActionLog(eActionLog::CharacterCreation);
+        SubState->SetState(eVtUISubState::CreateAccount_InputName);
+        SelectName();
+    };
+    VtString::MsgBox(Ref_MessageBox::Make_Account_Confirm_Tree, OnOkYes(this, enterName), tree->GetName());
 }
 
 void VtUIWindowAccountCreate::SelectName() {
