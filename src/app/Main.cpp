@@ -43,9 +43,9 @@ namespace {
 constexpr const char* Title = "Velmora";
 constexpr const char* Usage =
     "Options:\n"
-    "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --data FOLDER   where the game and its servers keep their files\n"
 #ifdef VT_DEVELOPMENT
+    "  --scene NAME    starts with another scene, such as gallery (MainLogo)\n"
     "  --account NAME  who is logged in at the start: none, new (without a home), settled,\n"
     "                  known, rich, member (as last time),\n"
     "                  or local: starts at home, with the device's own player database in place of all servers\n"
@@ -82,21 +82,25 @@ bool IsLocal(const Options& options) {
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
     const std::map<std::string_view, std::string*> texts = {
-        {"--scene", &options.scene},     {"--data", &options.data},
 #ifdef VT_DEVELOPMENT
-        {"--account", &options.account}, {"--language", &options.language},
+        {"--account", &options.account}, {"--language", &options.language}, {"--scene", &options.scene},
         {"--script", &options.script},   {"--screen", &options.screen},
 #endif
-        {"--shot", &options.shot}};
+        {"--data", &options.data},       {"--shot", &options.shot}};
+    const std::map<std::string_view, std::pair<int*, int>> numbers = {
+#ifdef VT_DEVELOPMENT
+        {"--server", {&options.server, UINT16_MAX}},
+#endif
+        {"--frames", {&options.frames, INT32_MAX}}};
     for (int i = 1; i < count; i += 2) {
         const std::string_view name = words[i], value = i + 1 < count ? words[i + 1] : "";
         if (value.empty()) return std::nullopt;
-        if (const auto text = texts.find(name); text != texts.end()) {
+        const auto text = texts.find(name);
+        const auto number = numbers.find(name);
+        if (text != texts.end())
             *text->second = value;
-        } else if (!(name == "--frames" && ReadNumber(value, INT32_MAX, options.frames)) &&
-                   !(name == "--server" && ReadNumber(value, UINT16_MAX, options.server))) {
+        else if (number == numbers.end() || !ReadNumber(value, number->second.second, *number->second.first))
             return std::nullopt;
-        }
     }
     if (!options.account.empty() && !ReadAccount(options.account) && !IsLocal(options)) return std::nullopt;
     if (!options.language.empty() && !VtLanguage::FromCode(options.language)) return std::nullopt;
@@ -276,6 +280,8 @@ int Start(const Options& options, Problem& problem) {
     std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
     if (!window) {
         problem.Tell(Ref_FreeBundleString::No_Graphics_Driver);
+        if (!isShot)
+            std::fputs("Without a screen, --shot home.png --frames 900 draws a picture of the home.\n", stderr);
         return 1;
     }
     UIInput::window = window.get();
