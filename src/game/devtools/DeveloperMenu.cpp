@@ -51,7 +51,10 @@ void ToggleCamera() {
 }
 
 // False before the home, and after a logout.
-bool HasWindows() { return VtUIGlobalWindowMgr::IsInstancing() && VtUIMode::Current() != eVtUIMode::None; }
+bool HasWindows() {
+    const eVtUIMode mode = VtUIMode::Current();
+    return VtUIGlobalWindowMgr::IsInstancing() && mode != eVtUIMode::None && mode != eVtUIMode::AccountCreate;
+}
 
 void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     if (!HasWindows()) return;
