@@ -39,11 +39,12 @@ TouchPlayer Finger(int number = 0) {
     return finger;
 }
 
-// Whether a tap at this point of the screen would hit a window that has come unasked and takes none yet.
-bool IsSurprise(glm::vec2 point) {
+// Whether a window has come unasked, and takes no taps yet.
+bool IsSurprise(const VtUIWindow* window) { return window && window->ComesUnasked && !window->TakesClicks(); }
+
+bool WouldHitSurprise(glm::vec2 point) {
     const Node* hit = Touch::HitTest(point);
-    const VtUIWindow* window = hit ? hit->GetAbove<VtUIWindow>() : nullptr;
-    return window && window->ComesUnasked && !window->TakesClicks();
+    return hit && IsSurprise(hit->GetAbove<VtUIWindow>());
 }
 
 template <class Range, class Name = std::identity>
@@ -274,7 +275,7 @@ std::string ScriptPlayer::Look() {
 void ScriptPlayer::Tap(Words words) {
     std::vector<glm::vec2> points;
     for (const std::string& name : words) points.push_back(Targets::Reach(name).point);
-    if (!isHurried) game.WaitUntil([&] { return !std::ranges::any_of(points, &IsSurprise); }, 1);
+    if (!isHurried) game.WaitUntil([&] { return !std::ranges::any_of(points, &WouldHitSurprise); }, 1);
     for (const auto kind : {InputEvent::Kind::PointerDown, InputEvent::Kind::PointerUp}) {
         for (size_t finger = 0; finger < points.size(); ++finger)
             Touch::Feed({.kind = kind, .pointer = int(finger), .position = points[finger]});
@@ -352,6 +353,7 @@ void ScriptPlayer::Type(Words words) {
 }
 
 void ScriptPlayer::Back(Words) {
+    if (!isHurried) game.WaitUntil([] { return !std::ranges::any_of(Engine::FindAll<VtUIWindow>(), &IsSurprise); }, 1);
     Finger().Strike(Key::Back);
     Settle();
 }

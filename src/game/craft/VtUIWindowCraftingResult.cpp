@@ -10,7 +10,6 @@
 #include "game/items/slots/VtUICommonItemInfo.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_CraftingData.h"
-#include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_GameFeed.h"
 #include "generated/enums/Ref_OpenContentType.h"
@@ -64,12 +63,6 @@ void VtUIWindowCraftingResult::Open(bool isReform, bool isLevelUp) {
     VtUIMode::Begin(eVtUIMode::Craft_Result, VtUIMode::useWindowTask);
 }
 
-void VtUIWindowCraftingResult::OnShowAfter() {
-    VtUIWindow::OnShowAfter();
-    lastTaps.emplace(eVtLock::_Wait_LoadingUI);
-    CallLater(0.6f, [this] { lastTaps.reset(); });
-}
-
 void VtUIWindowCraftingResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     gains.Fly(m_MainGetItemSlot->GetNode().GetPosition());
@@ -77,7 +70,6 @@ void VtUIWindowCraftingResult::OnHideActionStart() {
 
 void VtUIWindowCraftingResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    lastTaps.reset();
     gains.LetGo();
 }
 

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "game/hud/RewardFlight.h"
-#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIWindow.h"
 
 class CDReformDetailSlot;
@@ -24,7 +23,6 @@ public:
     void SetReformResultWindow(const ReformItemRes& res, const List<LevelUpInfo>& levelUps,
                                const CDReformDetailSlot& entry);
 
-    void OnShowAfter() override;
     void OnHideActionStart() override;
     void OnHideAfter() override;
 
@@ -40,5 +38,4 @@ private:
 
     bool m_bReform = false, IsLevelUp = false;
     RewardFlight gains;
-    std::optional<VtUIInputLock> lastTaps;  // blocks taps that were meant for the progress window
 };

@@ -85,10 +85,7 @@ bool IsCrafting() {
 }
 
 Routine ShowAfterCrafting() {
-    const auto isAnotherModeComing = [] {
-        return VtUIWindow::mUICompleteBatchingNumber < VtUIWindow::mUIStartBatchingNumber - 1;
-    };
-    while (IsCrafting() || isAnotherModeComing()) co_await NextFrame();
+    while (IsCrafting() || VtUIWindow::IsBatchComing()) co_await NextFrame();
     VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
 }
 

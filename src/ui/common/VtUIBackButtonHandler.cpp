@@ -42,8 +42,7 @@ bool VtUIBackButtonHandler::ExecuteBackButtonHandler() {
             top = handler;
     if (!top) return false;
     const VtUIWindow* window = top->GetAbove<VtUIWindow>();
-    const bool isGoing = window && window->CurUIState() == VtUIWindow::UIState::HideAction;
-    if (!isGoing) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
+    if (!window || window->TakesClicks()) Touch::Tell(top->GetNode(), &TouchReceiver::OnClick);
     return true;
 }
 
@@ -60,8 +59,7 @@ void VtUIBackButtonHandler::PollBackKey() {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && (common->ExecuteBackButton() || common->IsAnyGlobalInputLock())) return;
     if (BlockExecuteBackButtonHandler::IsBlocked() || ExecuteBackButtonHandler() || wasHintOpen || wasDragging) return;
-    const bool isWindowComing = VtUIWindow::mUICompleteBatchingNumber < VtUIWindow::mUIStartBatchingNumber - 1;
-    if (!isWindowComing) AskToQuit();
+    if (!VtUIWindow::IsBatchComing()) AskToQuit();
 }
 
 void VtUIBackButtonHandler::AskToQuit() {

@@ -39,7 +39,8 @@ constexpr int32_t eLayer_UI = 0;
 // What a player needs to notice a window and to hold back the finger.
 constexpr double SurpriseSeconds = 0.6;
 
-// A closing window takes no clicks, so that a second tap can't buy or start the same thing again.
+// On a closing window a second tap could buy or start the same thing again. On one that has come unasked, the tap was
+// meant for what lies behind it.
 void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;

@@ -162,6 +162,7 @@ public:
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
     static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
+    static bool IsBatchComing() { return mUICompleteBatchingNumber < mUIStartBatchingNumber - 1; }
 
 protected:
     // The area between two points of the world.

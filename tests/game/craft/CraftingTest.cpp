@@ -87,7 +87,14 @@ TEST_F(Crafting, TheLastTapsToHelpOpenNothingInTheResult) {
     OpenPlanks();
     Play("hurry tap Craft_Ready/Make");
     Until([] { return VtUIMode::WindowCraftingResult().IsShown(); });
-    Play("wait 0.4\n tap at:360,480\n expect !invenroty_popup_info\n tap at:360,480\n until invenroty_popup_info");
+    Play(R"(wait 0.4
+            hurry tap at:360,480
+            hurry back
+            wait 1
+            expect Craft_Result
+            expect !invenroty_popup_info
+            tap at:360,480
+            until invenroty_popup_info)");
 }
 
 class CraftFailure : public Crafting, public WithParamInterface<std::pair<const char*, int32_t>> {};
