@@ -11,7 +11,7 @@ constexpr size_t mostBytes = 8 << 20;
 }  // namespace
 
 size_t Answers::Answer::CountBytes() const {
-    size_t bytes = sizeof(Answer) + deviceId.size() + body.size();
+    size_t bytes = sizeof(Answer) + deviceId.size() + content.size();
     for (const auto& [uri, text] : pushes) bytes += uri.size() + text.size();
     return bytes;
 }

@@ -1,5 +1,5 @@
 // The latest answers to a player. A request that is repeated because its answer was lost gets the same answer again,
-// and changes nothing.
+// but with the time of now, and changes nothing.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@
 class Answers {
 public:
     struct Answer {
-        int64_t key = 0;       // of the request
-        std::string deviceId;  // two devices may use the same key
-        std::string body;
+        int64_t key = 0;                                          // of the request
+        std::string deviceId;                                     // two devices may use the same key
+        std::string content;                                      // but for the time
         std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
 
         size_t CountBytes() const;

@@ -45,6 +45,10 @@ std::string Failure(Ref_CmdResult code, Date now) {
     return Body(int32_t(code), Format("{{\"utcNow\":{0},\"txNo\":{1}}}", now.ToUnixMilliseconds(), ++transactions));
 }
 
+std::string Success(const std::string& content, Date now) {
+    return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
+}
+
 // What a reply reports beside its data; leaves out what is none.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
@@ -414,7 +418,7 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
     Answers& before = answers[connection.playerId];
     if (const Answers::Answer* same = before.Find(key, connection.deviceId)) {
         for (const auto& [uri, body] : same->pushes) PushLater(connection.playerId, uri, body);
-        return same->body;
+        return Success(same->content, visit.now);
     }
     // After a restart the server knows that a request was carried out, but not its answer. This code makes the game log
     // in again, and so load the result.
@@ -437,12 +441,11 @@ std::string StandInGameServer::Answer(const Connection& connection, const std::s
     if (result != Ref_CmdResult::SUCCESS) return Failure(result, visit.now);
     if (isLogin) KickFrom(lastDeviceId, connection);
     Answers::Answer answer{.key = key, .deviceId = connection.deviceId};
-    answer.body = Body(int32_t(result), Format("{{\"utcNow\":{0},\"data\":{1}{2}}}", visit.now.ToUnixMilliseconds(),
-                                               data, ChangesText(visit.changes)));
+    answer.content = "\"data\":" + data + ChangesText(visit.changes);
     for (size_t i = pushesBefore; i < pushes.size(); ++i)
         if (pushes[i].playerId == connection.playerId) answer.pushes.emplace_back(pushes[i].uri, pushes[i].body);
     before.Add(answer);
-    return answer.body;
+    return Success(answer.content, visit.now);
 }
 
 const Text& Visit::GetPlayerId() const { return player.playerId; }

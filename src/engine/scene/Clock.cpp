@@ -1,5 +1,6 @@
 #include "engine/scene/Clock.h"
 
+#include <atomic>
 #include <chrono>
 #include <ctime>
 
@@ -23,6 +24,21 @@ State state;
 
 constexpr int64_t ticksTo1970 = 621'355'968'000'000'000;
 
+int64_t ReadTicks(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return int64_t(time.tv_sec) * Clock::TicksPerSecond + time.tv_nsec / 100;
+}
+
+// Devices set their clock back while the game runs, such as when they have found the network. What grows would then
+// take longer by as much, so the game's clock goes on as before until the next start.
+int64_t TicksSince1970() {
+    static std::atomic<int64_t> startOfDevice = 0;
+    const int64_t now = ReadTicks(CLOCK_REALTIME), sinceStart = ReadTicks(CLOCK_BOOTTIME);
+    startOfDevice = std::max<int64_t>(startOfDevice, now - sinceStart);
+    return startOfDevice + sinceStart;
+}
+
 }  // namespace
 
 float Clock::FrameTime() { return state.frame; }
@@ -43,9 +59,7 @@ double Clock::RealTime() {
 
 int64_t Clock::UtcTicks() {
     if (state.manual) return state.manualUtc;
-    auto since1970 = std::chrono::system_clock::now().time_since_epoch();
-    return ticksTo1970 + std::chrono::duration_cast<std::chrono::nanoseconds>(since1970).count() / 100 -
-           int64_t(state.turnedBack * TicksPerSecond);
+    return ticksTo1970 + TicksSince1970() - int64_t(state.turnedBack * TicksPerSecond);
 }
 
 void Clock::TurnBack(double seconds) { state.turnedBack = seconds; }
