@@ -185,6 +185,8 @@ public:
     void StopMoveNPC();
     // Stops a walking character where it is.
     void StopMove();
+    // For the player's own character, just before it is put on a tile: in a shared field the others see it walk there.
+    void ShowWalkToOthers(TileCoord target) const;
     // For this character: whether a tile is walkable, and the nearest one beside an object.
     bool CanStandOn(TileCoord coord) const;
     std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;

@@ -156,6 +156,7 @@ bool VtObjectHandler::StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* ac
 VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCoord, bool isWalkable,
                                                               VtFieldActionCtrl* actionCtrl) {
     if (isWalkable) {
+        ShowWalkToOthers(targetCoord);
         JumpTo(*mCharObject, targetCoord, true);
         if (!actionCtrl && !DisplayIsPet()) Play(*mCharObject, Ref_AnimationLists::hi01, Ref_AnimationLists::stand01);
         OnMoveDirectly(targetCoord);
@@ -212,12 +213,16 @@ void VtObjectHandler::StopMoveNPC() {
 
 void VtObjectHandler::StopMove() {
     if (!mCharObject || mCharObject->CurrentStatus() != eStatus::Move) return;
-    if (VtFieldTileMgr* tiles = IsMyRoomChar() && IsInSharedField() ? VtFieldTileMgr::Get() : nullptr) {
-        const TileCoord here = mCharObject->MyCoord();
-        VtWaypointMap path;
-        if (tiles->PathFinder().FindPath(mCharObject->MyWalkableKind(), here, here, path)) SendMove(here, path);
-    }
+    ShowWalkToOthers(mCharObject->MyCoord());
     mCharObject->StopAndStand();
+}
+
+void VtObjectHandler::ShowWalkToOthers(TileCoord target) const {
+    VtFieldTileMgr* tiles = IsMyRoomChar() && IsInSharedField() ? VtFieldTileMgr::Get() : nullptr;
+    if (!tiles || !mCharObject) return;
+    VtWaypointMap path;  // stays empty if there is none
+    tiles->PathFinder().FindPath(mCharObject->MyWalkableKind(), mCharObject->MyCoord(), target, path);
+    SendMove(target, path);
 }
 
 bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& aniStateName,

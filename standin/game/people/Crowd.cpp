@@ -203,8 +203,12 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];
-        person.spot = bench.spot;
         person.seat = bench.seat;
+        if (!channel.seats.Contains(bench.seat)) {
+            person.spot = bench.spot;
+            const WalkingSpot& place = SpotsOf(channel)[bench.spot];
+            channel.members[person.playerId].location = Location2{place.x, place.y, ""};
+        }
     }
     const Text seat = std::exchange(person.seat, "");
     person.freeAt = server.Now() + company.DrawTime(3, 8);

@@ -41,6 +41,8 @@ TEST_F(ChannelActionsTest, TheServerKnowsWhereThePlayerIs) {
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 0) << "a walk tells it, too";
     Play("skip 20");
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 1);
+    Play("tap item:4123\nback");  // a stall, before which the player is put at once
+    EXPECT_EQ((TileCoord{Me().location->locationX, Me().location->locationY}), AvatarTile());
 }
 
 TEST_F(ChannelActionsTest, EverythingArrivesInTheOrderInWhichThePlayerDoesIt) {

@@ -69,6 +69,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
         handler->Move(target, this);
         return;
     }
+    if (MoveType == eMoveType::Instant) handler->ShowWalkToOthers(target);
     character->SetPositionByTileCoord(target, false);
     if (MoveType == eMoveType::Walk) return DoAction(handler);
     handler->OnMoveDirectly(target);
