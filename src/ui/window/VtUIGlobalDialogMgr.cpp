@@ -82,9 +82,11 @@ void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
-        // A title stands close to its own name.
-        const bool isFree = std::ranges::none_of(
-            taken, [&](const auto& other) { return other.second != &balloon && area->Overlaps(other.first); });
+        // A title stands close to its own name. Without it, the title would seem to be the other player's.
+        const auto isOwn = [&](const auto& other) { return other.second == &balloon; };
+        const bool isFree = (!ofTitle || std::ranges::any_of(taken, isOwn)) &&
+                            std::ranges::none_of(
+                                taken, [&](const auto& other) { return !isOwn(other) && area->Overlaps(other.first); });
         if (isFree) taken.emplace_back(*area, &balloon);
         balloon.ShowLine(ofTitle, isFree);
     };

@@ -300,6 +300,7 @@ TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
     Play("scroll tile:20,9\nwait 0.5");
     EXPECT_TRUE(showsName(Me()));
     EXPECT_FALSE(showsName(somebody));
+    EXPECT_EQ(AvatarOf(somebody)->BalloonDialog->Label_Title->GetAlpha(), 0) << "it would seem to be the other's title";
     Players().Recv_ChatCsm({Moved(somebody, {28, 11})});
     Play("wait 2");
     EXPECT_TRUE(showsName(somebody));
