@@ -492,3 +492,18 @@ TEST_F(ChannelPlayersTest, AWalkHeardOfWhenItIsOverEndsTheOneBeforeAndBringsTheP
     const TileCoord pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler->mCharObject->MyCoord();
     EXPECT_LT(std::abs(pet.x - 24), 5);
 }
+
+TEST_F(ChannelPlayersTest, PetsThatAreSentToOneTileStandBesideEachOther) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    const Text json = JsonMapper::ToJson(look);
+    Enter({Member(Ann, {7, 9}, json), Member(Ben, {7, 9}, json)});
+    for (const char* playerId : {Ann, Ben})
+        Players().Recv_ChatCsm({Moved(playerId, {32, 9}, Walk({7, 9}, {32, 9}, 0, true))});
+    Play("wait 9");
+    const auto petOf = [](const Text& playerId) {
+        return VtPetManager::Get()->GetPetAICtrl(playerId)->PetHandler->mCharObject->MyCoord();
+    };
+    EXPECT_GT(std::min(petOf(Ann).x, petOf(Ben).x), 28);
+    EXPECT_NE(petOf(Ann), petOf(Ben));
+}

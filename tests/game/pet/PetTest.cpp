@@ -71,6 +71,14 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_TRUE(OnField().CanStandOn(place));
     Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // a step farther from it
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
+
+    // An owner who works along a row doesn't push it on from tile to tile.
+    Avatar().OnMoveDirectly(place.Add({1, 0}));
+    Avatar().OnMoveDirectly(place);
+    const TileCoord behind = OnField().mCharObject->MyCoord();
+    EXPECT_NE(behind, place);
+    Avatar().OnMoveDirectly(place.Add({-1, 0}));
+    EXPECT_EQ(OnField().mCharObject->MyCoord(), behind);
 }
 
 TEST_F(PetTest, IsNotHiddenBehindTheFriendWhomItsOwnerVisits) {
@@ -79,6 +87,14 @@ TEST_F(PetTest, IsNotHiddenBehindTheFriendWhomItsOwnerVisits) {
     const TileCoord way =
         VtObjectHandler::UniqueRoomFriendHandler->mCharObject->MyCoord().Sub(OnField().mCharObject->MyCoord());
     EXPECT_GT(std::max(std::abs(way.x), std::abs(way.y)), 1);
+
+    // The fox brings its owner an effect, and the next host's cat none.
+    const auto hasEffect = [] {
+        return VtObjectHandler::UniqueRoomFriendHandler->SkelAnimControl()->HasFollowingEffects();
+    };
+    EXPECT_TRUE(hasEffect());
+    Play("tap Friend_home_main/Friends\n tap text:Kiko\n until Friend_home_top/Name Kiko");
+    EXPECT_FALSE(hasEffect());
 }
 
 TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {
@@ -90,6 +106,29 @@ TEST_F(PetTest, StaysWhereItsOwnerCaresForIt) {
     Play("wait 3");
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
     EXPECT_FALSE(Avatar().mCharObject->IsMoveRoutine);
+}
+
+TEST_F(PetTest, WalksToItsOwnersBed) {
+    Start();
+    Play("tap item:4001");
+    glm::vec2 place(OnField().GetNode().GetPosition());
+    float longestStep = 0;
+    Until([&] {
+        const glm::vec2 before = std::exchange(place, glm::vec2(OnField().GetNode().GetPosition()));
+        longestStep = std::max(longestStep, glm::distance(before, place));
+        return AnimationOf(Avatar()).starts_with("liebed") && !OnField().mCharObject->IsMoveRoutine;
+    });
+    EXPECT_LT(longestStep, 0.5f);
+    EXPECT_LE(Distance(), 5);
+}
+
+TEST_F(PetTest, AnOwnerWhoSitsStaysSeatedWhenItIsTouched) {
+    Start();
+    Play("tap item:4004\n wait 6");
+    const bool isLeft = Avatar().SkelAnimControl()->IsDirLeft();
+    Play("tap pet:\n wait 0.3");
+    EXPECT_TRUE(AnimationOf(Avatar()).starts_with("sitchair"));
+    EXPECT_EQ(Avatar().SkelAnimControl()->IsDirLeft(), isLeft);
 }
 
 TEST_F(PetTest, LeavesTheGardenBedItStandsOnToItsOwner) {

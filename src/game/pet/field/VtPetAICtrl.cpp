@@ -9,6 +9,7 @@
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
+#include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
 #include "game/pet/field/VtPetManager.h"
 #include "generated/enums/Ref_AnimationLists.h"
@@ -21,7 +22,8 @@ using enum Ref_AnimationLists;
 namespace {
 
 constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // leaves the owner some room
-constexpr int32_t MostJumpRings = 4;
+constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
+constexpr glm::vec2 OwnersRoom{0.4f, 1};  // world units; a pet there would hide its owner, or be hidden
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
 constexpr double StallSeconds = 1;   // without getting anywhere
 constexpr double AngerInterval = 8;  // between two sulks
@@ -88,14 +90,20 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Checks once more after the owner has stopped, so that a short walk doesn't leave the pet behind.
+// Checks once more after the owner has stopped, so that a short walk doesn't leave the pet behind or in its owner's
+// way. Another player's pet goes its own way when none was sent, as during a walk that began before the player's
+// arrival.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
-        isLast = !OnOwnerMoving;
+        isLast = !IsOwnerMoving();
         const glm::vec2 owner(OwnerHandler->GetNode().GetPosition()), pet(PetHandler->GetNode().GetPosition());
-        if (glm::distance(owner, pet) <= VtPetManager::distanceFromOwner) continue;
-        if (isMyPet || !ObjectManager::instance || !ObjectManager::instance->isSquare())
+        const VtObjectChar* figure = FigureOf(PetHandler);
+        const bool isInWay = isLast && figure && IsTooClose(figure->MyCoord());
+        if (glm::distance(owner, pet) <= VtPetManager::distanceFromOwner && !isInWay) continue;
+        const bool isLed = !isMyPet && ObjectManager::instance && ObjectManager::instance->isSquare() &&
+                           (OnPetMoving || !SquarePaths.empty());
+        if (!isLed || isInWay)
             FollowToOnwer(FollowType::MYPET);
         else if (glm::distance(owner, OwnerTargetPosition) < glm::distance(pet, OwnerTargetPosition))
             FollowToOnwer(FollowType::OTHERPET);
@@ -107,8 +115,12 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
     if (!owner || !pet || !OwnerHandler->GetNode().IsActiveInScene()) return;
     if (followType == FollowType::MYPET) {
         if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) WalkTo(*tile);
-    } else if (!SquarePaths.empty()) {
-        pet->MoveByPath(std::exchange(SquarePaths, {}), nullptr, 0);  // once, and from where it stands
+    } else if (const VtWaypointMap path = std::exchange(SquarePaths, {}); !path.empty()) {  // once
+        const VtPathfinder2D& finder = VtFieldTileMgr::Get()->PathFinder();
+        if (finder.MakeTileCoordByID(path.begin()->first) == pet->MyCoord())
+            pet->MoveByPath(path, nullptr, 0);
+        else  // the way from here to the path's second point may be blocked
+            WalkTo(finder.MakeTileCoordByID(std::next(path.begin(), std::ssize(path) - 1)->first));
     }
 }
 
@@ -122,7 +134,16 @@ void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
     lastTime = 0;
 }
 
-void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) { Stand(); }
+// The way that was sent for it may end where somebody else stands. Where everything is taken it stays, or it would go
+// from one to the next for ever.
+void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) {
+    Stand();
+    const VtPetManager* pets = VtPetManager::Get();
+    const VtObjectChar* figure = FigureOf(PetHandler);
+    if (!pets || !figure || !pets->IsTaken(figure->MyCoord(), this)) return;
+    const auto tile = FindTileNear(figure->MyCoord(), 1, MostJumpRings);
+    if (tile && !pets->IsTaken(*tile, this)) WalkTo(*tile);
+}
 
 void VtPetAICtrl::Stand() {
     OnPetMoving = false;
@@ -162,34 +183,70 @@ void VtPetAICtrl::SetIsPetAngry(bool isAngry) {
     if (std::exchange(mIsPetAngry, isAngry) != isAngry) mPetAngryTime = 0;
 }
 
-std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing) const {
+std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
+                                                   std::optional<TileCoord> wanted) const {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const VtObjectChar* pet = FigureOf(PetHandler);
-    if (!tiles || !pet) return std::nullopt;
-    return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, pet->MyCoord(), minRing, maxRing);
+    const VtPetManager* pets = VtPetManager::Get();
+    if (!tiles || !pet || !pets) return std::nullopt;
+    const auto find = [&](int32_t rank) {
+        return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, wanted.value_or(pet->MyCoord()),
+                                               minRing, maxRing, rank);
+    };
+    for (int32_t rank = 0; rank < MostTilesToTry; ++rank)
+        if (const auto tile = find(rank); tile && !pets->IsTaken(*tile, this) && !IsTooClose(*tile)) return tile;
+    return find(0);
 }
 
-// An owner at work jumps from plot to plot. A pet that is near enough looks on.
+// An owner at work jumps from plot to plot. A pet that is near enough looks on, and one in the way goes behind them.
+// To a seat or a bed its owner has walked, so the pet walks, too, and stands where it can be seen.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
+    const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);
     if (!pet) return;
     const TileCoord own = pet->MyCoord(), way = own.Sub(baseCoord);
     const int32_t rings = std::max(std::abs(way.x), std::abs(way.y));
-    if (!OnPetMoving && rings >= 1 && rings <= MostJumpRings && PetHandler->CanStandOn(own)) return m_Routine.Stop();
-    if (const auto tile = FindTileNear(baseCoord, 1, MostJumpRings)) PutOn(*tile);
+    const bool isSeat = OwnerHandler->DoAttachTargetCtrl() != nullptr, isHidden = isSeat && IsTooClose(own);
+    if (!OnPetMoving && rings >= 1 && rings <= MostJumpRings && PetHandler->CanStandOn(own) && !isHidden)
+        return m_Routine.Stop();
+    const auto tile = FindTileNear(baseCoord, 1, MostJumpRings, rings == 0 ? cameFrom : own);
+    if (!tile) return;
+    if (!isSeat) return PutOn(*tile);
+    m_Routine.Stop();
+    WalkTo(*tile);
 }
 
 void VtPetAICtrl::InitPostion() {
     const VtObjectChar* owner = FigureOf(OwnerHandler);
     if (!owner) return;
     if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) PutOn(*tile);
+    if (owner->IsMoveRoutine) OnOwnerMoveStart(*OwnerHandler);
 }
 
 void VtPetAICtrl::MakeRoom() {
     const VtObjectChar *pet = FigureOf(PetHandler), *owner = FigureOf(OwnerHandler);
     if (!pet || !owner) return;
-    const bool isShared = !OnOwnerMoving && !OnPetMoving && pet->MyCoord() == owner->MyCoord();
-    if (isShared || !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
+    const bool isInWay = !IsOwnerMoving() && !OnPetMoving && IsTooClose(pet->MyCoord());
+    if (isInWay || !PetHandler->CanStandOn(pet->MyCoord())) InitPostion();
+}
+
+bool VtPetAICtrl::IsEitherOn(TileCoord coord) const {
+    const VtObjectChar *pet = FigureOf(PetHandler), *owner = FigureOf(OwnerHandler);
+    return (pet && !OnPetMoving && pet->MyCoord() == coord) || (owner && !owner->IsMoveRoutine && IsTooClose(coord));
+}
+
+// A walk that is broken off never completes.
+bool VtPetAICtrl::IsOwnerMoving() const {
+    const VtObjectChar* owner = FigureOf(OwnerHandler);
+    return OnOwnerMoving && owner && owner->IsMoveRoutine;
+}
+
+bool VtPetAICtrl::IsTooClose(TileCoord coord) const {
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    if (!tiles || !OwnerHandler) return false;
+    const glm::vec2 place(tiles->GetWorldPosByTileCoord(coord, eVtFieldZValue::Object));
+    const glm::vec2 way = glm::abs(place - glm::vec2(OwnerHandler->GetNode().GetPosition()));
+    return way.x < OwnersRoom.x && way.y < OwnersRoom.y;
 }
 
 void VtPetAICtrl::PutOn(TileCoord coord) {
@@ -234,7 +291,8 @@ void VtPetAICtrl::TurnToEachOther() {
     const bool isPetLeft = pet->GetPosition().x < owner->GetPosition().x;
     Turn(*pet, !isPetLeft);
     VtSkelAnimControl* control = owner->SkelAnimControl();
-    if (!control) return;
+    const VtFieldActionCtrl* spot = OwnerHandler->DoAttachTargetCtrl();
+    if (!control || (spot && spot->animStateName != owner->StandAnimation())) return;  // sits or lies
     control->SetIsDirFront(true);
     control->SetIsDirLeft(isPetLeft);
     control->SetAniState(search_down, ePlayType::AutoSetting, true, !control->IsMatchingOrRandomAnimation(search_down));

@@ -30,6 +30,8 @@ public:
     void InitPostion();
     // Leaves a tile on which furniture has been put, or its owner has got up from a seat.
     void MakeRoom();
+    // Whether the pet or its owner would hide somebody on a tile, or be hidden.
+    bool IsEitherOn(TileCoord coord) const;
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.
     void StopBoth();
@@ -72,8 +74,13 @@ private:
     void CheckAnger();
     void WalkTo(TileCoord coord);
     void Stand();
-    // A free tile in the square rings round another, the nearest to the pet.
-    std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing) const;
+    bool IsOwnerMoving() const;
+    // Whether it would stand in, right before or right behind its owner there.
+    bool IsTooClose(TileCoord coord) const;
+    // A free tile in the square rings round another, the nearest to the wanted one, or else to the pet. If possible,
+    // nobody is there.
+    std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
+                                          std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);
     void TurnToEachOther();
 
@@ -81,6 +88,7 @@ private:
     RoutineHandle m_Routine;  // follows the owner
     VtWaypointMap SquarePaths;
     glm::vec2 OwnerTargetPosition{0};
+    TileCoord ownerPlace{0, 0};  // where they were last put
     // When the pet's progress and its mood were last checked.
     double lastTime = 0, mPetAngryTime = 0;
     glm::vec3 lastPos{0};

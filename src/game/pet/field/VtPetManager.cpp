@@ -71,12 +71,12 @@ void VtPetManager::DespawnMyPet() {
 void VtPetManager::SpawnFriendPet() {
     const CDFriendHome* visited = VtGlobalUserMgr::Get() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
     VtObjectHandler* owner = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    if (!visited || !owner || !owner->mCharObject || visited->Profile->EquippedPetId == 0) return;
+    if (!visited || !owner || !owner->mCharObject) return;
     const int32_t petId = visited->Profile->EquippedPetId;
+    owner->UpdateEffectBuff({}, {petId});  // the last host's pet may have left one on the figure
+    if (petId == 0) return;
     Spawn(visited->Profile->UserID(), petId, visited->Profile->EquippedPetEvolutionStep, *owner,
           owner->mCharObject->MyCoord(), false, false, false);
-    const Row<DBC_PetData> kind = DBC_PetData::GetData(petId, false);
-    if (kind && !kind->PBPBuffTypeEffName.empty()) owner->UpdateEffectBuff(List<int32_t>::Empty(), {petId});
 }
 
 std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
@@ -87,15 +87,16 @@ std::optional<TileCoord> VtPetManager::FindTileFor(TileCoord coord) const {
         return VtFieldTileMgr::Get()->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord.Add(side),
                                                                FirstSpawnRing, LastSpawnRing, rank);
     };
-    const auto isTaken = [this](TileCoord tile) {
-        return std::ranges::any_of(StarPetDic, [tile](const auto& entry) {
-            const VtPetAICtrl* pet = entry.second.Get();
-            return pet && pet->PetHandler && pet->PetHandler->mCharObject->MyCoord() == tile;
-        });
-    };
     for (int32_t rank = 0; rank <= int32_t(StarPetDic.size()); ++rank)
-        if (const auto tile = find(rank); tile && !isTaken(*tile)) return tile;
+        if (const auto tile = find(rank); tile && !IsTaken(*tile, nullptr)) return tile;
     return find(0);
+}
+
+bool VtPetManager::IsTaken(TileCoord tile, const VtPetAICtrl* asking) const {
+    return std::ranges::any_of(StarPetDic, [&](const auto& entry) {
+        const VtPetAICtrl* pet = entry.second.Get();
+        return pet && pet != asking && pet->IsEitherOn(tile);
+    });
 }
 
 void VtPetManager::Spawn(const std::string& playerId, int32_t PetId, int32_t EvolutionLv, VtObjectHandler& owner,

@@ -35,6 +35,8 @@ public:
     void DespawnAll();
     // Null when the player has no pet here.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
+    // Whether another pet than this one, or its owner, stands on a tile.
+    bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
     // The balloon over a pet that has found something. Only at home, and only over the equipped pet.
     void ShowExploreBallon(int64_t petUid);
