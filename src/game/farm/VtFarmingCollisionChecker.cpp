@@ -6,6 +6,7 @@
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/objects/VtPlacementObject.h"
+#include "game/field/skeletons/SkeletonAnimation.h"
 
 DESCRIBE(VtFarmingCollisionChecker, Component, FIELD(colliderSize), FIELD(mCollider), FIELD(outPos))
 
@@ -16,14 +17,6 @@ constexpr int MostSteps = 12;
 constexpr int LooksPerStep = 4;
 
 float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
-
-// Whether the picture of an object, and not just its collider, lies at a place.
-bool IsDrawnAt(VtFieldObject& object, const glm::vec3& place) {
-    const Camera* camera = VtCamera::FieldCamera.Get();
-    Physics::Hit hit;
-    return camera && object.RayCast(eVtRayCastKind::Normal, camera->ScreenRay(camera->WorldToScreen(place)), hit) &&
-           object.ShowsAt(hit);
-}
 
 // The object, if it accepts the kind and lies on one of the layers.
 VtPlacementObject* Accept(const Ref<VtFieldObject>& touched, eVtRayCastKind kind,
@@ -75,18 +68,42 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
     for (int step = 1; step <= steps; ++step) {
         GetNode().SetPosition({glm::mix(from, to, float(step) / float(steps)), 0});
         Physics::Step();
-        for (Touched& touched : SelectObjectList)
-            for (int look = 0; look < LooksPerStep && touched.object && !touched.isMet; ++look) {
-                const float part = (float(step) - float(look) / float(LooksPerStep)) / float(steps);
-                touched.isMet = IsDrawnAt(*touched.object, {glm::mix(from, to, part), 0});
-            }
+        for (int look = 0; look < LooksPerStep; ++look)
+            Meet(glm::mix(from, to, (float(step) - float(look) / float(LooksPerStep)) / float(steps)));
     }
+}
+
+// Notes what is drawn at the place. On free ground that is the nearest crop within a finger's reach, since a sapling is
+// tiny. A second one would cost a potion that the player didn't mean to use.
+void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
+    const Camera* camera = VtCamera::FieldCamera.Get();
+    if (!camera) return;
+    const Ray ray = camera->ScreenRay(camera->WorldToScreen({place, 0}));
+    bool isFree = true;
+    Touched* nearest = nullptr;
+    float least = std::numeric_limits<float>::infinity();
+    for (Touched& touched : SelectObjectList) {
+        VtFieldObject* object = touched.object.Get();
+        if (!object) continue;
+        Physics::Hit hit;
+        if (object->RayCast(eVtRayCastKind::Normal, ray, hit) && object->ShowsAt(hit)) {
+            touched.isMet = true;
+            isFree = false;
+        } else if (object->SkelFront && object->HasGrownTo({place, 0}, VtFieldObject::FingerReach)) {
+            const float distance = glm::distance(place, glm::vec2(object->SkelFront->GetBounds().Center()));
+            if (distance < least) nearest = &touched;
+            least = std::min(least, distance);
+        }
+    }
+    if (isFree && nearest) nearest->isMet = true;
 }
 
 void VtFarmingCollisionChecker::OnTouched(Collider& other) {
     VtFieldObject* object = other.GetBelow<VtFieldObject>();
     if (!object) object = other.GetAbove<VtFieldObject>();
-    if (object && !std::ranges::count(SelectObjectList, object, &Touched::object)) SelectObjectList.push_back({object});
+    const auto* placed = dynamic_cast<const VtPlacementObject*>(object);
+    if (placed && placed->CurrentFarm() && !std::ranges::count(SelectObjectList, object, &Touched::object))
+        SelectObjectList.push_back({object});
 }
 
 VtFarmingCollisionChecker::Objects VtFarmingCollisionChecker::GetSelectObjectList(eVtRayCastKind kind,

@@ -25,7 +25,7 @@ public:
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
     // The touched objects that accept the kind and lie on one of the layers, in the order of touching. For a potion,
-    // the finger must have been on the picture of the crop.
+    // the finger must also have met the crop.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
     // SelectObject, by the same conditions; or null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
@@ -43,12 +43,13 @@ public:
 private:
     struct Touched {
         Ref<VtFieldObject> object;
-        bool isMet = false;  // the finger has been on what is drawn of it
+        bool isMet = false;  // the finger has been on its picture, or on free ground close to it
     };
 
     void OnCreated() override;
     void OnFrame() override;
     void OnTouched(Collider& other);
+    void Meet(glm::vec2 place);
     void FollowZoom();
 
     static inline Ref<VtFarmingCollisionChecker> instance;

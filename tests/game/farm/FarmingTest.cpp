@@ -348,6 +348,18 @@ TEST_F(Farming, APotionIsForTheBedUnderTheFingerAndNotForThoseBesideIt) {
     for (const int64_t bed : patch) EXPECT_EQ(FarmOf(bed).IsAmpouleItem(), bed == patch[0]);
 }
 
+TEST_F(Farming, APotionNeedNotHitATinySapling) {
+    const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 900, 5), next = PutGrowing(Pine, {21, 20}, Timber, 900, 5);
+    PutInBag(SproutPotion, 2);
+    Play("tap item:2201\nuntil Ampoule_Bottom_List\nwait 1");
+    const glm::vec2 sapling = Targets::Find("item:2201").at(0).point;
+    TouchPlayer finger;
+    finger.Press(Targets::Reach("Ampoule_Bottom_List/Card").point).MoveTo(sapling + glm::vec2(12, -17), 10).Release();
+    Settle();
+    EXPECT_TRUE(FarmOf(pine).IsAmpouleItem());
+    EXPECT_FALSE(FarmOf(next).IsAmpouleItem()) << "one drop costs one potion";
+}
+
 TEST_F(Farming, APotionThatComesBackToTheListStillCountsWhatItPoured) {
     PutGrowing(Plot, {20, 20}, Carrots, 60, 0);
     PutGrowing(Plot, {22, 20}, Carrots, 60, 0);

@@ -237,8 +237,7 @@ VtFieldDepthChecker::eLayerKind VtFieldObject::GetRoomLayerKind() {
 }
 
 bool VtFieldObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) {
-    constexpr float reach = 0.3f;  // so that a finger also finds a small plant
-    return CurrentLockZoneID <= 0 && VtFieldDepthTrigger::RayCast(kind, ray, hit) && HasGrownTo(hit.point, reach);
+    return CurrentLockZoneID <= 0 && VtFieldDepthTrigger::RayCast(kind, ray, hit) && HasGrownTo(hit.point, FingerReach);
 }
 
 bool VtFieldObject::HasGrownTo(const glm::vec3& point, float reach) const {

@@ -144,6 +144,7 @@ public:
 
     // Whether a point lies within reach of the plant as it is now. Its collider and its cover are a full-grown one's.
     bool HasGrownTo(const glm::vec3& point, float reach) const;
+    static constexpr float FingerReach = 0.3f;  // so that a finger also finds a small plant
 
     // Its action spots; and those that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
