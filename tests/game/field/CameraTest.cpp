@@ -11,9 +11,11 @@
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/GameTest.h"
+#include "generated/enums/eVtLock.h"
 #include "generated/enums/eVtUIMode.h"
 #include "script/FieldTargets.h"
 #include "script/Targets.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -193,6 +195,17 @@ TEST_F(CameraTest, TheWheelAndAPinchZoomOverABalloonButNotOverTheHud) {
         first.Release();
         EXPECT_EQ(Zoom() > turned, zooms) << name;
     }
+}
+
+TEST_F(CameraTest, APinchDoesNothingDuringARequest) {
+    const VtUIInputLock request(eVtLock::CheckOnce);
+    game.Wait(0.1f);
+    const float before = Zoom();
+    TouchPlayer first(0), second(1);
+    first.Press(ground);
+    second.Press(ground + glm::vec2(0, 200)).MoveBy({0, 60}, 5).Release();
+    first.Release();
+    EXPECT_EQ(Zoom(), before);
 }
 
 TEST_F(CameraTest, ADragThatBeginsOnABalloonMovesTheViewAndIsNoTap) {
@@ -383,6 +396,7 @@ TEST_F(CameraTest, PanoramaComesByDoubleTapOrIdlenessAndGoesWithATouch) {
 
 TEST_F(CameraTest, APanoramaThatAWindowHasCoveredEndsWithThatWindow) {
     TouchPlayer().Tap(ground).Tap(ground).Wait(1);
+    ASSERT_EQ(VtUIMode::Current(), eVtUIMode::HideAll);
     Play("open Postbox_main\ntap Postbox_main/Close\nuntil Room_Hud_Menu");
     EXPECT_EQ(VtUIMode::Current(), VtUIMode::Default());
 }

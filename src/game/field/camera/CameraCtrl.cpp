@@ -12,7 +12,6 @@
 #include "engine/ui/Spring.h"
 #include "engine/ui/UIRoot.h"
 #include "game/edit/skins/VtFieldSkinManager.h"
-#include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/DragAreaCtrl.h"
 #include "game/field/camera/VtInputManager.h"
 #include "game/field/grid/VtFieldTileMgr.h"
@@ -21,9 +20,7 @@
 #include "game/field/objects/VtPlacementObject.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_AnimationLists.h"
-#include "ui/window/VtUIGlobalDialogMgr.h"
 #include "ui/window/VtUIMode.h"
-#include "ui/window/VtUIWindow.h"
 
 ENUM_VALUES(ZoomMaxType, {"EDIT_SKIN", 0}, {"CAPTURE", 1})
 ENUM_VALUES(CameraDragEffect, {"None", 0}, {"Momentum", 1}, {"MomentumAndSpring", 2})
@@ -59,14 +56,11 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Not over the interface. But balloons, and the buttons around a held object, leave little of the field free.
-bool MayZoom(const TouchPoint& first, const TouchPoint& second) {
-    const auto isOnHud = [](const TouchPoint& finger) {
-        const Node* pressed = finger.pressed.Get();
-        return !pressed || (pressed->GetAbove<VtUIWindow>() && !pressed->GetAbove<VtUIGlobalDialogMgr>() &&
-                            !pressed->GetAbove<VtUIPanelFieldBalloon>() && !pressed->GetAbove<DragAreaCtrl>());
-    };
-    return !VtInputManager::IsOverUI() || !(isOnHud(first) || isOnHud(second));
+// Balloons, and the ring around a held object, leave little of the field free, so they count as field.
+bool IsOnField(const TouchPoint& finger) {
+    const Node* pressed = finger.pressed.Get();
+    return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||
+           (pressed && pressed->GetAbove<DragAreaCtrl>());
 }
 
 }  // namespace
@@ -345,7 +339,8 @@ void CameraCtrl::CheckPinch() {
         if (count < 2) fingers[count] = touch.get();
         ++count;
     }
-    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 && MayZoom(*fingers[0], *fingers[1]);
+    const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 &&
+                         (!VtInputManager::IsOverUI() || (IsOnField(*fingers[0]) && IsOnField(*fingers[1])));
 
     if (isPinch || hasWheelTurned) {
         nowZooming = true;

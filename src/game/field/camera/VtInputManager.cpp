@@ -81,14 +81,12 @@ void LetFriendFollow(TileCoord goal) {
 
 }  // namespace
 
-bool VtInputManager::IsOverUI() {
-    const Node* selected = Touch::GetSelected();
-    return !selected || (selected->tag != "MainCamera" && selected->tag != FlatTileTag);
+bool VtInputManager::IsOverUI(const Node* pressed) {
+    return !pressed || (pressed->tag != "MainCamera" && pressed->tag != FlatTileTag);
 }
 
-bool VtInputManager::IsOverDialog() {
-    const Node* selected = Touch::GetSelected();
-    return selected && (selected->GetAbove<VtUIGlobalDialogMgr>() || selected->GetAbove<VtUIPanelFieldBalloon>());
+bool VtInputManager::IsOverDialog(const Node* pressed) {
+    return pressed && (pressed->GetAbove<VtUIGlobalDialogMgr>() || pressed->GetAbove<VtUIPanelFieldBalloon>());
 }
 
 bool VtInputManager::IsCheckInputProcess() {

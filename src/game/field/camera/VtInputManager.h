@@ -27,9 +27,10 @@ public:
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
 
-    // Whether the last press was on anything but the field, and whether it was on a balloon over the field.
-    static bool IsOverUI();
-    static bool IsOverDialog();
+    // Whether a press, or else the last one, was on anything but the field, and whether it was on a balloon over the
+    // field.
+    static bool IsOverUI(const Node* pressed = Touch::GetSelected());
+    static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
     // False while windows are shown or hidden in a batch; presses are ignored then.
     static bool IsCheckInputProcess();
     // The finger that has been down longest, or the left mouse button. Null when there is none.
