@@ -22,13 +22,19 @@ int64_t CountPixels(std::string_view file) {
     return int64_t(width) * height;
 }
 
-// How the camera was held, according to the file: the clockwise quarter turns that put the photo upright.
-int ReadTurns(std::string_view file) {
+// What puts a photo upright: clockwise quarter turns, after its sides have changed places if it is mirrored.
+struct Posture {
+    bool isMirrored = false;
+    int turns = 0;
+};
+
+// How the camera was held, according to the file.
+Posture ReadPosture(std::string_view file) {
     constexpr std::string_view heading("Exif\0\0", 6);
     constexpr size_t searched = 64 << 10;
     constexpr uint32_t orientation = 0x112;
     const size_t start = file.substr(0, searched).find(heading);
-    if (start == std::string_view::npos) return 0;
+    if (start == std::string_view::npos) return {};
     const std::string_view notes = file.substr(start + heading.size());
     const auto read = [notes, isBigEndian = notes.starts_with("MM")](size_t at, size_t length) {
         uint32_t number = 0;
@@ -39,10 +45,20 @@ int ReadTurns(std::string_view file) {
     const size_t list = read(4, 4), count = read(list, 2);
     for (size_t entry = list + 2; entry < list + 2 + count * 12; entry += 12)
         if (read(entry, 2) == orientation) {
+            constexpr std::array<Posture, 9> postures{
+                {{}, {}, {true}, {false, 2}, {true, 2}, {true, 3}, {false, 1}, {true, 1}, {false, 3}}};
             const uint32_t value = read(entry + 8, 2);
-            return value == 6 ? 1 : value == 3 ? 2 : value == 8 ? 3 : 0;
+            return value < postures.size() ? postures[value] : Posture();
         }
-    return 0;
+    return {};
+}
+
+void Mirror(Bitmap& picture) {
+    const size_t bytes = size_t(picture.format), row = size_t(picture.width) * bytes;
+    std::vector<uint8_t>& pixels = picture.levels[0];
+    for (size_t start = 0; start < pixels.size(); start += row)
+        for (size_t left = start, right = start + row - bytes; left < right; left += bytes, right -= bytes)
+            std::swap_ranges(&pixels[left], &pixels[left] + bytes, &pixels[right]);
 }
 
 void TurnClockwise(Bitmap& picture) {
@@ -89,6 +105,8 @@ std::optional<Bitmap> PictureFiles::Read(const std::string& path) {
 std::optional<Bitmap> PictureFiles::DecodePhoto(std::string_view file) {
     const bool isHuge = !file.starts_with("\x89PNG") && CountPixels(file) > MaxDevicePixels;
     std::optional<Bitmap> photo = isHuge ? DecodeReduced(file) : Decode(file, MaxDevicePixels);
-    for (int turns = photo ? ReadTurns(file) : 0; turns > 0; --turns) TurnClockwise(*photo);
+    const Posture posture = photo ? ReadPosture(file) : Posture();
+    if (posture.isMirrored) Mirror(*photo);
+    for (int turns = posture.turns; turns > 0; --turns) TurnClockwise(*photo);
     return photo;
 }

@@ -5,6 +5,7 @@
 #include "engine/asset/Fields.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/gfx/Screen.h"
 #include "engine/gfx/ScreenCapture.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Toggle.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/camera/CameraCtrl.h"
+#include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/model/CDField.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIPanelResultObjMgr.h"
@@ -84,9 +86,27 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
     return frame == frames.end() ? nullptr : &*frame;
 }
 
+// While this object lives, what lies above every screen isn't drawn: toasts, the notice bar, the version. The marker of
+// where the avatar is going doesn't come back.
+class BareScreen {
+public:
+    BareScreen() {
+        Show(false);
+        if (VtIndicatorCharMoveMgr::IsInstancing()) VtIndicatorCharMoveMgr::Get()->Hide();
+    }
+    BareScreen(const BareScreen&) = delete;
+    ~BareScreen() { Show(true); }
+
+private:
+    static void Show(bool isShown) {
+        VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
+        if (Camera* camera = common ? common->MyCamera() : nullptr) camera->SetEnabled(isShown);
+    }
+};
+
 }  // namespace
 
-// While this object lives, the screen looks as it should in the photo.
+// While this object lives, the field looks as it should in the photo.
 class VtCaptureManager::Pose {
 public:
     Pose(VtCaptureManager& owner, bool isFullShot) : window(&owner), isFullShot(isFullShot) {
@@ -104,10 +124,6 @@ private:
     void Apply(bool isPosing) const {
         ShowSpeech(!isPosing || !isFullShot);
         if (talk) talk->SetAlpha(isPosing && isFullShot ? 0.0f : 1.0f);
-        if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
-            common->SetIsShowVersion(!isPosing && hadVersion);
-            common->SetIsShowFps(!isPosing && hadFps);
-        }
         if (!window) return;
         window->isTaking = isPosing;
         VtUtil::SetActive(window->SceenshotGroup.Get(), !isPosing);
@@ -122,9 +138,6 @@ private:
     Ref<VtCaptureManager> window;
     bool isFullShot;
     Ref<Panel> talk = FindTalk();  // a villager's dialogue, which goes on while it is hidden
-    // Whether the developers' labels were shown.
-    const bool hadVersion = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowVersion();
-    const bool hadFps = VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsShowFps();
 };
 
 void VtCaptureManager::OnAwakeUI() {
@@ -217,9 +230,12 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         const Pose pose(*this, isFullShot);
         if (isFullShot) co_await Seconds(SettleSeconds);
         facility->Clear();
-        facility->Capture();
-        const double end = Clock::RealTime() + LongestCapture;
-        while (facility->GetPictures().empty() && Clock::RealTime() < end) co_await NextFrame();
+        {
+            const BareScreen bare;
+            facility->Capture();
+            const double end = Clock::RealTime() + LongestCapture;
+            while (facility->GetPictures().empty() && Clock::RealTime() < end) co_await NextFrame();
+        }
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get())
             co_await common->Start(common->ScreenShotFadeInOut(duration_FadeIn));
     }
@@ -271,6 +287,7 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
     {
         const PacketWait wait(eVtLock::OnShareOrrinFeedProcess);
         VtUtil::SetActive(SceenshotGroup.Get(), false);  // on a wide screen the picture reaches down to the buttons
+        std::optional<BareScreen> bare(std::in_place);
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();
         // All of the screen's width, or of its height if it is wider than the picture.
@@ -278,6 +295,7 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
         const int height = width * OrrinFeedTextureHeight / OrrinFeedTextureWidth;
         const Ref<Texture> middle = Drawing::ReadScreen(
             {float(screen.x / 2 - width / 2), float(screen.y / 2 - height / 2), float(width), float(height)});
+        bare.reset();
         VtUtil::SetActive(SceenshotGroup.Get(), true);
         resizer = VtResizeTextureThread::Make();
         resizer->Init(middle.Get(), OrrinFeedTextureWidth, OrrinFeedTextureHeight);

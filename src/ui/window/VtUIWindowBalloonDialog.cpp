@@ -8,10 +8,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
+#include "generated/enums/eVtUIMode.h"
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUIWindowBalloonDialog, VtUIWindow, FIELD(Label_Name), FIELD(Label_Title), FIELD(Label_Dialog), FIELD(Align),
          FIELD(Dialog_TweenPlayerList), FIELD(Dialog_SubState), FIELD(EmotionBalloon), FIELD(EmotionIcon))
@@ -186,6 +188,11 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     if (!beginsAnew) return;
     SetBubble(false, true, true);
     PlayBubble(true);
+}
+
+// On a photo it is only a picture, and the avatar walks to the ground behind it.
+void VtUIWindowBalloonDialog::OnClick_Dialog() {
+    if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }
 
 void VtUIWindowBalloonDialog::OnUpdateUI() {

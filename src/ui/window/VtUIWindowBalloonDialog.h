@@ -42,7 +42,7 @@ public:
     // Goes back to the pool, at once or after its animation.
     void CloseBalloon(bool instant);
     void SettingCollider(bool enable);
-    void OnClick_Dialog() { OnClickFunc(); }
+    void OnClick_Dialog();
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;

@@ -144,6 +144,8 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
         EXPECT_EQ(taps, 2);
         Play("until Craft_Select\n back\n until Room_Hud_Menu");
     }
+    Play("open Screenshot_main\n tap Balloon/Bubble\n wait 1\n expect Screenshot_main/Shoot");
+    EXPECT_EQ(taps, 2) << "on a photo it is a picture";
 }
 
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {

@@ -75,8 +75,12 @@ TEST_F(PhotoTest, PhotosStandUpright) {
     const Ref<Texture> photo = Texture::Make(32, 16, PixelFormat::Rgb);  // white on its left, black on its right
     photo->Write(0, 0, 16, 16, std::vector(256, Color32(255, 255, 255)));
     for (const auto& [note, size, brightPixel] : {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}),
+                                                  {'\2', ivec2{32, 16}, ivec2{28, 8}},
                                                   {'\3', ivec2{32, 16}, ivec2{28, 8}},
+                                                  {'\4', ivec2{32, 16}, ivec2{4, 8}},
+                                                  {'\5', ivec2{16, 32}, ivec2{8, 28}},
                                                   {'\6', ivec2{16, 32}, ivec2{8, 28}},
+                                                  {'\7', ivec2{16, 32}, ivec2{8, 4}},
                                                   {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
         std::string file = photo->EncodeJpeg(90);
         file.insert(2, std::string("\xFF\xE1\0\x22"

@@ -1,12 +1,15 @@
 // Posts as the player writes them: what each event of the game brings along, and words and photos that didn't get
 // through.
 #include "engine/device/Files.h"
+#include "engine/gfx/Camera.h"
 #include "engine/gfx/ScreenCapture.h"
 #include "engine/ui/UIInput.h"
+#include "engine/ui/UIWidget.h"
 #include "game/ChangedRow.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/GameTest.h"
 #include "game/pictures/VtCaptureManager.h"
+#include "game/shop/sets/VtUIWindowShopSetPreview.h"
 #include "game/timeline/write/FeedTags.h"
 #include "game/timeline/write/VtUIWindowTimelineWrite.h"
 #include "generated/data/DBC_GameFeed.h"
@@ -18,6 +21,7 @@
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/people/Posts.h"
 #include "standin/game/player/PlayerState.h"
+#include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 
 namespace {
@@ -165,6 +169,16 @@ TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasArrived) {
     ASSERT_EQ(CountMine(), before + 1);
     EXPECT_TRUE(Server().images.Has(Last().imageUrl));
     EXPECT_EQ(Last().feed->type, int32_t(Ref_GameFeed::FIELD_));
+    // Who passes it on can look at all of it.
+    Play(R"(tap Screenshot_main/Close
+            open TimeLine_main
+            wait 1
+            drag at:360,1000 at:360,400
+            tap TimeLine_main/Share/Tap
+            tap TimeLine_Write/Zoom
+            wait 1)");
+    const UIWidget& picture = *VtUIMode::WindowTimelineCapturePreview()->Widget;
+    EXPECT_NEAR(float(picture.GetWidth()) / float(picture.GetHeight()), 720.0f / 1280, 0.01f);
 }
 
 // Whatever becomes of a photo, the controls and the view come back.
@@ -179,7 +193,11 @@ TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
     facility->GetNode().SetActive(false);
     window.SetFullShot();
     EXPECT_FALSE(window.SceenshotGroup->IsActive());
-    Play("wait 6\nexpect Screenshot_main/Shoot\nexpect !Screenshot_main/Tray/Share");
+    const Camera& messages = *VtUIGlobalCommon::Get()->MyCamera();  // none belongs on a photo
+    Play("wait 1");
+    EXPECT_FALSE(messages.IsRunning());
+    Play("wait 5\nexpect Screenshot_main/Shoot\nexpect !Screenshot_main/Tray/Share");
+    EXPECT_TRUE(messages.IsRunning());
     EXPECT_EQ(camera.GetZoomFactor(), zoom);
     EXPECT_EQ(camera.GetNode().GetPosition(), place);
     facility->GetNode().SetActive(true);

@@ -20,11 +20,24 @@ void VtUIWindowShopSetPreview::SetPreviewWindow(const std::string& PreviewResUrl
 
 void VtUIWindowShopSetPreview::SetFieldImage(Ref<Texture> texture) {
     if (!m_UrlLoader || !texture) return;
-    pictureSize = {texture->GetWidth(), texture->GetHeight()};
-    FitToScreen();
+    TakeProportions(texture);
     ShowWhole();
     ShowWindow();
     m_UrlLoader->SetProfileTexture(texture, false);
+}
+
+void VtUIWindowShopSetPreview::SetFieldImage(const std::string& address) {
+    if (!m_UrlLoader) return;
+    ShowWhole();
+    ShowWindow();
+    VtUtil::SetProfileImage(address, m_UrlLoader.Get(), nullptr, false, true,
+                            {this, &VtUIWindowShopSetPreview::TakeProportions});
+}
+
+void VtUIWindowShopSetPreview::TakeProportions(Ref<Texture> picture) {
+    if (!picture) return;
+    pictureSize = {picture->GetWidth(), picture->GetHeight()};
+    FitToScreen();
 }
 
 void VtUIWindowShopSetPreview::FitToScreen() {

@@ -14,7 +14,9 @@ class VtUIWindowShopSetPreview final : public VtUIWindow {
 public:
     // Shows a picture of the image server.
     void SetPreviewWindow(const std::string& PreviewResUrlName);
+    // Shows a home's picture whole, also one of the image server.
     void SetFieldImage(Ref<Texture> texture);
+    void SetFieldImage(const std::string& address);
     void OnMovePreview(float dx, float dy);
     void OnScalePreview(float delta);
     void OnUpdateUI() override;
@@ -28,6 +30,7 @@ public:
 
 private:
     void ShowWhole();
+    void TakeProportions(Ref<Texture> picture);
     // The window may be resized while the picture is there.
     void FitToScreen();
 

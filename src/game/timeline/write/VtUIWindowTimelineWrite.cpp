@@ -168,7 +168,7 @@ void VtUIWindowTimelineWrite::OnClickPreview() {
     VtUIWindowShopSetPreview* preview = VtUIMode::WindowTimelineCapturePreview();
     if (!preview) return;
     if (!shared.imageUrl.empty())
-        preview->SetPreviewWindow(shared.imageUrl);
+        preview->SetFieldImage(shared.imageUrl);
     else if (photo.FieldCaptureTexture2d())
         preview->SetFieldImage(photo.FieldCaptureTexture2d());
 }
