@@ -108,6 +108,8 @@ public:
     Date PauseStartTime;  // UTC
     // Asks the server whether the account has since logged in on another device, and if so logs in again.
     void Resume_GetLastLoginInfo();
+    // Whether the game is paused, or has yet to find out what has happened since.
+    bool IsResumeDue() const { return isResumeDue; }
 
     // The player's identity (VtPlatformMgrIdentity.cpp).
     // These are all none, 0 or empty unless somebody is logged in.

@@ -12,6 +12,7 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/hud/CDMainMenu.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
@@ -119,6 +120,9 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
+    // It came during a pause. The player wants to play here again, and the check after the pause logs in anew.
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    if (isElsewhere && platform && platform->IsResumeDue()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
     VtGameServer::DisconnectByKickUserGsm();

@@ -104,6 +104,7 @@ TEST_F(FailedRequestTest, WhoeverPlaysElsewhereHearsOfItOnce) {
 TEST_F(FailedRequestTest, WhoeverComesBackToADevicePlaysThere) {
     for (const char* place : {"expect Room_Hud_Menu", "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n wait 5"}) {
         Play(place);
+        Server().Push(Player().playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"tablet"})");
         Player().deviceId = "tablet";
         Play("pause 10");
         Until(
