@@ -1,6 +1,7 @@
 #include "standin/game/people/Friends.h"
 
 #include "generated/net/player.h"
+#include "generated/net/push.h"
 #include "generated/net/social.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
@@ -114,11 +115,13 @@ List<Text> ListBlocked(const Visit& visit) {
     return ids.IsNone() ? List<Text>::Empty() : ids;
 }
 
-List<Text> ListBlockers(const Visit& visit) {
-    List<Text> ids = List<Text>::Empty();
+void TellBlockers(Visit& visit) {
+    BlockerIdsGsm blockers;
+    blockers.blockerIds = List<Text>::Empty();
     for (const auto& [playerId, player] : visit.players.All())
-        if (player.Own<FollowRecord>().blockedIds.Contains(visit.player.playerId)) ids.push_back(playerId);
-    return ids;
+        if (player.Own<FollowRecord>().blockedIds.Contains(visit.player.playerId))
+            blockers.blockerIds.push_back(playerId);
+    visit.Push("login", blockers);
 }
 
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {

@@ -27,9 +27,10 @@ enum class Detail { Brief, Full };
 std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail);
 List<FriendInfo> ListFollowed(const Visit& visit);
 List<FriendInfo> ListNpcFriends(const Visit& visit);
-// Whom the player blocks, and who blocks the player.
+// Whom the player blocks.
 List<Text> ListBlocked(const Visit& visit);
-List<Text> ListBlockers(const Visit& visit);
+// Tells the game who blocks the player. While it was offline, it may have missed a change.
+void TellBlockers(Visit& visit);
 
 // A visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);

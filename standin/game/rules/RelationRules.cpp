@@ -56,6 +56,7 @@ GetRelationsRes GetRelations(Visit& visit, const GetRelationsReq&) {
     res.npcs = ListNpcFriends(visit);
     res.followInfos = ListFollowed(visit);
     res.recommended = Recommend(visit);
+    TellBlockers(visit);
     return res;
 }
 
@@ -118,6 +119,13 @@ BlockRes Block(Visit& visit, const BlockReq& req) {
     }
     StopFollowing(visit, req.objectPlayerId);
     if (isNew) {
+        PlayerState& other = visit.players.Get(req.objectPlayerId);
+        if (other.Own<FollowRecord>().followedIds.Contains(visit.player.playerId)) {
+            // They can't open the player's profile any more, and so couldn't unfollow them.
+            Visit theirs = visit.For(other);
+            StopFollowing(theirs, visit.player.playerId);
+            visit.players.MarkChanged(other);
+        }
         record.blockedIds.push_back(req.objectPlayerId);
         Notify<VtOnlinePush_Blocked>(visit, req.objectPlayerId, Ref_PushData::BLOCKED_NOTICE);
     }

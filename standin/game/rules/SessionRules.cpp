@@ -121,9 +121,7 @@ LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     BlockingIdsGsm blocking;
     blocking.blockingIds = ListBlocked(visit);
     visit.Push("login", blocking);
-    BlockerIdsGsm blockers;
-    blockers.blockerIds = ListBlockers(visit);
-    visit.Push("login", blockers);
+    TellBlockers(visit);
     UserRequestResultGsm requests;
     requests.userRequestResult = LookAtBoard(visit);
     visit.Push("login", requests);

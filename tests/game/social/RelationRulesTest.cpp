@@ -89,6 +89,11 @@ TEST_F(RelationRules, FollowingHasLimits) {
 }
 
 TEST_F(RelationRules, ABlockEndsTheFollowAndTheVisits) {
+    Follow(distant);
+    BlockReq theirs;
+    theirs.objectPlayerId = Player().playerId;
+    ChangePlayer([&](Visit&) { Server().Act(distant, theirs); });
+    EXPECT_THAT(Record().followedIds, testing::IsEmpty());
     Follow(friendly);
     while (std::ssize(Record().blockedIds) < VtServerConstants::Get().USER_BLOCK_MAX())
         Record().blockedIds.push_back(std::to_string(Record().blockedIds.size()));

@@ -68,6 +68,13 @@ TEST_F(FriendWindows, EditsReachTheOpenList) {
     EXPECT_THAT(others(), ElementsAre("Juniper"));
 }
 
+TEST_F(FriendWindows, TheListTellsOfBlocksThatTheGameHasMissed) {
+    Start();
+    Server().players.Get(nell).Own<FollowRecord>().blockedIds = {Player().playerId};
+    Play("open Friends_main");
+    EXPECT_TRUE(CDFriend::Get()->IsBlockerNimboFriend(nell));
+}
+
 TEST_F(FriendWindows, AListThatDidNotComeIsNotCalledEmpty) {
     Start();
     Play(R"(fail NIMBO_INVALIDPARAMETER
