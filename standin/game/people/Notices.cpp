@@ -70,13 +70,15 @@ bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group)
     return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
 }
 
-// Merges what several players have done into one notice, except for new followers. False if there was one already.
+// Merges what several players have done into one notice, except for new followers. A guild's news stay apart, since the
+// game counts each. False if there was one already.
 bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = visit.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();
     const Text& who = notice.noticePlayerId;
     const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& before) {
-        if (notice.noticeType == NoticeType::ADD_FOLLOWER && before.noticePlayerId != who) return false;
+        if (who.empty() || (notice.noticeType == NoticeType::ADD_FOLLOWER && before.noticePlayerId != who))
+            return false;
         return before.noticeGroup == notice.noticeGroup && before.noticeType == notice.noticeType &&
                before.contentId == notice.contentId && IsNew(before, ReadAt(record, notice.noticeGroup));
     });

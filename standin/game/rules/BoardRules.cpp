@@ -6,6 +6,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/goals/Goals.h"
 #include "standin/game/people/Chatter.h"
+#include "standin/game/people/Friends.h"
 #include "standin/game/people/GuildHall.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/people/Posts.h"
@@ -69,7 +70,8 @@ WriteGuildBoardRes WriteGuildBoard(Visit& visit, const WriteGuildBoardReq& req) 
     Note(visit, Ref_StepType::WRITE_GUILD_BOARD);
     AwaitComments(visit, PostSite::Board, post, ListGuildMembers(visit));
     for (const Text& playerId : ListGuildMembers(visit))
-        if (playerId != visit.player.playerId) visit.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
+        if (playerId != visit.player.playerId && !IsBlocked(visit, playerId))
+            visit.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
     return res;
 }
 

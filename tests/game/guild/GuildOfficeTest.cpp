@@ -196,6 +196,12 @@ TEST_F(GuildOfficeTest, WhoAppliesWhileTheMasterManagesJoinsTheList) {
     Server().Act(GetWanderer(6), apply);
     Play("wait 2");
     EXPECT_EQ(countShown(), before + 2);
+
+    // The guest book has as many notices as its badge has counted.
+    const int32_t news = CDGuestBook::Get()->NoticeCount();
+    EXPECT_GE(news, 2);
+    Play("restart");
+    EXPECT_EQ(CDGuestBook::Get()->NoticeCount(), news);
 }
 
 TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembership) {

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
+#include "game/hud/CDMainMenu.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/AchievementRow.h"
@@ -87,8 +88,9 @@ void VtAchievementFilter::ShowAll() {
 
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    // Drops a shortcut's filters, which would hide most achievements and their rewards.
-    if (!focusAchieveId && !WindowReturn::IsNow() && std::exchange(isFilteredForFocus, false))
+    // Drops a shortcut's filters, and any others while they could hide rewards that the main menu counts.
+    const bool hasRewards = CDMainMenu::Get()->AchievementAlarmCount() > 0;
+    if (!focusAchieveId && !WindowReturn::IsNow() && (std::exchange(isFilteredForFocus, false) || hasRewards))
         for (VtAchievementFilter* filter : {&Filter_Achievement, &Filter_Title}) filter->ShowAll();
     if (!WindowReturn::IsNow() || focusAchieveId) {
         VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);

@@ -1,5 +1,6 @@
 #include "game/timeline/feed/VtUIWindowTimelineMain.h"
 
+#include "engine/ui/Toggle.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "game/timeline/feed/CDTimeline.h"
@@ -12,6 +13,8 @@ VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelin
 
 void VtUIWindowTimelineMain::RefrestList() {
     CDTimeline& timeline = *CDTimeline::Get();
+    // What others have posted isn't in the tab with the player's own posts, which may have been left open.
+    if (timeline.NewArticleCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     timeline.SetNewArticleCount(0);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());
     VtUIWindowArticleList::RefrestList();
