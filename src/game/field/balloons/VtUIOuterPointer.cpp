@@ -19,6 +19,7 @@ namespace {
 
 constexpr float HalfWidth = 32;                       // with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
+constexpr float FromSide = 20;                        // as the HUD's trays, which hide the pointers under them
 
 // The place nearest to the wanted one that lies in none of the taken stretches.
 std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<glm::vec2>& taken) {
@@ -143,7 +144,7 @@ float VtUIOuterPointer::MoveToEdge(const glm::vec3& target, OuterSide side) {
     } else {
         const bool isAbove = place.y > 1.1f, isBelow = place.y < -0.1f, isLeft = side == OuterSide::LEFT;
         degrees = (isAbove ? 45.f : isBelow ? 135.f : 90.f) * (isLeft ? -1.f : 1.f);
-        place.x = isLeft ? 0 : 1;
+        place.x = isLeft ? PartOfScreen({FromSide, 0}).x : 1 - PartOfScreen({FromSide, 0}).x;
         place.y = isAbove ? corner.y : isBelow ? bottom : place.y;
         place.y = FindRoom(place.y, place.x, FindStretch(*camera, place.y, bottom, corner.y));
     }
