@@ -23,11 +23,11 @@ Rect Part(const Rect& of, const Rect& part) {
     return {of.x + of.width * part.x, of.y + of.height * part.y, of.width * part.width, of.height * part.height};
 }
 
-// Left, right, top and bottom of an area, no larger than it is.
+// Left, right, top and bottom of an area, no larger than it is. A low one keeps its ends round.
 glm::vec4 FitBorder(glm::vec4 border, const Rect& area) {
-    const float wide = border.x + border.y, high = border.z + border.w;
-    if (wide > area.width) border.x *= area.width / wide, border.y *= area.width / wide;
-    if (high > area.height) border.z *= area.height / high, border.w *= area.height / high;
+    if (const float high = border.z + border.w; high > area.height) border *= area.height / high;
+    if (const float wide = border.x + border.y; wide > area.width)
+        border.x *= area.width / wide, border.y *= area.width / wide;
     return border;
 }
 

@@ -246,6 +246,13 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
         if (expected.corners) EXPECT_EQ(Around(sprite), expected.area) << expected.corners;
     }
 
+    // The ends of a low bar stay round.
+    sprite.SetShape(SpriteShape::Sliced);
+    sprite.SetSize({100, 4});
+    Step();
+    ASSERT_EQ(Drawn(sprite).size(), 24u);
+    EXPECT_EQ(glm::vec2(glm::abs(Drawn(sprite)[2] - Drawn(sprite)[0])), glm::vec2(2));
+
     // The edges that were trimmed off a picture still count as room around it.
     sprite.SetShape(SpriteShape::Simple);
     sprite.SetSpriteName("trimmed");
