@@ -216,12 +216,17 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Centred lines become about equally long, so that no last word stands alone. Japanese keeps the lines of its
-    // phrases.
+    // Centred lines become about equally long, so that no last word stands alone. So do others in the middle of their
+    // place whose last word would. Japanese keeps the lines of its phrases.
     const auto even = [this] {
         const size_t count = lines.size();
-        if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size() || ColumnOf(*this) != 0.5f)
-            return;
+        if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;
+        const auto leavesWord = [&] {
+            const bool begins = lines.back().first == signs.paragraphs.back().first;
+            return !begins && signs.plain.find(' ', size_t(lines.back().from)) == signs.plain.npos;
+        };
+        const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
+        if (ColumnOf(*this) != 0.5f && !(staysInPlace && leavesWord())) return;
         const auto endsAtSpace = [&](const Line& line) {
             const size_t to = size_t(line.to);
             return to == signs.plain.size() || signs.plain[to] == '\n' || (to > 0 && signs.plain[to - 1] == ' ');

@@ -120,6 +120,16 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
+    // At the left only a last word that would stand alone evens the lines, and never in a text that grows downwards.
+    const auto linesAtLeft = [this](Pivot pivot) {
+        Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
+        label.SetPivot(pivot);
+        label.SetAlignment(LabelAlignment::Left);
+        return label.GetLines();
+    };
+    EXPECT_EQ(linesAtLeft(Pivot::Center), (std::vector<std::string>{"a carrot", "looked at me"}));
+    EXPECT_EQ(linesAtLeft(Pivot::Top), (std::vector<std::string>{"a carrot looked at", "me"}));
+
     // A word is cut before it is too small to read, unless it is Latin or a number.
     EXPECT_EQ(AddLabel("민들레꽃밭이야기", {115, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 2);
     EXPECT_EQ(AddLabel("wisteriawisteria", {120, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 1);
