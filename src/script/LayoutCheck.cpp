@@ -1,8 +1,10 @@
 #include "script/LayoutCheck.h"
 
+#include <glm/gtc/color_space.hpp>
 #include <regex>
 
 #include "engine/base/Format.h"
+#include "engine/device/Files.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
@@ -17,8 +19,9 @@
 
 namespace {
 
-constexpr int SmallestFont = 16;  // in units of the interface
-constexpr float Slack = 2;        // pixels by which things may touch, or reach over the screen's edge
+constexpr int SmallestFont = 16;    // in units of the interface
+constexpr float Slack = 2;          // pixels by which things may touch, or reach over the screen's edge
+constexpr float LeastContrast = 2;  // texts that are quiet on purpose have 2.3 and more
 
 // A part of a widget, in pixels of the screen.
 Rect OnScreen(const UIWidget& widget, const Rect& part) {
@@ -111,16 +114,65 @@ std::optional<glm::vec2> FindOverlap(const Label& one, const Label& other) {
     return {};
 }
 
+bool IsCovered(const Label& label, glm::vec2 point, std::span<Sprite* const> sprites) {
+    return std::ranges::any_of(sprites, [&](const Sprite* sprite) {
+        return sprite->IsBefore(label) && OnScreen(*sprite, sprite->GetLocalRect()).Contains(point);
+    });
+}
+
 // Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
     if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
     const std::optional<glm::vec2> point = FindOverlap(one, other);
     if (!point) return false;
-    const Label& lower = one.IsBefore(other) ? other : one;
-    return std::ranges::none_of(sprites, [&](const Sprite* sprite) {
-        return sprite->IsBefore(lower) && OnScreen(*sprite, sprite->GetLocalRect()).Contains(*point);
-    });
+    return !IsCovered(one.IsBefore(other) ? other : one, *point, sprites);
+}
+
+float Luminance(const Color& color) {
+    return glm::dot(glm::convertSRGBToLinear(glm::vec3(color)), {0.2126f, 0.7152f, 0.0722f});
+}
+
+// From 1 to 21, as the Web Content Accessibility Guidelines reckon it.
+float Contrast(const Color& one, const Color& other) {
+    const float a = Luminance(one) + 0.05f, b = Luminance(other) + 0.05f;
+    return std::max(a, b) / std::min(a, b);
+}
+
+// How well a line's letters stand out from their outline, or from what the picture shows around them.
+float FindContrast(const Label& label, const Rect& line, const Texture& screen) {
+    const int margin = int(line.height) / 3;
+    std::vector<Color32> pixels = screen.Read(int(line.x) - margin, int(line.y) - margin, int(line.width) + 2 * margin,
+                                              int(line.height) + 2 * margin);
+    const Color& letters = label.GetColor();
+    const auto isLetter = [&](const Color& pixel) {
+        return glm::all(glm::lessThan(glm::abs(glm::vec3(pixel - letters)), glm::vec3(0.03f)));
+    };
+    // Where little of their colour is seen, they are faded or covered.
+    if (std::ranges::count_if(pixels, isLetter) <= int(pixels.size()) / 25) return 21;
+    // Dense letters may leave less than half of the place to what is behind them.
+    std::ranges::sort(pixels, {}, &Color32::g);
+    const Color dark = pixels[pixels.size() / 4], bright = pixels[pixels.size() * 3 / 4];
+    const Color& outline = label.GetEffect() == LabelEffect::Outline ? label.GetEffectColor() : letters;
+    return std::max({Contrast(letters, dark), Contrast(letters, bright), Contrast(letters, outline)});
+}
+
+bool IsBehindWindow(const Label& label, glm::vec2 point) {
+    const Node* touched = Touch::HitTest(point);
+    const VtUIWindow* front = touched ? touched->GetAbove<VtUIWindow>() : nullptr;
+    return front && front != label.GetNode().GetAbove<VtUIWindow>();
+}
+
+// Empty when all lines can be read. Marks may give letters a colour of their own.
+std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
+    if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";
+    for (const Rect& line : FindLetters(label)) {
+        const float contrast = FindContrast(label, line, screen);
+        if (contrast < LeastContrast && !IsCovered(label, line.Center(), sprites) &&
+            !IsBehindWindow(label, line.Center()))
+            return Format("is hard to read (contrast {0:0.0})", contrast);
+    }
+    return "";
 }
 
 template <class Widget>
@@ -137,7 +189,7 @@ std::string Describe(const UIWidget& widget) {
 
 }  // namespace
 
-std::vector<std::string> LayoutCheck::FindFaults() {
+std::vector<std::string> LayoutCheck::FindFaults(const std::string& picture) {
     std::vector<std::string> faults;
     const auto report = [&faults](const UIWidget& widget, const std::string& fault) {
         const std::string line = Describe(widget) + " " + fault;
@@ -156,10 +208,15 @@ std::vector<std::string> LayoutCheck::FindFaults() {
         const UIInput* field = label->GetNode().GetAbove<UIInput>();
         return label->GetText().empty() || (field && !field->GetValue().empty());
     });
+    std::string file;
+    Files::Read(picture, file);
+    const Ref<Texture> screen = Texture::Decode(file);
     for (size_t i = 0; i < labels.size(); ++i) {
         report(*labels[i], FindTextFault(*labels[i]));
+        report(*labels[i], FindPaleness(*labels[i], *screen, sprites));
         for (const Label* other : std::span(labels).first(i))
             if (Collide(*labels[i], *other, sprites)) report(*labels[i], "overlaps " + Describe(*other));
     }
+    screen->Destroy();
     return faults;
 }

@@ -7,7 +7,7 @@
 
 namespace LayoutCheck {
 
-// One line for each fault, which begins with the object's path.
-std::vector<std::string> FindFaults();
+// One line for each fault, which begins with the object's path. The file is a picture of the screen, taken just now.
+std::vector<std::string> FindFaults(const std::string& picture);
 
 }  // namespace LayoutCheck

@@ -405,8 +405,9 @@ void ScriptPlayer::Heard(Words words) {
 }
 
 void ScriptPlayer::Shot(Words words) {
-    out << "picture  " << game.WritePicture(words[0]) << std::endl;
-    const std::vector<std::string> faults = LayoutCheck::FindFaults();
+    const std::string picture = game.WritePicture(words[0]);
+    out << "picture  " << picture << std::endl;
+    const std::vector<std::string> faults = LayoutCheck::FindFaults(picture);
     if (!faults.empty()) throw ScriptFailure("the layout is faulty:\nlayout   " + Join(faults, "\nlayout   "));
 }
 

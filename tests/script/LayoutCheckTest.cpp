@@ -17,6 +17,7 @@ TEST_F(LayoutCheckTest, FindsEachFaultThatIsPlantedInAWindow) {
         {"missing glyph", [](Sprite&, Label& caption) { caption.SetText("Take ก"); }},
         {"is cut", [](Sprite&, Label& caption) { caption.SetText("Honorificabilitudinitatibusandmore"); }},
         {"too small", [](Sprite&, Label& caption) { caption.SetSize({40, 14}); }},
+        {"hard to read", [](Sprite&, Label& caption) { caption.SetEffect(LabelEffect::None); }},
         {"overlaps",
          [](Sprite& button, Label& caption) {
              Label& twin = Node::Create("Twin", &button.GetNode()).Add<Label>();
@@ -28,11 +29,12 @@ TEST_F(LayoutCheckTest, FindsEachFaultThatIsPlantedInAWindow) {
     };
     for (const Case& one : cases) {
         Play("restart\n open Postbox_main");
-        EXPECT_THAT(LayoutCheck::FindFaults(), testing::IsEmpty());
+        EXPECT_THAT(LayoutCheck::FindFaults(game.WritePicture("layout.png")), testing::IsEmpty());
         Node& button = *Engine::FindNode("TakeAll");
         one.plant(*button.Get<Sprite>(), *button.Find("Caption")->Get<Label>());
         game.Wait(0.1);
-        EXPECT_THAT(LayoutCheck::FindFaults(), testing::Contains(testing::HasSubstr(one.fault)));
+        EXPECT_THAT(LayoutCheck::FindFaults(game.WritePicture("layout.png")),
+                    testing::Contains(testing::HasSubstr(one.fault)));
     }
     EXPECT_THROW(script.Step("shot layout-fault.png"), ScriptFailure);
 }
