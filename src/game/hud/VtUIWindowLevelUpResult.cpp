@@ -38,6 +38,7 @@
 #include "generated/net/developer.h"
 #include "generated/net/player.h"
 #include "generated/net/reward.h"
+#include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"
 #include "ui/render/UIAtlas.h"
 #include "ui/render/VtUIAtlasManager.h"
@@ -137,6 +138,7 @@ void VtUIWindowLevelUpResult::SetOpenContents() {
 
 void VtUIWindowLevelUpResult::UpdateOpenContentsLayout() {
     FillList<VtUILayoutOpenContentsSlot::ItemSlotData>(OpenContentsLayout.Get(), false, OpenContents);
+    if (OpenContentsLayout) CenterRow(*OpenContentsLayout);
 }
 
 void VtUIWindowLevelUpResult::SetAnimation() {

@@ -10,6 +10,7 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_PriceType.h"
+#include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -44,6 +45,7 @@ void VtUIWindowZoneOpenReady::OnShowAfter() {
     SetContext(CDUIZoneOpen::Get());
     FillList<VtUILayoutMaterialItemSlot::ItemSlotData>(LayoutScroll.Get(), false,
                                                        CDUIZoneOpen::Get()->ReqItemCollection);
+    if (LayoutScroll) CenterRow(*LayoutScroll);
     VtUtil::SetActive(NoMaterials.Get(), CDUIZoneOpen::Get()->ReqItemCollection.empty());
     if (TopAlign) TopAlign->ReAlign();
 }

@@ -22,6 +22,7 @@
 #include "generated/data/DBC_NpcData.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/common/MessageBoxAnswers.h"
+#include "ui/layout/CenterRow.h"
 #include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -108,6 +109,7 @@ void VtUIWindowGuideBookDetail::UpdateRewards() {
     }
     SetActive(RewardGroup.Get(), !rewards.empty());
     FillList<VtUILayoutBookNPCRewardSlot::ItemSlotData>(RewardScrollView.Get(), false, rewards);
+    if (RewardScrollView) CenterRow(*RewardScrollView);
 }
 
 void VtUIWindowGuideBookDetail::RefreshCollection() {
