@@ -280,11 +280,11 @@ TEST_F(LuckyBoxTest, AFreeDrawComesBackWhileItsWindowIsOpen) {
             tap LuckyBox_UseFreeType/Ok
             tap LuckyBox_Progress_Loading/Skip
             tap LuckyBox_Result/Confirm
-            expect LuckyBox_Popup_Info/Wait/Time)");
+            expect LuckyBox_Popup_Info/Wait)");
     EXPECT_FALSE(Boxes().IsAvailableFreeLuckyBox());
     EXPECT_EQ(RefusalOf(game, Order<BuyFreeLuckyBoxReq>(freeBox)), Ref_CmdResult::INVALID_LUCKYBOX_COOLTIME);
     Play(R"(skip 14400
-            expect !LuckyBox_Popup_Info/Wait/Time
+            expect !LuckyBox_Popup_Info/Wait
             tap LuckyBox_Popup_Info/Free
             tap LuckyBox_UseFreeType/Ok
             restart)");
