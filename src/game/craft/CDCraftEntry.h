@@ -15,7 +15,7 @@ public:
     // Whether the player meets all these conditions.
     static bool MeetsConditions(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-    // What the list finds it by: the recipe's id, or the id of the stack to reform.
+    // The id by which the list finds the entry: the recipe's, or that of the item to reform.
     virtual int32_t GetListId() const = 0;
     // The item that its slot shows, or null.
     virtual Row<DBC_ItemData> GetItem() const = 0;
@@ -36,7 +36,7 @@ public:
     Row<DBC_CraftingData> dbcCraftingData = nullptr;
 
 protected:
-    // Both are called only with a recipe.
+    // Both are called only while dbcCraftingData is set.
     virtual void UpdateIsOpen() = 0;
     virtual int32_t CountPossible() const = 0;
 };

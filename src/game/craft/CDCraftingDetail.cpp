@@ -52,7 +52,7 @@ void CDCraftingDetail::UpdateCraftingDetailList() {
     UpdateCraftingDetailCollection(false);
 }
 
-// The index has them sorted by SortIndex and id already.
+// GetCraftList returns the recipes sorted by SortIndex and id. Here the favourites move to the front.
 void CDCraftingDetail::BuildRecipes() {
     const RowList<DBC_CraftingData> recipes = VtNetGameData::Get().GetCraftList(CraftingType, CraftingItemId);
     if (!recipes) return;
@@ -85,7 +85,7 @@ bool CDCraftingDetail::RemoveLostPieces() {
     return std::erase_if(ReformDetailSlotList, [](const auto& entry) { return !entry->IsOwned(); }) > 0;
 }
 
-// A bench in the guild hall belongs to everybody, and stays as it is.
+// A bench in the guild hall belongs to everybody, so it can't be upgraded.
 void CDCraftingDetail::SetUpgradeInfo(int32_t itemId) {
     const bool isFixed =
         CraftingType == Ref_CraftType::REFORM || ObjectManager::GetCurFieldType() == FieldType::Association;

@@ -18,7 +18,7 @@ class CDCraftingMake final : public CDMakeBase, public SharedContext<CDCraftingM
     CLASS_TYPE(CDCraftingMake)
 
 public:
-    // Shows the target of a new chain, and asks its window how many of the item it needs.
+    // Shows what a new chain of crafts is for, and how many of the item are needed there.
     void SetMainStepContext(int32_t itemId, CraftingTarget target);
 
 private:

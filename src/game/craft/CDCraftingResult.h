@@ -1,4 +1,5 @@
-// What a craft or a reform has produced. It is filled before the reply is applied to the player.
+// What a craft or a reform has produced. It is filled before the reply is applied to the player, and shows the
+// difference.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -32,13 +33,13 @@ public:
     OBSERVABLE(int32_t, CraftingID, 0)
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, NoticeMessage, "")
-    OBSERVABLE(std::string, UserExp, "")  // for a reform, the new decoration points
+    OBSERVABLE(std::string, UserExp, "")  // for a reform, the decoration points that it adds
     OBSERVABLE(std::string, UserBuffExp, "")
     OBSERVABLE(bool, IsReduceGetExp, false)
     OBSERVABLE(bool, IsShowBuffExp, false)
     OBSERVABLE(bool, IsShowBuffExpIcon, false)
     OBSERVABLE(bool, IsShowDecoIcon, false)
-    OBSERVABLE(std::string, DecoPoint, "")        // of what was reformed
+    OBSERVABLE(std::string, DecoPoint, "")        // of the reformed item
     OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)

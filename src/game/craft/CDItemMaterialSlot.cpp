@@ -17,7 +17,7 @@ namespace {
 
 constexpr size_t MostRareItems = 2;
 
-// Without an item the row is empty.
+// Binds a new row to a widget. If `itemId` is null, the row is empty and the widget hidden.
 std::shared_ptr<CDItemMaterialSlot> BindRow(VtUIItemMaterialSlot* widget, const int32_t* itemId, int32_t count) {
     const auto row = std::make_shared<CDItemMaterialSlot>();
     if (widget) widget->GetNode().SetActive(itemId);

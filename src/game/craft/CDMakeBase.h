@@ -17,12 +17,12 @@ public:
 
     // Takes the entry's recipe, and fills the window's product, materials and rare outputs.
     void SetCraftingMakeWindow(VtUIWindowMakeBase& window, const CDCraftEntry& entry);
-    // Null changes nothing.
+    // Shows the workbench's name and grade. Null changes nothing.
     void SetCraftingObjectInfo(Row<DBC_ItemData> workbench);
-    // Without a workbench there is no title and no list to go back to.
+    // A recipe from the bag is made without a workbench, so there is no title and no list to go back to.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
-    // 0 stands for missing materials: price and gain are then those of one craft.
+    // Shows the price and the gain of so many crafts; for 0, when materials are missing, those of one craft.
     void ChangedCurrentSetMakeCount(int32_t makeCount);
     // The recipe's first product; 0 without one.
     int32_t GetCurrentItemId() const;
@@ -53,7 +53,7 @@ public:
     OBSERVABLE(bool, IsShowSmallSlotBG, false)
     OBSERVABLE(bool, IsMakePossibleUseMaterial, false)
 
-    // The two counts are of items, not of crafts.
+    // Both counts are of the items made, not of the crafts.
     OBSERVABLE(int32_t, CraftingMaxMakeCount, 0)
     OBSERVABLE(int32_t, CraftingSetMakeCount, 0)
     OBSERVABLE(bool, IsMinCount, false)

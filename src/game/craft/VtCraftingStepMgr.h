@@ -1,6 +1,6 @@
 // The chain of crafts that the player works through. Step 0 is the recipe that was opened first; each further step
 // makes a material of the one before. If step 0 was opened for a target (a zone, a request, a quest or an upgrade), the
-// make window counts what is missing, and after each craft it goes back as far as the steps are done.
+// make window counts what is missing, and after each craft it goes back over the steps that are done.
 #pragma once
 
 #include "game/craft/CDCraftingMake.h"
@@ -18,8 +18,8 @@ struct VtCraftingStepInfo {
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
-    // A recipe has been opened: it becomes the next step if the current one needs its product, else a new chain. Only
-    // a chain that begins from nothing can have a target.
+    // A recipe has been opened. It becomes the next step if the current one needs its product, and else begins a new
+    // chain. A chain that replaces another has no target.
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);
@@ -35,7 +35,7 @@ private:
     // Begins a new chain.
     void SetMainStep(VtCraftingStepInfo step, bool IsCheckSettingTarget);
     void AddStep(VtCraftingStepInfo step);
-    // Drops those after the current one.
+    // Drops the steps after the current one.
     void RemoveStep() { steps.resize(m_CurrentStepIdx + 1); }
     // Whether the current step uses an item.
     bool IsContainRequireItem(int32_t itemId) const;

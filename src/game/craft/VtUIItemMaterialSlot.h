@@ -23,7 +23,7 @@ public:
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();
-    // Without the places to get it.
+    // Opens the item information without the places where the item is to be had.
     void OnClick_ShowItemInfo();
 
     // Set by the layout; each may be missing.

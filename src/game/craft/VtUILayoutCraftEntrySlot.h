@@ -1,5 +1,5 @@
 // The cell of a CDCraftEntry: its item, lock, count and marks. It can be tapped, and in the crafting list dragged onto
-// a workbench. VtUILayoutCraftingDetailSlot and VtUILayoutReformDetailSlot say what either does.
+// a workbench. VtUILayoutCraftingDetailSlot and VtUILayoutReformDetailSlot decide what happens then.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -26,11 +26,11 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows how often its entry can be made by now.
+    // Shows how often the entry can be made now.
     void UpdateCount();
     // Shows whether its entry is the selected one.
     void SetToggleSelf();
-    // The option may be null.
+    // Shows the tutorial's pointer if it belongs to this cell. The option may be null.
     void UpdateIndicator(const TIndicatorOption* tutorialOption);
 
     // While a tutorial runs, only the cell that it points at reacts.
@@ -59,16 +59,16 @@ public:
 protected:
     using Entry = std::shared_ptr<CDCraftEntry>;
 
-    // Null without an item.
+    // The cell's entry; null if it has no recipe.
     Entry GetEntry() const;
     // Closes the upgrade window, and selects the entry in the crafting list.
     static void Select(const CDCraftEntry& entry);
 
-    // The number in its corner; 0 for none.
+    // The number in the cell's corner; 0 for none.
     virtual int32_t GetCount(const CDCraftEntry& entry) const = 0;
     virtual void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const = 0;
     virtual void OpenCondition(const CDCraftEntry& entry) const = 0;
-    // These three get an open entry.
+    // These three are called only for an entry that isn't locked.
     virtual void Open(const Entry& entry) const = 0;
     virtual void SetCurrentDragCrafting(const Entry& entry) const = 0;
     virtual void GoToWorkbench(const Entry& entry) const {}

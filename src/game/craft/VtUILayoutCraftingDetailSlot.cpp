@@ -28,7 +28,7 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if the bench stands there. It can only be reached from home.
+// The player's other house, if the bench stands there; null elsewhere than at home, since the way there begins at home.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
@@ -36,7 +36,8 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     return nullptr;
 }
 
-// Without the bench, or the recipe that takes its place, the player learns where to get it.
+// Opens the recipe at its workbench. If the player has none, a window tells where to get the bench, or the recipe item
+// that takes its place.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

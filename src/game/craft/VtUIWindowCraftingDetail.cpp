@@ -44,7 +44,7 @@ std::vector<Cell*> CellsOf(const VtUILayoutScrollView* list) {
     return list ? list->FindDrawItems<Cell>(true, true) : std::vector<Cell*>();
 }
 
-// A workbench as the camera should see it, in the world.
+// The part of the world that the camera shows of a workbench.
 struct Subject {
     Node* node = nullptr;
     glm::vec2 centre{0}, size{0};
@@ -130,7 +130,7 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
     ShowAllCraftingList();
 }
 
-// The field stays in reach beside the list, so materials may be gathered meanwhile.
+// The player can reach the field beside the list, so materials may be gathered while it is open.
 void VtUIWindowCraftingDetail::UpdateCounts() {
     CDCraftingDetail::Get()->SetUpgradeInfo(currentCraftingObjectItemId);
     for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();

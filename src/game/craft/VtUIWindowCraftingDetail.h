@@ -35,7 +35,8 @@ public:
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
-    // For a window over the list, when it appears again: the player may have made a material at another workbench.
+    // Shows this workbench's list again, in case the player has made a material at another one. A window over the list
+    // calls this when it appears.
     void ReturnTo(std::shared_ptr<CDFieldObject> workbench);
     // Lets the camera go back, once crafting is over.
     void Leave();
@@ -50,11 +51,11 @@ public:
     void OffCurrentSlot();
     // Taps the entry on the player's behalf, if it is in view.
     void DrawItemClickByGetItem(int32_t id);
-    // For the tutorial: says where its pointer belongs, and puts it there.
+    // For the tutorial: the first notes which entry its pointer belongs to, the second shows it there.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
     void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
-    // Both may be null.
+    // The workbench of the list, and its item. Both may be null.
     std::shared_ptr<CDFieldObject> CurrentCraftingObject() const { return currentCraftingObject.lock(); }
     Row<DBC_ItemData> ItemDataByCraftingObjectItemId() const;
     // Whether the finger is on a workbench of the list's kind.
@@ -71,11 +72,11 @@ public:
     void OnButton_UpgradeCondition();
     void OnChanged_FilterCraftingList();
 
-    int32_t FocusCraftId = 0;         // is selected and scrolled to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // and then tapped, which tells why it is locked
+    int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
+    bool IsNotOpenByGetItem = false;  // FocusCraftId is locked, and is also tapped, which tells why
     bool isCraftingMode = false;      // the camera is in the close-up
-    bool IsMoveAterEnd = false;       // it is closing, to open again for another workbench
-    eVtUIMode modeBelow{};            // the mode in which it opens again; in any other it stays closed
+    bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
+    eVtUIMode modeBelow{};            // the mode in which the list opens again; in any other it stays closed
 
     // Set by the layout; each may be missing.
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;

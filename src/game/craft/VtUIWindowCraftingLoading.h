@@ -1,5 +1,5 @@
-// The progress window of what the server does at once, but the player should see being done: a craft, a reform, a dye,
-// the opening of a zone, the upgrade of a room. Its bar waits at the end until the caller has its reply:
+// The progress window for work that the server does at once, but that the player should see: a craft, a reform, a dye,
+// the opening of a zone, the upgrade of a room. The full bar waits until the caller has the server's reply:
 //
 //     window->ShowZoneOpenLoadingWindow(zone);
 //     co_await VtNetwork::RequestNimbo(req, handler);
@@ -45,7 +45,7 @@ public:
     void OnHideAfter() override;
 
     bool IsProcessEnd = false;  // set by the caller, once it has the reply
-    bool IsComplete = false;    // the bar has passed its end after that
+    bool IsComplete = false;    // the caller has the reply, and the bar is full
     float PercentValue = 0;
 
     // Set by the layout; all but the first may be missing.
@@ -95,7 +95,7 @@ private:
     Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
-    // While the avatar works: the back key would ask whether to leave the game.
+    // Held while the window is shown, since the back key would ask whether to leave the game.
     std::optional<VtUIBackButtonHandler::BlockExecuteBackButtonHandler> noBackKey;
     std::optional<PacketWait> replyWait;  // held while the full bar waits for the reply
 };

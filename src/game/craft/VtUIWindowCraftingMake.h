@@ -1,5 +1,5 @@
-// Shows a recipe, lets the player choose how often to make it, and starts the craft. It also shows the neighbours in
-// the chain of steps (VtCraftingStepMgr).
+// Shows a recipe, lets the player choose how often to make it, and starts the craft. It also shows what the steps
+// before and after this one make (VtCraftingStepMgr).
 #pragma once
 
 #include "game/craft/VtUIWindowMakeBase.h"
@@ -11,7 +11,7 @@ class VtUIWindowCraftingMake final : public VtUIWindowMakeBase {
     CLASS_TYPE(VtUIWindowCraftingMake)
 
 public:
-    // The workbench may be null. A recipe that is out of season doesn't open it.
+    // The workbench may be null. For a recipe that is out of season, a message appears instead of the window.
     void SetCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo,
                                std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options = {});
     void SetRecipeCraftingMakeWindow(std::shared_ptr<CDCraftingDetailSlot> detailInfo);

@@ -87,7 +87,7 @@ void VtUIWindowMakeBase::OnChanged_SetMakeCountValue() {
     if (m_CountSlider->numberOfSteps > 1)
         GetData()->ChangedCurrentSetMakeCount(GetCurrentMakeCount());
     else
-        m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);
+        m_CountSlider->Set(m_CountSlider->numberOfSteps == 1, false);  // full if one can be made, else empty
     EventExecuteUpdateInfo();
 }
 

@@ -27,9 +27,9 @@ class VtUIWindowMakeBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMakeBase)
 
 public:
-    // Fills it anew after the player's items have changed. The count returns to 1.
+    // Fills the window anew after the player's items have changed. The count returns to 1.
     void UpdateCraftingMakeWindow();
-    // What the chosen count costs and brings, after a buff has run out.
+    // Shows anew what the chosen count costs and brings, since a buff has run out.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
     // False, with a message, if the player may not own that many more.
@@ -53,7 +53,7 @@ public:
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
     void OnButton_Close();
-    // The tutorial leaves the player the buttons, but not the bar and its knob.
+    // Whether the count's slider can be dragged. In the tutorial only the buttons beside it work.
     void SetSliderTouch(bool isFree);
 
     std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
@@ -68,7 +68,7 @@ public:
 protected:
     // Shows an entry that has a recipe.
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
-    // Shows the message of the holding limit unless `addCount` more of the item are within it.
+    // Whether the player may own `addCount` more of an item. If not, a message says so.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);
     // False, with a message, unless the chosen count can be made.
     bool CheckCount() const;

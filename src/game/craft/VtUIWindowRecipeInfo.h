@@ -29,7 +29,7 @@ class VtUIWindowRecipeInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRecipeInfo)
 
 public:
-    // An item whose recipe or product is unknown doesn't open it.
+    // Does nothing if the item's recipe or its product is unknown.
     void ShowRecipeInfo(std::shared_ptr<CDInventoryStackItem> StackItem);
 
     void OnButton_UseRecipe();

@@ -51,7 +51,8 @@ bool IsCrafting() {
     return VtUtil::IsExistModeNow({Craft_Select, Craft_Ready, Guild_Craft_Ready}) || (list && list->IsMoveAterEnd);
 }
 
-// A mode can end while its window is covered by another, so no window's hook sees every end.
+// Waits for the end of crafting. It looks in every frame: if a mode ends while its window is covered by another, none
+// of that window's hooks runs.
 Routine _EndCrafting() {
     do co_await NextFrame();
     while (IsCrafting());

@@ -1,4 +1,4 @@
-// The filter of the guild's reform selection: that of the bag's furniture, and a slider for the grade.
+// The filter of the guild's reform selection: the options of the bag's filter, and a slider for the grade.
 #pragma once
 
 #include "game/items/VtUIWindowInventoryFilterPopup.h"
@@ -10,7 +10,7 @@ class VtReformFlagFilterInfo final : public VtInventoryFlagFilterInfo {
 public:
     VtReformFlagFilterInfo(eInventoryFilterFlag flags, int32_t grade)
         : VtInventoryFlagFilterInfo(flags), ReformGrade(grade) {}
-    int32_t ReformGrade;  // that the reform produces; 0 for any
+    int32_t ReformGrade;  // the grade after the reform; 0 for any
 };
 
 class VtUIWindowGuildReformFilterPopup final : public VtUIWindowInventoryFilterPopup {

@@ -25,7 +25,7 @@ HANDLERS(VtUIWindowGuildReformSelect, HANDLER(OnClick_Filter), HANDLER(OnClick_S
 
 namespace {
 
-// Without a guild level, the highest grade that any level allows.
+// The highest grade that the guild's level allows; if that level is unknown, the highest that any level allows.
 int32_t GetMaxReformGrade() {
     if (const Row<DBC_GuildLevelTable> level = DBC_GuildLevelTable::GetData(CDReformDetailSlot::GetGuildLevel(), false))
         return level->Reform;
@@ -35,7 +35,7 @@ int32_t GetMaxReformGrade() {
     return highest;
 }
 
-// In the order of the list.
+// The matching entries, in the order of the list.
 VtUIWindowGuildReformSelect::Entries FindEntries(const auto& matches) {
     VtUIWindowGuildReformSelect::Entries found;
     for (const auto& entry : CDCraftingDetail::Get()->ReformDetailSlotList)

@@ -15,7 +15,7 @@ public:
     using Entries = std::vector<std::shared_ptr<CDReformDetailSlot>>;
 
     void ShowReformSelectWindow(int32_t craftItemId, std::shared_ptr<CDFieldObject> craftingObject);
-    // Rebuilds the entries. Without any it stays closed.
+    // Rebuilds the entries, and opens the window if there are any.
     void ShowItemSelect() override;
     // Ends these modes, and shows the selection again.
     static void ReturnFrom(const std::vector<eVtUIMode>& modes);

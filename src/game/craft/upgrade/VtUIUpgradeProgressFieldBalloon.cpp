@@ -123,7 +123,8 @@ void VtUIUpgradeProgressFieldBalloon::Pay() {
         window->Request_ItemUpgradeResult(object, spot->CraftingType, true);
 }
 
-// Touches of the field come through OnInputEvent, and the question's buttons belong to the balloon.
+// A click elsewhere closes the balloon, but not while its question is open. Touches of the field come through
+// OnInputEvent.
 void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
     if (!MsgBox_CasyPayAsk && &clicked != Touch::GetFallThrough() && clicked.GetAbove<Self>() != this) CloseBalllon();
 }

@@ -43,7 +43,8 @@ private:
     float GetRemainSeconds() const;
     int32_t GetPassPrice() const;
     void ShowProgress();
-    // Moves the box aside where the workbench stands at an edge of the screen: a drag of the view would close it.
+    // Moves the box into view if the workbench stands at an edge of the screen. The player can't drag the view there,
+    // since a drag closes the balloon.
     void KeepInView();
     void Pay();
 
@@ -51,6 +52,6 @@ private:
     Row<DBC_ItemData> nextItem = nullptr;
     int64_t shownSeconds = -1;
     glm::vec3 boxPlace{0};
-    Bounds boxBounds;  // from the balloon's tip
+    Bounds boxBounds;  // relative to the balloon's tip
     Ref<VtUIMessageBox> MsgBox_CasyPayAsk;
 };

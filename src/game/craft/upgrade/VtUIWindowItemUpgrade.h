@@ -1,5 +1,5 @@
-// Shows what the next grade of a workbench costs and can make (CDItemUpgrade), and starts the upgrade. That then runs
-// on the field, under a VtUIUpgradeProgressFieldBalloon.
+// Shows what the next grade of a workbench costs and can make (CDItemUpgrade), and starts the upgrade. On the field, a
+// VtUIUpgradeProgressFieldBalloon then shows how long it takes.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
