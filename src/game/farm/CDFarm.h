@@ -31,7 +31,7 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // The countdown starts only while a field is on screen and doesn't ignore timers.
+    // Take over a stored crop. The countdown starts only while a field is on screen and doesn't ignore timers.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // The tutorial's planting, without the server. False without a row.
@@ -61,7 +61,7 @@ public:
     void UpdatePassValue(bool bForce);
     void UpdateTimer() override;
 
-    // Null while nothing grows, or no potion was used.
+    // The rows of the crop and of the potion. Null while nothing grows, or no potion was used.
     Row<DBC_FarmData> FarmData() const;
     Row<DBC_ItemData> dbcAmpouleItemData() const;
     // The server record of the last fill, or null. Its regTime identifies a reserved farm.
@@ -69,7 +69,7 @@ public:
     int64_t RegTime() const;  // 0 without a record
 
     Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
-    bool isUpdateTimer = false;                  // follows Farm_ID
+    bool isUpdateTimer = false;                  // whether Farm_ID names a crop
     OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
     eVtFarmState FarmState = eVtFarmState::None;
     OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second look
@@ -91,7 +91,7 @@ public:
     bool IsPayFree = false;
 
     // The growth potion.
-    bool IsAmpouleReady = false;  // one was dropped here and waits for its request
+    bool IsAmpouleReady = false;  // a potion was dropped here, and its request is still to be sent
     OBSERVABLE(bool, IsAmpouleItem, false)
     OBSERVABLE(int32_t, AmpouleItem_ID, 0)
     OBSERVABLE(Text, AmpouleItemName, "")

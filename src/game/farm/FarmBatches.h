@@ -11,14 +11,14 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// The batches of one kind that the server has not answered: the open one, and those that were closed before it. They
-// belong to their requests: one that the queue drops takes its batch with it.
+// The batches of one kind that the server has not answered: the open one, and those that were closed before it. Each of
+// these belongs to its request, and goes with it if the queue drops that.
 template <class Batch>
 class FarmBatches {
 public:
     using Pointer = std::shared_ptr<Batch>;
 
-    // Held by a request while it runs. Its batch counts as unanswered until then.
+    // Held by a request while it runs. The batch counts as unanswered until this is destroyed.
     class Sending {
     public:
         Sending(FarmBatches& batches, Pointer batch) : batches(batches), batch(std::move(batch)) {}
@@ -33,7 +33,7 @@ public:
         using enum VtRequest::eBatchState;
         return open ? Start : All().empty() ? None : End;
     }
-    // False while one is open.
+    // Opens a batch. False if one is open already.
     bool Begin() {
         if (open) return false;
         all.push_back(open = std::make_shared<Batch>());
@@ -82,7 +82,7 @@ private:
 
 namespace VtRequest {
 
-// The milliseconds from each entry's ClientSelectTime back to the latest one: 0 or less.
+// Each entry's ClientSelectTime, in milliseconds after the latest of them: 0 or less.
 template <class Entries>
 std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     std::vector<int32_t> offsets;
@@ -94,8 +94,8 @@ std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     return offsets;
 }
 
-// For requests about a growing crop. One that has ripened by itself while they were on their way is no error, and costs
-// nothing.
+// The handler of a request about a growing crop. If the crop has ripened by itself in the meantime, that is no error,
+// and costs nothing.
 template <class RES>
 VtNimboEvent<RES> UnlessRipe(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

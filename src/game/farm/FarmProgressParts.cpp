@@ -40,7 +40,8 @@ void FarmProgressParts::ListenToTouches(bool listens) {
     VtInputManager::OnInputEvent.Add(onInput);
 }
 
-// The field gets a click too, from the tap that opened the window. Its touches count when they begin.
+// A click elsewhere in the interface closes the window. One on the field doesn't, since the tap that opened the window
+// ends in such a click. OnInputEvent closes the window when a touch of the field begins.
 void FarmProgressParts::OnClickUI(Node& target) {
     if (Constants::IsStartTutorial || &target == Touch::GetFallThrough() || target.IsBelow(window.GetNode())) return;
     if (target.GetAbove<VtUIMessageBox>() || (staysBesidePotions && VtUIMode::WindowAmpouleBottomList().IsShown()))

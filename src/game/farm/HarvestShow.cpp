@@ -55,8 +55,8 @@ VtObjectChar* Avatar() {
 
 void SortField() { VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field, "HarvestDirection"); }
 
-// Where the object's look changes or goes, it plays the animation for a copy of its record, while the real one moves
-// on.
+// One object's harvest. If the object then looks different or is gone, the animation plays on a copy of its record,
+// while the record itself already has its new state.
 class HarvestShow {
 public:
     HarvestShow(VtPlacementObject& object, std::shared_ptr<HarvestShows> shows)

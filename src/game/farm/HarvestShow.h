@@ -14,10 +14,10 @@ struct DBC_ShopGoods;
 
 // What a batch and its shows tell each other.
 struct HarvestShows {
-    int32_t HarvestDirectionCount = 0;  // those that are running
-    bool isRefused = false;             // they end at once, and nothing flies
+    int32_t HarvestDirectionCount = 0;  // the shows that are running
+    bool isRefused = false;             // the shows end at once, and nothing flies
     bool isAnswered = false;
-    RewardFlight held;  // the HUD's numbers
+    RewardFlight held;  // keeps the HUD's numbers as they are
 
     // Call it when a show ends and when the server has answered: the last of these frees the numbers.
     void LetGoWhenOver() {

@@ -18,7 +18,7 @@ constexpr int LooksPerStep = 4;
 
 float GetZoom() { return CameraCtrl::instance ? std::max(CameraCtrl::instance->GetZoomFactor(), 0.01f) : 1; }
 
-// The object, if it accepts the kind and lies on one of the layers.
+// The object if it reacts to this kind of touch and lies on one of the layers, else null.
 VtPlacementObject* Accept(const Ref<VtFieldObject>& touched, eVtRayCastKind kind,
                           VtFarmingCollisionChecker::Layers layers) {
     VtPlacementObject* object = dynamic_cast<VtPlacementObject*>(touched.Get());
@@ -73,8 +73,8 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
     }
 }
 
-// Notes what is drawn at the place. On free ground that is the nearest crop within a finger's reach, since a sapling is
-// tiny. A second one would cost a potion that the player didn't mean to use.
+// Notes which of the touched objects are drawn at the place. On free ground it is the nearest crop within a finger's
+// reach, since a sapling is tiny; only that one, since each costs a potion.
 void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
     const Camera* camera = VtCamera::FieldCamera.Get();
     if (!camera) return;

@@ -24,12 +24,12 @@ public:
     // Moves it to a point of the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
-    // The touched objects that accept the kind and lie on one of the layers, in the order of touching. For a potion,
-    // the finger must also have met the crop.
+    // The touched objects that react to this kind of touch and lie on one of the layers, in the order of touching. For
+    // a potion, the finger must also have been on the crop's picture.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
-    // SelectObject, by the same conditions; or null.
+    // SelectObject if it meets the same conditions, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
-    // One step of a drag: switches it on, moves it under a dragged widget and returns that list.
+    // One step of a drag: switches the trigger on, moves it under the dragged widget and returns GetSelectObjectList.
     Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
 
     // One object that a caller has chosen, forgotten like those that were touched.
@@ -38,7 +38,7 @@ public:
     // Set by the template.
     float colliderSize = 1;
     Ref<CapsuleCollider> mCollider;
-    glm::vec3 outPos{1000, 1000, 300};  // where it waits
+    glm::vec3 outPos{1000, 1000, 300};  // where the trigger waits between drags
 
 private:
     struct Touched {

@@ -9,7 +9,7 @@ class VtFarmingResultMove : public Component {
     CLASS_TYPE(VtFarmingResultMove)
 
 public:
-    // Starts the flight after createIndex gaps.
+    // Starts the flight after createIndex times SpawnGapSeconds.
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
     // Takes the settings of another flight.
     void SetValueByOther(const VtFarmingResultMove& other);
@@ -23,7 +23,7 @@ public:
     float BounceSeconds = 0.5f;
     float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // to the left or the right
     float BounceStartHeight = 1, BounceMaxHeight = 2;
-    // Each further bounce is this part of the one before.
+    // The number of bounces, and the size of each as a part of the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
     Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // over half a bounce

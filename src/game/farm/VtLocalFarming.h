@@ -8,9 +8,9 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Pays from the edit mode's wallet. False unless the object is an empty plot of the target item.
+// Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot of the target item.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
-// These two answer false for a crop that was not planted here.
+// Finish a crop at once, and harvest it. False for a crop that was not planted here.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 bool Do_Farming_Harvest(VtPlacementObject& placementObject);
 // A plot whose crop was planted here and is ripe, or null.

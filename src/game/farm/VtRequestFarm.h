@@ -25,7 +25,8 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
 bool Start_Farming_Select();
-// Whether the drag may go on: also for a plot of another item, which is passed over, but not after the last seed.
+// Plants a plot, and returns whether the drag may go on. It may after a plot of another item, which is passed over, but
+// not after the last seed.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
 // The same batch for the orders of an object with slots. An order for which no slot is left is passed over.
@@ -45,14 +46,14 @@ bool Start_Farming_Harvest();
 // False for an object that isn't ripe. One whose yield doesn't fit into the bag stays, and the player is told.
 bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
-// The objects in the open batch.
+// How many objects are in the open batch.
 size_t CountHarvestEntities();
 // One ripe order of an object with slots; its yield flies from the given point of the field.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
 // Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
-// Whether the server has still to answer that.
+// Whether the object's crop has been paid for so, and the server hasn't answered yet.
 bool IsBeingFinished(const VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);

@@ -40,7 +40,7 @@ using Status = CDFarm::eStatus;
 
 struct VtHarvestEntity {
     int64_t FieldObject_UniqueKey_Nimbo = 0;
-    VtPacketHarvestInfo local;  // what the developer mode is sent
+    VtPacketHarvestInfo local;  // for the developer mode's request
     Date ClientHarvestTime = VtTimeSystem::UtcNow();
 };
 
@@ -54,14 +54,14 @@ struct HarvestBatch {
     CDFarm::Yield items;
     int64_t exp = 0;
     std::shared_ptr<HarvestShows> shows = std::make_shared<HarvestShows>();
-    std::set<int64_t> leftStanding;  // for lack of space; the player has been told
+    std::set<int64_t> leftStanding;  // ripe, but the bag has no space; the player has been told
     bool isAccepted = false;
     Dict<int32_t, List<int64_t>> removed;  // the keys of the objects that it used up, by item
 };
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// An order's regTime changes when the one before it is harvested, so they are harvested one at a time.
+// The order that is being harvested. It is only one at a time, since its harvest can change the next order's regTime.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -115,7 +115,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Until the server has answered, the HUD shows more than the player has.
+// Lets the HUD show more than the player has until the server has answered.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);
@@ -156,7 +156,8 @@ void NoteRemoved(const CDUser& me, int64_t key, HarvestBatch& batch) {
         batch.removed[object->Item_ID()].push_back(key);
 }
 
-// The common hooks show a level-up after the handler, when the player has the new level.
+// A level-up needs nothing here: the hooks of all requests show it after the handler, when the player has the new
+// level.
 void OnRes_Harvest_Nimbo(CDUser& me, const HarvestFarmedObjectRes& res, Batch batch) {
     batch->isAccepted = true;
     if (res.fieldObjects) {
@@ -180,7 +181,7 @@ void OfferNewTrees(const HarvestBatch& batch) {
         VtTask::StartRoutine(ReplaceTreeObjectByShopEdit(*trees, batch.removed));
 }
 
-// The reply's handler may keep the batch for long, so the HUD's numbers are let go here.
+// Lets go of the HUD's numbers when the request ends. The batch may live on in the reply's handler.
 struct HudUntilAnswered {
     ~HudUntilAnswered() {
         shows->isAnswered = true;

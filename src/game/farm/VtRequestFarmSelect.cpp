@@ -51,7 +51,8 @@ bool HasPrice(const DBC_FarmData& seed) {
     return seed.FarmType == Type_FarmType::ONETOMULTITYPE || seed.FarmType == Type_FarmType::RESERVETYPE;
 }
 
-// Makes the scratch wallet the player's, less the seeds that the server has still to charge.
+// Fills the edit mode's wallet with the player's money, less the price of the seeds that the server has still to
+// charge.
 void ResetScratchWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
@@ -125,7 +126,7 @@ void OnRes_ReservedFarming_Select_Nimbo(CDUser& me, const SelectFarmObjectWithRe
     SetReservedFarms(me, res.userFieldObjectId, res.reservedFarmData);
 }
 
-// The lists have counted the batch's items off.
+// Counts the items in the open lists anew. The lists have subtracted the batch's, which may have been refused.
 void RecountSlots() {
     if (auto* list = VtUIMode::WindowFarmingBottomList().IfShown()) list->RecountSlots();
     if (auto* list = VtUIMode::WindowItemFarmingBottomList().IfShown()) list->RecountSlots();
@@ -148,7 +149,7 @@ Routine _Farming_Select(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// The seed list marks an idle object as started when the first order is dropped on it.
+// Takes back the mark that the seed list gives an idle object when the first order is dropped on it.
 void ClearStartMark(int64_t objectKey) {
     const CDUser* me = CDUser::Mine();
     const auto object = me ? me->Home->GetFieldObjectByFieldObjectUniqueKey(objectKey) : nullptr;

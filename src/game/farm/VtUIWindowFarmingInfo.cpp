@@ -18,7 +18,7 @@ DESCRIBE_EMPTY(VtUIWindowAmpouleInfo, VtUIWindowToolTip)
 DESCRIBE(VtUIWindowFarmingDragGuide, VtUIWindow, FIELD(IconSprite), FIELD(DraggingDuration), FIELD(DraggingMethod),
          FIELD(DraggingCurve))
 
-// The board takes the size of its lines, and then has to fit on the screen.
+// Fills the window, whose size follows its text, and then moves it onto the screen.
 static void ShowContext(VtUIWindow& window, std::shared_ptr<Context> context) {
     window.SetContext(std::move(context));
     window.EventExecuteUpdateInfo();

@@ -22,7 +22,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // The button asks first; the second finishes.
+    // The first is the button's, and asks the player; the second finishes the crop.
     void OnImmediateHarvest();
     void OnImmediateHarvestOk();
 

@@ -47,7 +47,7 @@ void VtUIWindowMenuGatherTool::ShowFarmGatherTool(VtPlacementObject& placementOb
     PacketSendWaitSeconds = GetFarmingDragDelay(PacketSendWaitSeconds);
     const Row<DBC_FarmData> crop = GetRipeCrop(&placementObject);
     if (!crop) return;
-    if (HasFarmSlots(crop->FarmType)) {  // by its balloon; orders are harvested in their slots
+    if (HasFarmSlots(crop->FarmType)) {  // its balloon was tapped; the orders are harvested in their slots
         if (auto* list = VtUIMode::WindowFarmingBottomList().Get()) list->ShowFarmSelectList(placementObject);
         return;
     }
@@ -87,8 +87,8 @@ void VtUIWindowMenuGatherTool::OnUpdateUI() {
     if (HarvestElapsedSeconds > PacketSendWaitSeconds) DragDropItem->StopDragging();
 }
 
-// The tool group has tweens of its own, so the whole window moves. It leaves the object rather than go off the screen
-// or under the top bar, where a finger couldn't take the tool.
+// Keeps the tool over its object, but on the screen and below the top bar, so that a finger can take it. The whole
+// window moves, since the tool group has tweens of its own.
 void VtUIWindowMenuGatherTool::FollowTarget() {
     if (DragDropItem) return;
     const glm::vec2 point(VtCamera::FieldPos_To_UIPos(TargetObjectWorldPos, true));
@@ -149,7 +149,8 @@ void VtUIWindowMenuGatherTool::OnMenuIconDragMove() {
         if (object && DragDropItem) OnHarvest(*object);
 }
 
-// False when the finger is over no balloon of something ripe. One that is closing doesn't count.
+// Harvests the objects whose balloons are under the finger. False if there is no such balloon. One that is closing
+// doesn't count, since its object isn't ripe any more.
 bool VtUIWindowMenuGatherTool::HarvestUnderBalloons() {
     bool isOverBalloon = false;
     for (const Ref<Collider>& collider : GetWidgetCollidersAtPointer()) {

@@ -1,4 +1,4 @@
-// The tool that pops up over a ripe object. Dragged over the field, it harvests all that is ripe and takes the same
+// The tool that pops up over a ripe object. Dragged over the field, it harvests everything ripe that needs the same
 // tool. The harvests go out as one batch when the window closes.
 #pragma once
 
@@ -28,7 +28,7 @@ public:
     void OnMenuIconDragStart(VtUIFarmGatherDragDropItem& dragDropItem);
     void OnMenuIconDragMove();
     void OnMenuIconDragEnd();
-    // Harvests an object if it takes the present tool.
+    // Harvests an object if it is ripe and needs this tool.
     void OnHarvest(VtPlacementObject& object);
 
     // Set by the layout.
@@ -51,7 +51,7 @@ private:
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
     Ref<VtUIFarmGatherDragDropItem> DragDropItem;   // null unless a drag runs
-    std::vector<Ref<VtPlacementObject>> misplaced;  // in this drag; the player has been told
+    std::vector<Ref<VtPlacementObject>> misplaced;  // touched in this drag where they may not stand; the player knows
 };
 
 // The tool's icon. The player drags a copy, which reports to the window.

@@ -21,7 +21,7 @@ struct FarmingSlotData final : VtUILayoutItem::DrawData {
     bool IsFarmingItem() const { return FarmData != nullptr; }
     // The potion, or the item that the seed uses up; 0 for a seed with a price.
     int32_t UseItemId() const;
-    // Takes ItemCount from the bag.
+    // Takes ItemCount from the bag, and IsLock from the conditions.
     void Recount();
 
     Row<DBC_FarmData> FarmData = nullptr;  // null for a potion
@@ -46,7 +46,7 @@ public:
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);
     // What a tap shows: the tooltip and the way to drag, or what is missing.
     void ItemClick();
-    // The tooltip, following the cell.
+    // Shows the tooltip, which then follows the cell.
     void ShowInfo();
 
     bool IsCanDragDrop() override;

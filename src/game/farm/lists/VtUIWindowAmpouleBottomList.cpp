@@ -53,12 +53,13 @@ void VtUIWindowAmpouleBottomList::UpdateAllSlot() {
 void VtUIWindowAmpouleBottomList::OnShowAfter() {
     VtUIWindowFarmingDragList::OnShowAfter();
     if (const CDUser* me = CDUser::Mine()) CDEditMode::Get()->Init(*me, CDEditMode::eKind::AmpouleSelect);
-    if (WindowReturn::IsNow()) OnFarmRipened();  // behind the window that covered this one
+    if (WindowReturn::IsNow()) OnFarmRipened();  // a crop may have ripened while another window covered this one
 }
 
 void VtUIWindowAmpouleBottomList::OnHideBefore() {
     VtUIWindowFarmingDragList::OnHideBefore();
-    if (!VtUtil::IsExistModeNow({Mode()})) SelectedPlacementObject = nullptr;  // else it comes back for the same crop
+    if (!VtUtil::IsExistModeNow({Mode()}))
+        SelectedPlacementObject = nullptr;  // else the list comes back for the same crop
     EndHighlight();
     CDEditMode::Get()->End(CDEditMode::eKind::AmpouleSelect);
 }

@@ -1,5 +1,5 @@
-// The growth potions that work on a tapped plot. Dragged over the field, one is poured on every plot with the same
-// crop.
+// Lists the growth potions that work on a tapped plot. A potion that is dragged over the field is poured on every plot
+// with the same crop.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"

@@ -27,11 +27,11 @@ ENUM_VALUES(VtUIWindowFarmingBottomList_eStyle, {"DragPlantOne", 0}, {"DragPlant
 DESCRIBE(VtUIWindowFarmingBottomList, VtUIWindowFarmingDragList, FIELD(FarmingStyle), FIELD(TempObjHandler),
          FIELD(CloseButton), FIELD(Hint))
 
-static bool IsMine(const VtPlacementObject* object) {
+static bool TakesOrders(const VtPlacementObject* object) {
     return object && object->CurrentFarm() && HasFarmSlots(object->dbcItemData()->FarmType);
 }
 
-bool VtUIWindowFarmingBottomList::HasSlots() const { return IsMine(m_placementObject.Get()); }
+bool VtUIWindowFarmingBottomList::HasSlots() const { return TakesOrders(m_placementObject.Get()); }
 
 void VtUIWindowFarmingBottomList::SetTarget(VtPlacementObject& placementObject, Ref_UIString hint) {
     m_placementObject = &placementObject;
@@ -43,7 +43,7 @@ void VtUIWindowFarmingBottomList::SetTarget(VtPlacementObject& placementObject, 
 }
 
 void VtUIWindowFarmingBottomList::ShowFarmSelectList(VtPlacementObject& placementObject) {
-    if (!IsMine(&placementObject)) {
+    if (!TakesOrders(&placementObject)) {
         ShowFarmSelect(placementObject);
         return CloseWindow(VtUIMode::WindowMineMultiSlot().IfShown());
     }
@@ -60,7 +60,7 @@ void VtUIWindowFarmingBottomList::ShowFarmSelect(VtPlacementObject& placementObj
 }
 
 void VtUIWindowFarmingBottomList::ShowReservedFarmSelect(VtPlacementObject& placementObject) {
-    if (!IsMine(&placementObject)) return;
+    if (!TakesOrders(&placementObject)) return;
     IsShowFarmingData = true;
     ShowSeeds(placementObject);
 }
@@ -123,7 +123,7 @@ void VtUIWindowFarmingBottomList::OnShowAfter() {
     if (const CDUser* me = CDUser::Mine()) CDEditMode::Get()->Init(*me, CDEditMode::eKind::FarmingSelect);
 }
 
-// With all slots in use, only they are shown, or potions for them.
+// If all slots are in use, nothing more can be ordered, so only the slots stay open.
 void VtUIWindowFarmingBottomList::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindowFarmingDragList::OnShowBatchProcessing(keyName, args);
     if (VtUIMode::Current() != Mode() || !HasSlots() || !IsShowFarmingData || !CDUser::Mine()) return;

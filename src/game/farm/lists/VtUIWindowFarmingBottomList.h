@@ -1,5 +1,5 @@
-// The seeds that can be dragged over empty plots. For an object with slots it shows below VtUIWindowMineMultiSlot, and
-// holds the orders or the growth potions that can be dropped into those.
+// Lists the seeds that can be dragged over empty plots. For an object with slots, the list lies below
+// VtUIWindowMineMultiSlot, and holds the orders or the growth potions that can be dropped into the slots.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"
@@ -19,7 +19,7 @@ public:
 
     VtUIWindowFarmingBottomList() { PacketSendWaitSeconds = 105; }
 
-    // Opens for a tapped object with whichever of the next three suits it.
+    // Opens the list for a tapped object, by whichever of the next three suits the object.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
     // Does nothing unless it is an empty plot, and no planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
@@ -32,7 +32,7 @@ public:
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
-    // Marks them now, in a tutorial's style if one is given.
+    // Points at those seeds or potions now, in a tutorial's style if one is given.
     void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
@@ -47,7 +47,7 @@ public:
     Ref<Node> CloseButton;                // hidden below a mine's slots, whose own button closes both
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // it holds the orders of an object with slots, not its potions
+    bool IsShowFarmingData = false;  // for an object with slots: the list has what can be ordered, not potions
 
 private:
     eVtUIMode Mode() const override;

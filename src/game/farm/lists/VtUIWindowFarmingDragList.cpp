@@ -56,7 +56,7 @@ void VtUIWindowFarmingDragList::UpdateLayoutScrollView() {
     const auto items =
         LayoutScroll->AutoSettingLayout(mPrevTargetItemID == mCurrentTargetItemID, int(mSlotDatas.size()), mSlotDatas);
     LayoutItemList.assign(items.begin(), items.end());
-    mPrevTargetItemID = mCurrentTargetItemID;  // it is only new once, also when the player comes back from the shop
+    mPrevTargetItemID = mCurrentTargetItemID;  // so that the list keeps its position when the player comes back
     LayoutScroll->RefreshScrollView(true, false);
     SettingIndicator();
 }

@@ -90,7 +90,7 @@ private:
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void FinishDrag();
 
-    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // for the same kind of plot the list keeps its position
+    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // the list keeps its position if both plots are alike
     Ref<DragItem> CurrentDragDropItem;
     std::shared_ptr<SlotData> draggedRow;  // null unless a drag runs
     bool isHiding = false;

@@ -10,7 +10,7 @@
 
 DESCRIBE_EMPTY(VtUIWindowItemFarmingBottomList, VtUIWindowFarmingDragList)
 
-// Unlike the seed list, it also shows the rows that are hidden.
+// Unlike the seed list, this one also has the rows that the table marks as hidden.
 void VtUIWindowItemFarmingBottomList::ShowFarmSelect(VtPlacementObject& placementObject) {
     if (!CanPlant(placementObject, Type_FarmType::USEITEMTYPE)) return;
     const int32_t itemId = placementObject.dbcItemData()->ItemId;

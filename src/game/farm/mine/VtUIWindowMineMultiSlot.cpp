@@ -137,8 +137,8 @@ bool VtUIWindowMineMultiSlot::DropSeed(size_t slot, const FarmingSlotData& seed,
         return false;
     }
     panel.SetMineSlotData(seed.FarmData);
-    const bool isMine = m_placementObj->dbcItemData()->FarmType == Type_FarmType::RESERVETYPE;
-    const Ref<Template> sound = isMine ? m_mineProductionSound : m_seaShellProductionSound;
+    const bool isMining = m_placementObj->dbcItemData()->FarmType == Type_FarmType::RESERVETYPE;
+    const Ref<Template> sound = isMining ? m_mineProductionSound : m_seaShellProductionSound;
     if (VtSoundMgr* sounds = sound ? VtSoundMgr::Get() : nullptr) sounds->Play(sound);
     return true;
 }
@@ -235,7 +235,8 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// An ordinary plot takes the list over, which closes this window.
+// A touch elsewhere closes the window. One on an ordinary plot doesn't need this: the list below shows the plot's seeds
+// then, and closes the window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

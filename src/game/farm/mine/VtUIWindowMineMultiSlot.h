@@ -21,14 +21,14 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
 public:
     // With isPass, these leave the list below as it is.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
-    // Shows the slots that there are, and then their orders.
+    // The first shows the slots and their orders anew, the second only the orders.
     void UpdateMineSlot(bool isPass);
     void UpdateSlot(bool isPass);
-    // Shows the orders in the list below, unless it does.
+    // Shows what can be ordered in the list below, unless the list does already.
     void OfferSeeds();
 
-    // Whether a slot among the colliders under the finger takes what is dragged. It shows a seed at once; for a potion
-    // its order becomes m_useAmpouleFarm.
+    // Whether a slot among the colliders under the finger takes what is dragged. The slot shows a seed at once. For a
+    // potion, the slot's order becomes m_useAmpouleFarm.
     bool CheckCollider(const std::vector<Ref<Collider>>& touched, const FarmingSlotData& slotData);
     void UpdateAmpouleState(const CDFarm& farm);
     void HarvestFarmData(CDFarm& harvestFarm, const glm::vec3& worldPos);
@@ -45,7 +45,7 @@ public:
     Ref<VtObjectHandler> m_objectHandler;  // the camera brings the object into its area
     Ref<Template> m_mineProductionSound, m_seaShellProductionSound;
 
-    int64_t fieldObject_uniqueKey = 0;  // of the object; 0 while it is hidden
+    int64_t fieldObject_uniqueKey = 0;  // of the object with the slots; 0 while the window is hidden
     std::shared_ptr<CDFarm> m_useAmpouleFarm;
 
 private:

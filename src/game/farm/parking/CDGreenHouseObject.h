@@ -13,11 +13,11 @@ class CDGreenHouseObject final : public Context, public SharedContext<CDGreenHou
     CLASS_TYPE(CDGreenHouseObject)
 
 public:
-    // Remembers a greenhouse that the guild's field is being filled with.
+    // Remembers the greenhouse when the guild's field is filled with its objects.
     void SetGreenHouseObjectContext(const GuildFieldObject& object);
     // Chooses the greenhouse that a field shows.
     void UpdateGreenHouseObjectContext(int32_t fieldId);
-    // Whether that is a local copy, which the field has no record of.
+    // Whether the greenhouse shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;
     // 0 without a greenhouse.
     int32_t GreenHouseObject_ItemID() const;

@@ -17,7 +17,7 @@ public:
 
     // Chooses the car that a field shows: the player's, or on a visit the host's.
     void UpdateParkingObjectContext(int32_t fieldId);
-    // Whether that is a copy, which the field has no record of.
+    // Whether the car shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;
     // 0 without a car.
     int32_t ParkingObject_ItemID() const;

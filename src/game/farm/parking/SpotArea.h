@@ -15,9 +15,9 @@ struct SpotArea {
     using Record = std::shared_ptr<CDFieldObject>;
 
     bool Exists() const;
-    // One of its areas at random, or null.
+    // One of the zone's areas at random, or null.
     Row<DBC_ZoneAreaInfo> DrawArea() const;
-    // An unsaved record for an object on it. Null without the item or an area.
+    // An unsaved record for an object on the spot. Null without the item or an area.
     Record CreateRecord(int32_t itemId) const;
     // What the spot shows of an object: itself in a field of its own group, else `copy`, which is brought up to date.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
