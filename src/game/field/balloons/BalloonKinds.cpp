@@ -127,7 +127,7 @@ void VtUIUILinkBalloon::OnFrame() {
     const std::shared_ptr<CDField> field = offersUpgrade ? MyField() : nullptr;
     const auto workbench = field ? field->GetFieldObjectByClientKey(CurrentUniqueKey()) : nullptr;
     if (!workbench) return;
-    const bool isPaid = Workbench::CanPayNextGrade(workbench->ItemData());
-    VtUtil::SetActive(UpgradeNow.Get(), isPaid);
-    VtUtil::SetActive(UpgradeLater.Get(), !isPaid);
+    const bool canPay = Workbench::CanPayNextGrade(workbench->ItemData());
+    VtUtil::SetActive(UpgradeNow.Get(), canPay);
+    VtUtil::SetActive(UpgradeLater.Get(), !canPay);
 }

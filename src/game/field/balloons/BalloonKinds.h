@@ -33,14 +33,14 @@ class VtUIZoneOpenFieldBalloon final : public VtUIFieldBalloon {
 
 public:
     void Prepare(Ref_BalloonIconType kind, int64_t key) override { SetUniqueKey(key); }
-    // Binds the zone with this id of the player's current field.
+    // Binds the sign to the zone with this id on the player's current field.
     void SetUniqueKey(int64_t key);
     void SetContext(std::shared_ptr<Context> wanted) override;
 
     Ref<Label> Label_ZoneName;
 };
 
-// Shows whether its music box is the one that plays.
+// Over a music box. Shows whether this is the box that is playing.
 class VtUIMusicBoxFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIMusicBoxFieldBalloon)
 
@@ -59,7 +59,7 @@ struct BalloonResizeInfo {
     RECORD_TYPE(BalloonResizeInfo)
 };
 
-// Over the hot-air balloon or the ship. While they are away it is an arrow at their empty place.
+// Over the hot-air balloon or the ship. While that is away, an arrow points at its empty place.
 class VtUIExploreFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIExploreFieldBalloon)
 
@@ -83,7 +83,7 @@ private:
     void OnFrame() override;
 };
 
-// Over an object that opens a window. A workbench's also shows the state of its upgrade.
+// Over an object that opens a window. Over a workbench, it also shows the state of the upgrade.
 class VtUIUILinkBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIUILinkBalloon)
 
@@ -91,7 +91,7 @@ public:
     void SetState(eVtUISubState state);
 
     Ref<VtUISubState> SubState;
-    Ref<Node> UpgradeNow, UpgradeLater;  // the mark of an upgrade that the player can pay, or not yet
+    Ref<Node> UpgradeNow, UpgradeLater;  // the marks: the player can pay for the upgrade, or not yet
 
 private:
     void OnFrame() override;

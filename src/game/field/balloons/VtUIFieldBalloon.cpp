@@ -43,7 +43,7 @@ void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBallo
     Callbacks = callbacks;
 }
 
-// On a photo it is only a picture, and the avatar walks to the ground behind it (see VtInputManager).
+// In the photo mode a balloon is only a picture: a tap sends the avatar to the ground behind it (see VtInputManager).
 void VtUIFieldBalloon::OnClick() {
     if (VtUIMode::Current() == eVtUIMode::Screenshot) return;
     Touch::ClearTouches();

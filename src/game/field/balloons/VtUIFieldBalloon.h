@@ -16,14 +16,14 @@ class VtUIFieldBalloon : public ContextHolder {
     CLASS_TYPE(VtUIFieldBalloon)
 
 public:
-    // A spawn calls these three in this order. A special kind shows what its key stands for in Prepare.
+    // A spawn calls these three in this order. In Prepare, a special kind shows what its key stands for.
     virtual void OnSpawned();
     virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
     virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);
     virtual void OnClick();
     virtual void OnDespawned();
 
-    // Max while it is in the pool.
+    // Max while the widget is in the pool.
     Ref_BalloonIconType CurrentKind() const { return Kind; }
     int64_t CurrentUniqueKey() const { return UniqueKey; }
 
@@ -32,17 +32,17 @@ public:
     void SetFoodLockIconImage(const std::string& path);
     void HaveFoodPassword(bool flag);
 
-    // Off while the view is elsewhere, so that its parts cost nothing. Its animations go on.
+    // Hides the balloon while the view is elsewhere, so that its parts cost nothing. Its animations go on.
     void SetNearView(bool wanted);
-    // Off while another balloon stands for it.
+    // Hides the balloon while another one stands for the whole patch of ripe beds.
     void SetFolded(bool wanted);
 
-    // Gives its parts the depths from `depth` on, and advances it past them.
+    // Gives the balloon's parts the depths from `depth` on, and advances `depth` past them.
     void SetSpriteDepth(int32_t& depth);
     // Returns to the template's depths, which lie behind all that the field's depth pass hands out.
     void ResetSpriteDepth();
 
-    // Plays an animation, and calls back when showing or hiding has ended. Loop shows it at once.
+    // Plays an animation, and calls back when showing or hiding has ended. Loop shows the balloon at once.
     void SetTweenSelfAnimation(eTweenSelfState state);
     // Jumps to the end of an animation, without a callback.
     void SetTweenSelfAnimationInstant(eTweenSelfState state);
@@ -73,7 +73,7 @@ private:
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
 };
 
-// On a balloon's button: a tutorial that waits for a tap on the object takes one on its balloon as well.
+// On a balloon's button: lets a tutorial that waits for a tap on an object accept a tap on the object's balloon, too.
 class VtUIFieldBalloonTarget final : public Component, public VtTutorialTarget {
     CLASS_TYPE(VtUIFieldBalloonTarget)
 

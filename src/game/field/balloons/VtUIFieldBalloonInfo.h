@@ -7,7 +7,7 @@
 class VtUIFieldBalloon;
 enum class Ref_BalloonIconType : int32_t;
 
-// What a balloon tells its maker. Each gets the balloon's kind and key.
+// What a balloon tells its maker. Each callback gets the balloon's kind and key.
 struct VtBalloonCallbacks {
     using Listener = Callback<Ref_BalloonIconType, int64_t>;
 
@@ -20,14 +20,14 @@ class VtUIFieldBalloonInfo final : public Object {
 public:
     VtUIFieldBalloonInfo(Ref_BalloonIconType kind, int64_t key) : Kind(kind), UniqueKey(key) {}
 
-    // The point of the field over which it floats. The widget follows a change.
+    // The point of the field over which the balloon floats. Setting it also moves the widget.
     const glm::vec3& SrcWorldPos() const { return srcWorldPos; }
     void SetSrcWorldPos(const glm::vec3& position);
-    // Gives the balloon's parts the depths from `depth` on, and advances it past them.
+    // Gives the balloon's parts the depths from `depth` on, and advances `depth` past them.
     void SetSpriteDepth(int32_t& depth);
 
     const Ref_BalloonIconType Kind;
-    const int64_t UniqueKey;        // within the kind: a client key, a zone id, a pet id or a handler's id
+    const int64_t UniqueKey;        // depends on the kind: a client key, a zone id, a pet id or a handler's id
     Ref<VtUIFieldBalloon> Balloon;  // null while the kind has no template
     VtBalloonCallbacks Callbacks;   // a widget keeps those that it was spawned with
     bool IsRemoveFlag = false;

@@ -1,4 +1,4 @@
-// The pointer at the screen's edge to the hot-air balloon or the ship. Its object tells it the side in every frame.
+// The pointer at the screen's edge that leads to the hot-air balloon or the ship. That object places it in every frame.
 #pragma once
 
 #include "game/field/balloons/VtUIOuterPointer.h"
@@ -11,7 +11,7 @@ class VtUIObjectOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUIObjectOuterPosBalloon)
 
 public:
-    // The first type that is set becomes the one to return to.
+    // Sets the icon. The type of the first call is the one that ReturnBalloonType restores.
     void SetBalloonType(Type_ObjectWithBalloon type);
     void ChangeBalloonType(Type_ObjectWithBalloon type);
     void ReturnBalloonType();

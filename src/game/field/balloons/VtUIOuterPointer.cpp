@@ -17,9 +17,9 @@ DESCRIBE(VtUIOuterPointer, Component, FIELD(Pointer))
 
 namespace {
 
-constexpr float HalfWidth = 32;                       // with a margin
+constexpr float HalfWidth = 32;                       // of a pointer, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
-constexpr float FromSide = 20;                        // as the HUD's trays, which hide the pointers under them
+constexpr float FromSide = 20;                        // where the HUD's trays begin, which would cover a pointer
 
 // The place nearest to the wanted one that lies in none of the taken stretches.
 std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<glm::vec2>& taken) {
@@ -55,7 +55,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Along its edge, the nearest place that is free. Pointers at two edges can meet in a corner.
+// Returns the nearest free place along the pointer's edge. Pointers at other edges count, too: two can meet in a
+// corner.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -76,12 +77,12 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     wanted = std::clamp(wanted, stretch.x, std::max(stretch.x, stretch.y));
     const std::optional<float> free = FindFree(wanted, stretch, taken);
     TakeTaps(free.has_value());
-    taken.resize(pointers);
+    taken.resize(pointers);  // without a free place, the pointer only keeps clear of the others
     middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
     return wanted + Glide(middle[along] - wanted);
 }
 
-// A pointer whose nearest free place is suddenly another one slides there.
+// When the nearest free place is suddenly elsewhere, the pointer slides there instead of jumping.
 float VtUIOuterPointer::Glide(float wantedDetour) {
     constexpr float ScreensPerSecond = 1;
     const bool wasHere = std::exchange(lastMove, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;
@@ -90,7 +91,7 @@ float VtUIOuterPointer::Glide(float wantedDetour) {
     return detour = wasHere && isSameEdge ? std::clamp(wantedDetour, detour - step, detour + step) : wantedDetour;
 }
 
-// The lowest place: above the main menu, and in a shared field above the chat, unless that covers the screen.
+// The lowest place: above the main menu, and in a shared field above the chat, unless the chat covers the screen.
 float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     using Chat = VtUIWindowChannelChat;
     const float menu = PartOfScreen({0, AboveMainMenu}).y;
@@ -123,7 +124,7 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
         const glm::vec3 point = neighbour->GetNode().ToWorld({0, fromFace, 0});
         return camera.WorldToViewport(VtCamera::UIPos_To_FieldPos(point, true)).y;
     };
-    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);
+    const float below = heightAt(-72 - HalfWidth), above = heightAt(62 + HalfWidth);  // the button's edges
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 

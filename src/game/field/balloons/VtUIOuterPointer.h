@@ -1,4 +1,4 @@
-// The base of the pointers at the screen's edge to somebody or something out of view. It finds their places: level with
+// The base of the pointers at the screen's edge that lead to what is out of view. It finds their places: level with
 // the target, clear of the HUD and of older pointers, and never where a tap may be meant for what lies on the field. A
 // pointer that has no such place is pale, and taps go through it.
 #pragma once
@@ -19,8 +19,8 @@ public:
 protected:
     static constexpr float Reach = 41;  // from the tip to the middle of the icon
 
-    // Moves the node to the edge, where the pointer's tip belongs. The answer is how far it leans clockwise from
-    // pointing up, in degrees.
+    // Moves the node to the edge, where the pointer's tip belongs. Returns how far the pointer is turned clockwise
+    // from pointing up, in degrees.
     float MoveToEdge(const glm::vec3& target, OuterSide side);
 
 private:
@@ -35,8 +35,8 @@ private:
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
     glm::vec2 middle{-1};                                  // of the icon, from 0 to 1 across the screen
-    std::vector<glm::vec2> taken;                          // stretches of its edge; a member to save allocations
-    float detour = 0;                                      // how far it is along the edge from level with the target
+    std::vector<glm::vec2> taken;                          // stretches of the edge; a member to save allocations
+    float detour = 0;                                      // along the edge, from the place level with the target
     OuterSide lastSide = OuterSide::None;
     int64_t lastMove = 0;  // frame
 };

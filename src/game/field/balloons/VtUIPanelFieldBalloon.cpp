@@ -82,8 +82,8 @@ void VtUIPanelFieldBalloon::OnCreated() {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
                               }});
-    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon with it: letting go is no
-    // tap.
+    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon stays under the finger.
+    // Letting go isn't a tap, then.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});

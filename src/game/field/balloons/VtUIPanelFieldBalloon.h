@@ -71,7 +71,7 @@ public:
     // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds for a whole
     // field; unless noted, its IsEditMode is also set during a visit. An Add... with showAction pops the balloon up.
 
-    // A balloon with its kind's icon. The default one is not added in edit mode.
+    // A balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
@@ -126,7 +126,7 @@ public:
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 
-    // The hot-air balloon and the ship, with their pointers. These are shown during a visit too.
+    // The hot-air balloon and the ship, with their pointers. They are shown in the player's own home only.
     void SettingExploreBalloons(bool isEditMode);
     void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
     void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
@@ -165,6 +165,6 @@ private:
     float balloonScale = 1;
     Rect surroundings;  // of the view, in the panel's space: the widgets in it are on
     bool isOrderStale = false, areHarvestsStale = false;
-    double restsSince = 0, tapAreasEnd = 0;  // of the view; until the areas are looked for again
+    double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when tapAreas gets out of date
     std::vector<Rect> tapAreas;
 };

@@ -88,7 +88,7 @@ bool IsRipeBed(const VtPlacementObject* object) {
     return item && item->FarmType == Type_FarmType::ONETOMULTITYPE;
 }
 
-// Whether no more than a path lies between them.
+// Whether no more than a path lies between the two beds.
 bool AreNeighbours(const VtPlacementObject& one, const VtPlacementObject& other) {
     const auto gap = [](int32_t first, int32_t last, int32_t otherFirst, int32_t otherLast) {
         return std::max(otherFirst - last, first - otherLast);
@@ -119,7 +119,7 @@ bool IsIconSwitchedOff(const DBC_ItemData& item, bool isIdleWorkbench) {
            (isIdleWorkbench || item.IsSummonNpc || item.UiLinkType == Ref_UiLinkType::WARDROBE);
 }
 
-// Null for an object that is no workbench. In a villager's home only the public ones count.
+// What an object crafts, or null if it isn't a workbench. In a villager's home only public workbenches count.
 Row<DBC_CraftType> CraftTypeOf(const VtPlacementObject& object, bool isNpcVisit) {
     for (const VtFieldActionCtrl* spot : object.ActionCtrls()) {
         if (spot->ActionType != eActionType::Play_Crafting) continue;
@@ -180,7 +180,8 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// An object sorts and carries one balloon only; others lie behind it. News, such as mail, stay in front of the link.
+// Only one balloon moves and is sorted with its object; the object's other balloons lie behind that one. News, such as
+// mail, takes precedence over the link to a window.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;
@@ -359,7 +360,7 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddUILinkBalloon(VtPlacementObject&
 void VtUIPanelFieldBalloon::SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit) {
     const Rebuild rebuild(*this, {CRAFTING});
     if (IsEditMode && !IsNpcVisit) {
-        RemoveBalloon(UPGRADEPROGRESS);  // a long press on its own object leaves it open
+        RemoveBalloon(UPGRADEPROGRESS);  // still open if the edit began with a long press on its workbench
         return;
     }
     for (VtPlacementObject* object : ObjectsOf(cdField)) AddCraftingBalloon(*object, false, IsNpcVisit);
@@ -388,9 +389,9 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
     VtPlacementObject* object = ObjectOf(fieldObject);  // the record may be held by the widget that goes now
-    const std::vector<int64_t> folded = GetKeys(UPGRADEPROGRESS);
+    const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
-    for (const int64_t key : folded)
+    for (const int64_t key : closed)
         if (VtPlacementObject* workbench = ObjectManager::instance->GetFurnitureByClientKey(key))
             AddCraftingBalloon(*workbench, false, false);
     if (wasShown || IsRemoveOnly || !object) return;

@@ -194,8 +194,8 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// A desktop window can be resized at any time. A view that the player has not zoomed becomes the new shape's first
-// view.
+// A desktop window can be resized at any time. Unless the player has zoomed, the view then gets the zoom with which the
+// field begins on a screen of the new shape.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     const bool isFirstView = MainCamera->zoom == FitZoomRange();
@@ -339,6 +339,7 @@ void CameraCtrl::CheckPinch() {
         if (count < 2) fingers[count] = touch.get();
         ++count;
     }
+    // The frame in which a second finger joins the first doesn't zoom yet.
     const bool isPinch = std::exchange(lastTouchCount, count) != 1 && count == 2 &&
                          (!VtInputManager::IsOverUI() || (IsOnField(*fingers[0]) && IsOnField(*fingers[1])));
 

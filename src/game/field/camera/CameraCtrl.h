@@ -48,7 +48,7 @@ public:
     void initZoomScale();
     void CheckScreenComparePercent();
     void UpdatePixelSize();
-    // Takes the zoom scale that init left.
+    // Restores the zoom scale that init set.
     void Reset();
     float GetZoomFactor() const { return MainCamera->zoom; }
     // The zoom with which the field begins.
@@ -74,13 +74,14 @@ public:
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
 
-    // Follows a target for a second while zooming in, or jumps to it. A zoom of 0 is the default, or the present one.
+    // FocusTarget follows a target for a second while zooming in, and takes 0 for the usual zoom of a focus.
+    // FocusTargetInstant jumps to the target, and takes 0 for the present zoom.
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
     // Jumps to the player who has come in. The skin editor leads back here.
     void FocusArrival(Node& player);
-    void FocusRoom(Node& player);  // shows the player, or the whole room in the middle where the screen is wide enough
+    void FocusRoom(Node& player);  // jumps to the player, or centres the room if the screen is wide enough to show it
     // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
     void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
     void MoveTweenToPlace(glm::vec2 place, float moveTime);
@@ -124,7 +125,7 @@ public:
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
     float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast it springs back from there
     float m_PauseZoomFactor = 0;                              // sprites don't animate this far out
-    // In percent of half the screen: how far off centre a dragged thing starts the scrolling, and where that stops.
+    // In percent of half the screen: how far off centre a dragged thing starts the scrolling, and how near stops it.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
     glm::vec3 mOffset{0};
@@ -143,7 +144,7 @@ public:
     bool nowZooming = false;        // a pinch or a turn of the wheel is going on
     bool OnZoomSpringMode = false;  // the zoom is below its range
     bool IsFarmGatherToolDragMode = false;
-    // What the camera keeps in view; a drag ends it.
+    // What the camera follows, until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
     bool isStartFocusConer = false;  // the close-up is still zooming
@@ -194,12 +195,12 @@ private:
     bool wheelTurned = false;  // in this frame
     bool onPause = false;
 
-    // After init, when the application was paused, and while the whole field is photographed.
+    // The view after init, at the last pause of the application, and before a photo of the whole field.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
-    // Before the close-up. A zoom of 0 means that nothing is saved.
-    bool isCloseUp = false;  // until the way back from it has ended
-    float originZoomFactor = 0;
+    // A crafting close-up, and the view before it.
+    bool isCloseUp = false;      // until the way back has ended
+    float originZoomFactor = 0;  // 0 while nothing is saved
     glm::vec3 originPosition{0};
 
     FollowCamera followCam;
@@ -208,12 +209,11 @@ private:
     // The motions that are under way. Each clears its flag when it arrives.
     bool isStartFollow = false, onTweenToTarget = false, startZoomMax_EditSkin = false;
     bool startRollBackZoom = false, startRollBackZoom_Craft = false, startRollbackBuffer = false;
-    // Of the held object: whether it was dragged in the last frame, and whether it is still near the left or right
-    // edge, or the upper or lower one, where the drag began.
+    // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
     bool wasDragged = false;
     bool wasHolding = false;
     // How far the view lies below its border, to show a held object over the list. A drag or a pinch doesn't pull it
     // back.
     float roomBelow = 0;
-    glm::bvec2 entersAcross{false};
+    glm::bvec2 entersAcross{false};  // see LeaveOutEntry: for the left and right edges, and for the others
 };

@@ -23,8 +23,8 @@ constexpr float FocusSeconds = 1;
 constexpr float ReturnSeconds = 0.3f;               // from beyond the bounds, once nothing is held there any more
 constexpr float SettleSpeed = 25;                   // towards what has been put down, whose buttons move with it
 constexpr float SkinEditMargin = 0.6f;              // around the walls and floors, in the world
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // a field with such photos is baked a little further
-constexpr float ZonesInScrollArea = 0.85f;          // of its width
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; `photo=` in the field's plan is a little more
+constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
 std::optional<Rect> FindSkinFrame() {
@@ -47,8 +47,8 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
     return std::max(std::min({fit.x, fit.y, range.y}), range.x);
 }
 
-// The list slides up again as soon as the finger lets go, even in front of the object that was just put down. Just
-// above the list, the object would be behind the buttons of its ring, which stays clear of the list.
+// Whether the list of furniture covers an object that was just put down: the list slides up again as soon as the finger
+// lets go. An object just above the list counts, too, since its ring of buttons keeps clear of the list and covers it.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
@@ -200,7 +200,8 @@ bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec3 before = CalculateConstrainOffset(leftTop, rightBottom);
     followCam.StartFollow(point, GetNode(), wasDragged ? followSpeed : SettleSpeed, mOffset);
     const glm::vec3 after = CalculateConstrainOffset(leftTop, rightBottom);
-    // Along a border, not beyond it. Only the lower one gives way, to what has been put down behind the list.
+    // The view moves along a border, but not beyond it. Only the lower border gives way, to show an object that was put
+    // down behind the list.
     glm::bvec3 isOutwards = glm::greaterThan(glm::abs(after), glm::abs(before));
     if (!wasDragged && after.y < 0) isOutwards.y = false;
     SetOffset(glm::mix(glm::vec3(0), before - after, isOutwards));
@@ -306,7 +307,7 @@ void CameraCtrl::UpdateFraming() {
     }
 }
 
-// True when it has arrived.
+// Returns whether the zoom has arrived.
 bool CameraCtrl::MoveZoomTowards(float target, float step) {
     float& zoom = MainCamera->zoom;
     zoom = std::abs(target - zoom) <= step ? target : zoom + std::copysign(step, target - zoom);

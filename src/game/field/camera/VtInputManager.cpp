@@ -102,7 +102,7 @@ const TouchPoint* VtInputManager::PrimaryPointer() {
 void VtInputManager::OnFrame() {
     if (!VtGlobalGameStatusMgr::CurrentStatusIsPlaying()) return;
     int32_t count = 0;
-    bool wasLifted = false;  // a touch that is simply gone was taken away
+    bool wasLifted = false;  // a touch that disappears without having ended was cancelled
     for (const auto& touch : Touch::GetAll()) {
         count += IsHeld(*touch);
         wasLifted |= touch->phase == TouchPhase::Ended;

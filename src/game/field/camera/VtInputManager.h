@@ -27,8 +27,8 @@ public:
     // Touches of the field, with the object that was pressed, if any.
     static inline Event<eVtInputEvent, VtFieldDepthChecker*> OnInputEvent;
 
-    // Whether a press, or else the last one, was on anything but the field, and whether it was on a balloon over the
-    // field.
+    // Whether a press, by default the last one, was on anything but the field; and whether it was on a balloon over
+    // the field.
     static bool IsOverUI(const Node* pressed = Touch::GetSelected());
     static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
     // False while windows are shown or hidden in a batch; presses are ignored then.
@@ -40,7 +40,7 @@ public:
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
     // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
     void ShotRayCast(glm::vec2 pos);
-    // For a caller that takes the gesture over: it has no more drag steps, only its release.
+    // For a caller that takes the gesture over: this class then handles no more drag steps, only the release.
     void ClearLastTouchCount();
 
     bool GetStopTouch() const { return StopTouch_ByTutorial; }

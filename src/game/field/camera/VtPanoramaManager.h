@@ -24,7 +24,7 @@ public:
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
-    // Whether all windows on the screen belong to the default mode, but for some that may be there, too.
+    // Whether all windows on the screen, except those in `besides`, belong to the default mode.
     static bool IsDefaultUIGroup(std::span<const eVtWindowType> besides = {});
 
     float PanoramaDelay = 120;  // seconds without a touch; set by the template
@@ -40,7 +40,7 @@ private:
 
     double lastTouchTime = 0;  // or of the last change of the mode
     bool isDobleClick = false;
-    bool isModeCovered = false;  // it was turned off under another mode, so its own is still to be ended
+    bool isModeCovered = false;  // the panorama is off, but its window mode couldn't end yet, below another one
     ViewModeType lastViewMode{};
 };
 

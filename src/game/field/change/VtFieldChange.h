@@ -22,7 +22,7 @@ enum class eVtSettingFieldOption : int32_t;
 
 class VtFieldChange : public std::enable_shared_from_this<VtFieldChange> {
 public:
-    // The way into a room, into the square, and any other.
+    // Where the move leads: into a room, to a shared field, or elsewhere. Only reports tell them apart.
     enum class eKind { Field, Room, Square };
 
     struct Destination {
@@ -40,9 +40,9 @@ public:
     };
     // The avatar at the door, and the memory of the old field released.
     static eVtSettingFieldOption DefaultOption();
-    // The way to a main field of the player's own.
+    // Leads to one of the player's own main fields.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
-    // A random tile of the area in which those from one field arrive in another; none when the table has no such area.
+    // A random tile of the area where players from one field arrive in another; none when the table has no such area.
     // The square and the guild hall may have several areas, so that not everybody arrives in one place.
     static std::optional<TileCoord> GetFieldSpawn(const CDField* from, const CDField& to);
 
@@ -66,5 +66,5 @@ private:
     eKind kind;
     bool isLoading = false;
     std::shared_ptr<const VtUIInputLock> inputLock;
-    std::shared_ptr<CDField> wayBack;  // null once it has been taken
+    std::shared_ptr<CDField> wayBack;  // for a field that can't be shown; null once the player is on the way there
 };

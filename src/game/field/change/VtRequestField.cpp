@@ -108,7 +108,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     Drive(change, from, std::move(destination));
 }
 
-// The server's "is the main field already" counts as success: an earlier try got through.
+// If the server refuses because this already is the main field, an earlier try got through. That counts as success.
 eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
     if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
         data.mainFieldId = askedKey;
@@ -211,7 +211,8 @@ eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObject
     return eCommonResponse::PassThrough;
 }
 
-// The reply to a purchase lacks the objects that the field comes with. If this fails, the first visit asks again.
+// The reply to a purchase lacks the objects that the field comes with. If this request fails, the first visit repeats
+// it.
 Routine _GetBoughtFieldObjects(int32_t fieldId) {
     const Field field = CDUser::Mine() ? MyHome().GetFieldByFieldID(fieldId) : nullptr;
     if (!field || DBC_FieldPreset::GetAll(fieldId).empty()) co_return;
@@ -249,7 +250,7 @@ Routine VtRequest::_GoToVelmora(Ref_FieldGroup group) {
         co_await _ChangeMainField(wanted->Field_UniqueKey);
     co_await VtChannelMgr::_LeaveSharedField();
     if (!CDUser::Mine()) co_return;
-    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {
+    if (VtChannelMgr::InChannel() && !VtGuildMgr::IsSentAway()) {  // leaving was refused, so the player stays
         MyHome().SetCurrentField(from);
         co_return;
     }
@@ -279,7 +280,7 @@ Routine VtRequest::_Field_Visit(int32_t fieldUniqueKey) {
     co_await _ChangeMainField(fieldUniqueKey);
     const Field to = CDUser::Mine() ? MyHome().CurrentField() : nullptr;
     if (!to || to == from) co_return;
-    // The server may not have answered after the purchase.
+    // After the purchase, the request for the field's objects may have failed.
     if (IsLive() && to->FieldObjectDic().empty()) co_await _GetBoughtFieldObjects(to->Field_ID);
     if (CDUser::Mine()) _Loading_FieldVisit(*change, from);
 }

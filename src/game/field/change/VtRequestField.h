@@ -15,7 +15,7 @@ namespace VtRequest {
 // Returns to the player's own home from anywhere else: to the main field where play starts, or to that of a group,
 // which then becomes the one where play starts.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
-// Goes to another main field of the home on screen. In the player's own it becomes the field where play starts.
+// Goes to another main field of the home on screen. In the player's own home, play starts there from then on.
 Routine _Field_Visit(int32_t fieldUniqueKey);
 // Asks whether to go to the main field of a group of the home on screen. Does nothing if the player is there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);

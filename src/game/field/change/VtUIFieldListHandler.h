@@ -13,7 +13,7 @@ public:
     void ChangeField() { DoChange(); }
     // Does nothing while the player has only one field.
     static void DoChange();
-    // The first that is not the current one, or null.
+    // The player's first main field that isn't the current one, or null.
     static std::shared_ptr<CDField> GetOtherField();
 
 private:

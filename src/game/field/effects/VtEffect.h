@@ -4,7 +4,7 @@
 //
 //     VtEffect::Spawn("eff_Poof", object.GetPosition());
 //
-// All operations answer null or do nothing while there is no pool, and for a template that doesn't exist.
+// All operations return null or do nothing while there is no pool, and for a template that doesn't exist.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -39,7 +39,8 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // A control that was added to a lent copy found its parts during that loan, and those references ended with it.
+    // References that are made while the copy is lent end with that loan, such as those of a control that was added
+    // then.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 

@@ -35,7 +35,7 @@ public:
     void InitLifeTime();
     bool IsLoopEffect() const override { return m_IsLoopEffect; }
     float maxLifeTime() const { return m_maxLifeTime; }
-    // The longest round of its particle systems.
+    // The longest duration among the particle systems; that of one round for those that loop.
     float GetMaxDuration() const;
     // Whether any of its particle systems is alive.
     bool IsActive() const;
@@ -48,7 +48,7 @@ public:
 
     // Takes an object's layer, so that the same cameras see both.
     void SettingLayer(const Node& owner);
-    // Does nothing while the effect takes its place from a panel or a widget.
+    // Does nothing while the effect takes its sorting order from a panel or a widget.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
     // Particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
@@ -56,7 +56,7 @@ public:
     VtUIRenderQueueSetting& MyRenderQueueSetting();
     VtUISortingOrderSetting& MySortingOrderSetting();
 
-    // Told by the pool.
+    // Called by the pool.
     void OnSpawned();
     void OnDespawned();
 
@@ -71,7 +71,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The parts, with what the template says of them and a user may change.
+    // The effect's parts, with the template's values, which are restored after use.
     struct ParticleInfo {
         Ref<ParticleSystem> ps;
         float playbackSpeed;

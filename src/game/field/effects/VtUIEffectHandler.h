@@ -21,12 +21,12 @@ public:
 };
 
 struct VtUIEffectAttachInfo {
-    // Starts an effect. When MaxSpawnCount are out already, the oldest makes room.
+    // Starts an effect. When MaxSpawnCount are shown already, the oldest makes room.
     void Spawn();
     // Takes back all effects or, with DespawnOnlyLoop, the looping ones.
     void Despawn() { Release(DespawnOnlyLoop); }
     void ForceDespawn() { Release(false); }
-    // Show and hide the effects that are out.
+    // Show and hide the effects, without taking them back.
     void Enable() { SetActive(true); }
     void Disable() { SetActive(false); }
     int CurrentEffectCount() const;

@@ -11,11 +11,11 @@ class VtFieldObject;
 
 class FootprintIndex {
 public:
-    // Lists an object under its present footprint, in place of its last.
+    // Lists an object under its present footprint, instead of the last one.
     void Put(VtFieldObject& object);
     void Remove(const VtFieldObject& object);
 
-    // Whether the test holds for an object near the footprint. It may be asked about one object several times.
+    // Whether the test holds for an object near the footprint. The test may get the same object several times.
     template <class Test>
     bool AnyNear(const VtFieldAreaInfo& footprint, Test test) const {
         return AnyBlock(BlocksOf(footprint), [&](size_t block) {

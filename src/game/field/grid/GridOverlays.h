@@ -47,5 +47,5 @@ private:
     void OnFirstFrame() override { MakeGrid(startCoord, endCoord, GetNode()); }
 };
 
-// Makes an object with lines of a width in world units, for this and other aids.
+// Makes an object with lines of a width in world units, for these grids and other aids.
 LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, const Color& color);

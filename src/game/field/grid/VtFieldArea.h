@@ -14,9 +14,9 @@ class VtFieldArea final : public VtFieldDepthChecker {
 
 public:
     // Finds the area's parts, lists its tiles, and lays the field sprites that have no corners yet over them. The tile
-    // manager calls it for all areas, since hidden ones are not created until they are shown.
+    // manager calls this for all areas, since OnCreated doesn't run for a hidden area until it is shown.
     void Prepare(VtFieldTileMgr& field);
-    // The zone that it lies in or whose opening shows it, or -1.
+    // The zone in which the area lies, or whose opening shows it; otherwise -1.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.
@@ -53,6 +53,6 @@ private:
     int32_t SetOrders(const std::string& sortinglayerName, int32_t depth, int32_t step);
 
     Ref<SpriteRenderer> mSprite;
-    std::vector<Ref<VtKit2dFieldSprite>> ChildFieldSprites;  // its own included
+    std::vector<Ref<VtKit2dFieldSprite>> ChildFieldSprites;  // FieldSprite included
     std::vector<Ref<VtFieldColor>> ChildFieldColors;
 };

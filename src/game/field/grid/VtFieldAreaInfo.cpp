@@ -15,7 +15,7 @@ Status ByDirection(eWallKind direction, Status left, Status right) {
     return direction == eWallKind::Left ? left : direction == eWallKind::Right ? right : Status::None;
 }
 
-// Row by row. It counts steps, so that a box at the end of the number range ends too.
+// Visits the tiles row by row. It counts steps, since a coordinate could overflow at the end of the number range.
 template <class Visit>
 void ForEachTile(TileCoord start, TileCoord end, Visit visit) {
     const TileCoord last = end.Sub(start);

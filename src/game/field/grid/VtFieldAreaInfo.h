@@ -33,7 +33,7 @@ class VtFieldAreaInfo {
     // Larger than any field, as a broken record can make it. Such a footprint lists no tiles and fits nowhere.
     bool IsOversized() const;
 
-    // A pick on a wall (`wallMousePick`) accepts one diagonal more.
+    // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), one more diagonal of tiles counts.
     bool CheckCoord(TileCoord start, TileCoord end, TileCoord coord, bool wallMousePick) const;
     bool CheckInArea(TileCoord coord, bool wallMousePick = false) const {
         return CheckCoord(StartCoord, EndCoord, coord, wallMousePick);
@@ -43,7 +43,7 @@ class VtFieldAreaInfo {
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     // On a slanted side of a wall strip.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
-    // Whether one of these tiles lies in the other footprint. Two walls may share the corner in which they meet.
+    // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;
     // The floor tile at the foot of the wall below `coord`; `coord` itself where there is no wall.
     TileCoord GetFloorCoord(TileCoord coord) const;

@@ -80,9 +80,9 @@ public:
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
     static inline bool ForceFieldOption = false;  // every move sorts the whole field
 
-    // The frontmost object that is drawn at a point of the screen, or else the frontmost whose collider lies there, or
-    // null; and all of them in this order. They search the given kinds in their order, or else all that can be touched,
-    // and see what the last pass has grouped.
+    // Find what a tap is meant for. The first returns the frontmost object that is drawn at a point of the screen, or
+    // else the frontmost whose collider lies there, or null. The second returns all of these, in this order. They
+    // search the layer kinds in the order given, by default all that can be touched, as the last pass has grouped them.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -98,9 +98,9 @@ public:
     bool IsTileCountOne() const;
     virtual const VtFieldAreaInfo* GetMyAreaInfo() const { return nullptr; }
     virtual TileCoord::eWallKind GetWallKind() const { return TileCoord::eWallKind::None; }
-    // Follows a change of the tile, the size or the flip.
+    // Updates the footprint after a change of the tile, the size or the flip.
     virtual void CalculateAreaInfo() {}
-    // Of the loaded field, or null.
+    // The loaded field's tile manager, or null.
     VtFieldTileMgr* MyTileMgr() const;
 
     // What the sort asks of an object.
@@ -109,16 +109,16 @@ public:
     virtual bool IsDynamicObject() const { return false; }
     virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what it stands on
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
-    // Lower ones are drawn first.
+    // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
     // A change asks for the groups to be rebuilt.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
 
-    // Takes the sorting orders from `depth` on, and advances it past them.
+    // Gives the object's parts the sorting orders from `depth` on, and advances `depth` past them.
     virtual void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {}
-    // Gives everything one order.
+    // Gives all parts the same sorting order.
     virtual void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) {}
     virtual Color GetSpriteVisibleColor(eVisibleColor kind) const { return Color(1); }
     virtual void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) {}
@@ -155,7 +155,7 @@ public:
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // With `init` they are made where they are missing. Otherwise the lists are empty before the first time.
+    // The lists are empty until the first call with `init`, which makes the clipping components.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();
@@ -178,7 +178,7 @@ public:
     std::string MyLastSortingLayerName;
     int32_t MyStartSortingOrder = 0, MyLastSortingOrder = 0;
     eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds it
-    // The sort key, largest first; while it is empty, DepthPriority is the key.
+    // The sort key, with its largest value first. While it is empty, DepthPriority is the key.
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // its first value
 
@@ -194,7 +194,7 @@ protected:
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;
-    // After every SetSpawnType, changed or not.
+    // Called after every SetSpawnType, even if the type stays the same.
     virtual void OnChangeSpawnType(eVtSpawnType spawnType) {}
     virtual void OnChanged_UIBalloonInfo(VtUIFieldBalloonInfo* balloon) {}
 
@@ -221,7 +221,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // Refs that a pooled object takes read as null in its next loan, so each list has one to tell whether it is stale.
+    // Refs from one loan of a pooled object read as null in the next. So each list has a Ref to this object, which
+    // tells whether the list is still valid.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -62,7 +62,7 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The walk itself, to be started on this component. With `needSkipNode` it skips what lies before the screen.
+    // The walk itself, to be started on this component. With `needSkipNode` it jumps to where the path enters the view.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);
@@ -86,7 +86,7 @@ public:
     // Set by the template, where it has them.
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     Ref<Node> BalloonTargetTrans;
-    glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // from its own place
+    glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // relative to RayPosition
 
     glm::vec3 CenterAddPos{0};
     bool initBalloonPos = false;  // cleared when the balloon's place has to be worked out again

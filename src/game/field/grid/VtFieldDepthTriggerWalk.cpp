@@ -40,7 +40,7 @@ bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
 
 void VtFieldDepthTrigger::OnEnabled() {
     VtFieldDepthChecker::OnEnabled();
-    if (IsMoveRoutine) StopAndStand();  // switching it off has ended its walk
+    if (IsMoveRoutine) StopAndStand();  // the walk's routine ended when the object was switched off
 }
 
 void VtFieldDepthTrigger::MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds) {
@@ -172,7 +172,7 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// The tile is the one under the feet, of those that the segment crosses. Tiles are twice as wide as high.
+// Of the tiles that the segment crosses, takes the one under the feet. Tiles are twice as wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

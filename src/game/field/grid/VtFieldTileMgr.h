@@ -18,7 +18,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_GatherFarmType : int32_t;
 
-// The depth of a tile's place in the world: on the tilted plane, the manager's own, or that of placed objects.
+// Which z a tile's place in the world gets: that of the tilted plane, of the manager's object, or of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
 // A rectangle of tiles in a template. Both corners are inclusive.
@@ -58,9 +58,9 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
     // Also writes the place within the tile into x and y of `remainPos`.
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
-    // Without a camera, the tile of the world's origin.
+    // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // With `shotRayCast`, the tile that lies under the point on the screen, whatever its z.
+    // Without `shotRayCast`, the point must lie on the plane. With it, the tile is the one that is seen at this point.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
@@ -128,8 +128,8 @@ public:
     void ClearFieldObjects();
     // A registered object calls this whenever its footprint has changed.
     void OnFootprintChanged(VtFieldObject& fieldObject);
-    // In the order of registration; those in locked zones only with `ignoreZoneVisible`. The list is the manager's
-    // own: copy it if the loop adds or removes objects.
+    // The objects in the order of registration; those in locked zones only with `ignoreZoneVisible`. The list is the
+    // manager's own: copy it if your loop adds or removes objects.
     const std::vector<Ref<VtFieldObject>>& GetFieldObjects(bool ignoreZoneVisible);
     // The first object that a ray hits, and the first whose stacking surface it hits. Null for none.
     VtFieldObject* RayCastToObject(eVtRayCastKind kind, const Ray& ray, bool includeInActive);
@@ -137,9 +137,9 @@ public:
     // The objects whose footprints hold a tile.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
-    // The action spots of the template.
+    // The next three search the action spots of the template. Whether one opens a window mode.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
-    // Whether one crafts with an object of the item group and at least the grade.
+    // Whether one is a workbench of the item group, with at least the grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
     // The first that leads to another of the host's fields, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
@@ -154,7 +154,7 @@ public:
     std::vector<VtFieldZone*> GetZoneList() const;
     std::vector<int32_t> GetOpenZoneIdList() const;
     std::vector<VtFieldArea*> GetZoneAreaList(int32_t zoneID) const;
-    // Nothing is recalculated: follow them with UpdateZoneVisible and UpdatePathFinder.
+    // Set nothing but the state: call UpdateZoneVisible and UpdatePathFinder afterwards.
     void SetZonePresetState(int32_t zoneID, eVtZoneState state);
     void SetZoneState(int32_t zoneID, eVtZoneState state);
     // Shows, hides or tints the conditional parts and the placed objects.
@@ -170,14 +170,15 @@ public:
     std::vector<TileCoord> GetDoorTileCoords();
 
     // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way too.
-    // The full check: the ground, then the other objects of the same kind. `ignoreObjects` has to name the object.
+    // The full check: the ground, then the other objects of the same kind. `ignoreObjects` must contain the object
+    // itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only itself
     // The check of every frame of a drag. It reads the tiles' object words, not the objects.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
-    // The ground alone.
+    // Checks the ground alone.
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
     // Searches the square rings from `minFindSide` to `maxFindSide` round `coord` until it has more than
@@ -189,7 +190,7 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // In or near an area of these kinds. Where there is none, a character gets a tile of an open door.
+    // A random tile in or near an area of these kinds. Where there is none, a character gets a tile of an open door.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
@@ -227,7 +228,7 @@ public:
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
-    // For the camera; zero leaves it its own values.
+    // For the camera, which takes its own value in place of a zero.
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 
@@ -267,7 +268,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // how the objects' words were built; none when they are out of date
+    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` of each StatusByObject; none if that is outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -16,14 +16,14 @@ eVtPlaceOption BuiltInPlaceOption(eVtFieldObjectKind kind) {
     return kind == eVtFieldObjectKind::Carpet ? anyGround | IsCarpet : anyGround;
 }
 
-// A bed's soil fills its tiles, so that a rug would vanish under it.
+// Whether an object is a garden bed, whose soil fills its tiles: a rug would vanish under it.
 bool IsBed(VtFieldObject& object) {
     const auto* placed = object.Get<VtPlacementObject>();
     const Row<DBC_ItemData> item = placed ? placed->dbcItemData() : nullptr;
     return item && item->MakeType == Type_MakeType::CROP;
 }
 
-// Larger areas are likelier. Null when they have no tiles.
+// Picks an area at random, a larger one more often. Null when they have no tiles.
 const VtFieldArea* PickArea(const std::vector<VtFieldArea*>& areas) {
     int32_t total = 0;
     for (const VtFieldArea* area : areas) total += area->Info.TileCount();

@@ -31,7 +31,7 @@ public:
     }
     void OrderBalloons();
 
-    // The objects of a kind in drawing order, or in reverse, until `visit` returns true.
+    // Visits the objects of a kind in drawing order, or in reverse, until `visit` returns true.
     template <class Visit>
     bool Walk(Checker::eLayerKind kind, bool backwards, Visit visit) {
         if (size_t(kind) >= SettingDepthDic.size()) return false;
@@ -87,9 +87,10 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
     Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
-constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // above a standing object
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // of a standing object above one behind it
 constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
-constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;  // of a mover, which lifts nothing that stands
+// Of a mover above an object behind it. It stays behind a standing object that is lifted above the same one.
+constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // Null for the kinds that are never ordered.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
@@ -116,8 +117,9 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
     return IsBeyond(front, other) || Checker::CheckIn_Range_Floor(front, other, 0) || other.IsOverTileCoord(front);
 }
 
-// Calls `found` for each hit and whether the object is drawn there, frontmost first, until it returns true. What stands
-// on another object is drawn with it, so it is found just before it, and behind all that hides the two.
+// Calls `found(object, isShown)` for each object under a point of the screen, frontmost first, until it returns true.
+// `isShown` says whether the object is drawn there, or only has its collider there. What stands on another object is
+// drawn with that, so the two are found one after the other, the upper one first.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -180,6 +182,7 @@ void VtGlobalSettingDepthMgr::Regroup() {
         object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
         object->lastVisit = unplaced;
     }
+    // True once for each object, which then has its place in a group.
     const auto takePlace = [unplaced](Checker& object) { return std::exchange(object.lastVisit, 0) == unplaced; };
     for (size_t kind = 0; kind < SettingDepthDic.size(); ++kind)
         std::erase_if(SettingDepthDic[kind], [&](const Ref<Checker>& object) {
@@ -202,14 +205,14 @@ void VtGlobalSettingDepthMgr::Add(Checker& object) {
     object.LastApplyRoomLayerKind = kind;
 }
 
-// False when that takes a full pass.
+// Puts one object into the order. False when that takes a full pass.
 bool VtGlobalSettingDepthMgr::SortIn(Checker& object) {
     constexpr size_t mostLifted = 8;
     if (SettingDepthOption & (Checker::Background | Checker::Field) || isRunning || !Constants::UseSortingOrder ||
         object.GetRoomLayerKind() != Furniture_Floor)
         return false;
     RunPass();
-    Physics::Step();  // it has other neighbours now
+    Physics::Step();  // finds what the object overlaps at its new place
     std::erase(SettingDepthDic[size_t(object.LastApplyRoomLayerKind)], &object);
     object.LastApplyRoomLayerKind = object.m_CurrentRoomLayerKind = Furniture_Floor;
     Group& group = InOrder(Furniture_Floor);
@@ -244,7 +247,8 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Puts an object into the middle between its neighbours. Walkers find their orders later.
+// Gives an object the sorting orders in the middle between its standing neighbours. False when they don't fit there.
+// Walkers get theirs later.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -311,7 +315,7 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
         if (object) object->tempBackObjectList.clear();
 }
 
-// Walking objects lift nothing, so they are left out.
+// Lists what lies behind the object. Walking objects are left out, since nothing is lifted above them.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
     // A hidden object keeps its key, since it also keeps its orders.
     object.isPriorityKnown = !object.IsRegistered;
@@ -334,7 +338,7 @@ void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
 
 void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     if (std::exchange(object.isPriorityKnown, true)) return;
-    object.StaticFinalDepthPriority = object.DepthPriority();  // what a ring of objects sees meanwhile
+    object.StaticFinalDepthPriority = object.DepthPriority();  // for a ring of objects that lie behind each other
     for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
     object.FinalDepthPriorityArray.clear();
     ++visit;
@@ -361,7 +365,7 @@ void VtGlobalSettingDepthMgr::FinishKey(Checker& object) {
 
 void VtGlobalSettingDepthMgr::Sort(Group& group) {
     std::erase(group, nullptr);
-    // From one pass to the next few objects change places. Each of those is moved back to where it belongs.
+    // Few objects change places from one pass to the next. Each of those is moved back to where it belongs.
     constexpr int mostMoves = 64;
     int moves = 0;
     for (auto stray = std::ranges::is_sorted_until(group, IsBefore); stray != group.end();
@@ -558,11 +562,11 @@ VtFieldDepthChecker* VtFieldDepthChecker::ShotRayCastToDepthCheker(glm::vec2 scr
 
 std::vector<VtFieldDepthChecker*> VtFieldDepthChecker::ShotRayCastToDepthChekerList(
     glm::vec2 screenPos, eVtRayCastKind kind, std::span<const eLayerKind> shotKinds) {
-    std::vector<Checker*> shown, others;
+    std::vector<Checker*> shown, unseen;
     Shoot(screenPos, kind, shotKinds.empty() ? sSquareShotRayCastKinds : shotKinds, [&](Checker& object, bool isShown) {
-        (isShown ? shown : others).push_back(&object);
+        (isShown ? shown : unseen).push_back(&object);
         return false;
     });
-    shown.insert(shown.end(), others.begin(), others.end());
+    shown.insert(shown.end(), unseen.begin(), unseen.end());
     return shown;
 }

@@ -71,8 +71,8 @@ private:
 
 }  // namespace
 
-// The state of an A* search, kept between searches so that none allocates. The order in which the heap hands out equal
-// costs decides the way, so it is not left to the standard library.
+// The state of an A* search, kept between searches so that none allocates. The heap isn't the standard library's, since
+// the order in which it hands out nodes of equal cost decides the way.
 class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}

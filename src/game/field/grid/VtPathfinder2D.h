@@ -7,8 +7,8 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtFieldTileInfo.h"
 
-// A walk, in order: from the id of each turning point to the ids of the tiles that the straight segment to the next
-// one crosses. The list is none for the goal, and for a single step that no segment could take. A walk that starts at
+// A walk: the ids of its turning points, in order. Each has a list of the tiles that the straight segment to the next
+// one crosses; the list is none for the goal, and for a single step that no segment could take. A walk that starts at
 // its goal is that one id with an empty list. Other players replay the same map.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 
@@ -45,7 +45,8 @@ public:
     // Null for an id off the grid.
     const VtNode* GetNode(int32_t id) const;
     using Component::GetNode;
-    // The neighbours of each tile of a list that are not in it themselves, once for every tile that they touch.
+    // The neighbours of the listed tiles, without these. A neighbour appears once for every listed tile that it
+    // touches.
     std::vector<TileCoord> GetSurroundTileCoords(eVtWalkableKind kind, std::span<const TileCoord> tileList,
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).

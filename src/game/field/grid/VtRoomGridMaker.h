@@ -1,5 +1,5 @@
 // The lines that edit mode draws round every tile on which the held object could stand. They are built once for each
-// area of an open zone, kept hidden, and shown as the object demands. The field camera makes it from "GridMaker".
+// area of an open zone, kept hidden, and shown as the object demands. CameraCtrl makes the component from "GridMaker".
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

@@ -32,7 +32,7 @@ bool HasUiLink(const CDFieldObject& object, Ref_UiLinkType type) {
     return item && item->UiLinkType == type;
 }
 
-// The servings of a new dish, or the harvests of a new farm that is used up.
+// The servings of a new dish, or the harvests of a new farm that yields only so many.
 int32_t InitialRemainCount(const CDFieldObject& object) {
     const Row<DBC_ItemData> item = object.ItemData();
     if (!item) return 0;
@@ -257,18 +257,18 @@ List<FieldObject> CDField::SetFoodInfo(List<UserFoodTableEx>& records, bool isCl
     if (records.IsNone()) return {};
     if (isClearAll) ClearFoodInfo();
     auto dishes = List<FieldObject>::Empty();
-    auto others = List<UserFoodTableEx>::Empty();
+    auto unmatched = List<UserFoodTableEx>::Empty();
     for (UserFoodTableEx& record : records) {
         const FieldObject dish = GetFieldObjectByFieldObjectUniqueKey(record.userFieldObjectId);
         if (!dish) {
-            others.push_back(std::move(record));
+            unmatched.push_back(std::move(record));
             continue;
         }
         if (VtUtil::AddItemToCollectionNoDuplicate(dishes, dish)) dish->ClearFoodInfo();
         dish->SetFoodInfo(record);
     }
     for (const FieldObject& dish : dishes) dish->SetFoodInfoRemainCount();
-    records = std::move(others);
+    records = std::move(unmatched);
     return dishes;
 }
 

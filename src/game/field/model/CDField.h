@@ -65,7 +65,7 @@ public:
     CDField& operator=(const CDField&) = delete;
     ~CDField() override;
 
-    // The fills replace the objects and the zones. Of the server's objects a field takes those in its own zones.
+    // SetByDB replaces the objects and the zones. Of the server's objects, a field takes those in its own zones.
     // ignoreCollectObject, for a field that is only visited, leaves the gathering spots out.
     void SetByDB(const UserField& field, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects,
                  bool ignoreCollectObject);
@@ -151,7 +151,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // The server has handed out a zone key. If the client invented the same one, its zone moves to a free key.
+    // Call it when the server has handed out a zone key. A zone for which the client invented the same key gets
+    // another.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gives the wall (CEILINGSKIN) or floor skin of a zone; or false and an empty skin.

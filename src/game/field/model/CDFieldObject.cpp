@@ -142,7 +142,7 @@ void CDFieldObject::ApplyToVO(GuildFieldObjectEx& record) const {
 
 void CDFieldObject::ApplyToVO(GuildFieldObject& record) const { WritePlacement(record); }
 
-// Everything but the current farm.
+// Copies everything but the current farm.
 void CDFieldObject::CopyValuesFrom(const CDFieldObject& other) {
     ::CopyTo(*this, other);
     IsHavePassword = other.IsHavePassword;
@@ -204,7 +204,7 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
-// The edit mode's copies have no countdown that tells when they are ripe.
+// Also looks at the clock, since the edit mode's copies have no countdown that marks them as ripe.
 static bool IsRipe(const CDFarm& farm) {
     return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());

@@ -62,7 +62,7 @@ public:
     // Whether the keys, the place or the password differ: whether an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
-    // The field that holds the object indexes these two, and is told when they change.
+    // The field that holds the object has indexes by unique key and by item, so it is told when either changes.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
     // Rises whenever the key of any record changes, for indexes that don't hold the records.
@@ -115,7 +115,7 @@ public:
     // Works out whether the object can be upgraded now, or not at all.
     void SettingFieldObjectState();
     void SetUpgradeEndTime(double UpgradeTimeTotalSeconds);
-    // Moves a running upgrade whose time is over to UpgradeFinish; whether it did.
+    // Moves a running upgrade whose time is over to UpgradeFinish, and returns whether it did.
     bool CheckFinishUpgrade();
 
     Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
@@ -126,7 +126,7 @@ public:
     int64_t Item_UniqueKey = 0;
     int32_t Zone_UniqueKey = 0;
     int32_t LockedZone_ID = 0;  // above 0 the object waits in a closed zone and scores nothing
-    int32_t RemainCount = 0;    // servings of a dish, or harvests of a farm that is used up
+    int32_t RemainCount = 0;    // servings left of a dish, or harvests left of a farm that yields only so many
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
     int32_t endZone_GroupID = 0;

@@ -67,7 +67,8 @@ void CDField::SetZoneList(const RecordRefs<GuildZone>& zones) { ReplaceZones(zon
 
 void CDField::SetZoneList(const RecordRefs<VtDBZone>& zones) { ReplaceZones(zones); }
 
-// Another player's home may hold what no editor lets through. Thousands of objects on one tile take minutes to sort.
+// Removes objects that are piled up on one tile. Another player's home may hold what no editor lets through, and it
+// takes minutes to sort thousands of them.
 static void RemovePiles(CDField& field) {
     constexpr int32_t mostOnGround = 30, mostOnOthers = 300;
     std::map<TileCoord, int32_t> onGround, onOthers;

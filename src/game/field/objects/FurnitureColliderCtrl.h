@@ -1,5 +1,5 @@
 // Reports the overlaps of its object's collider to the figure or object above it, also where a touch area in between
-// owns the collider. Stairs put one on each of theirs.
+// owns the collider. Stairs put one on each of their colliders.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -66,7 +66,7 @@ public:
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
 
-    // Spawns and registers a record's object. A skin has none; neither has a record whose client key is taken.
+    // Spawns and registers a record's object. Does nothing for a skin, or when the record's client key is taken.
     void AddFurniture(const Record& record, bool isAttatchObject, bool immediateUpdateStatus);
     bool AddFurnitureToDic(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus);
     // These return the object to its pool. False when it was not registered.
@@ -77,7 +77,7 @@ public:
     bool RemoveAll_UniqueKeyZeroFurniture(bool immediateUpdateStatus);
     // Removes all objects, before another field is set up.
     void ResetField();
-    // Empties the pool's lent objects and the registry without telling the grid.
+    // Takes all objects back into the pool and empties the registry, without telling the grid.
     void ClearAllObject();
 
     // Lookups by key use indexes. All return null or an empty list when nothing matches.
@@ -85,7 +85,7 @@ public:
     VtPlacementObject* GetFurnitureByFieldObjectUniqueKey(int64_t uniqueKey) const;
     bool IsHaveFurnitureByClientKey(int64_t clientKey) const { return GetFurnitureByClientKey(clientKey); }
     bool IsHaveFurnitureByFieldObjectUniqueKey(int64_t key) const { return GetFurnitureByFieldObjectUniqueKey(key); }
-    // A new list of all objects, in the order of registration. Those below walk it.
+    // A new list of all objects, in the order of registration. The lookups below walk it.
     Objects furnitures() const;
     Objects GetFurnituresByItemId(int32_t itemId) const;
     Objects GetFarmItemById(int32_t farmId) const;
@@ -124,7 +124,7 @@ public:
     void FlipAttatchObject();
     void ChangeAlphaOfAttatchObject(float alpha);
     void MoveCircleUI(Node& menu) const;
-    // Writes the held object's place into its record. False, and it stays held, where it can't stand.
+    // Writes the held object's place into its record. Where it can't stand, it stays held, and this returns false.
     bool SaveEditPosition(bool attachObjectClear);
     // Puts the held or focused object into the working inventory. False when there is none.
     bool ItemKeep();

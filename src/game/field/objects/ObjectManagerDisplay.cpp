@@ -65,7 +65,7 @@ bool IsGrowingCollectFarm(const VtPlacementObject& object) {
     return farm && farm->CurrentStatus() != CDFarm::eStatus::Complete;
 }
 
-// The parking spot and the greenhouse's are no ground for anything else.
+// The parked car and the greenhouse stand on spots that are made for them, and count as ground for nothing else.
 bool IsOnItsOwnSpot(const CDFieldObject& record) {
     const auto isRecord = [&](const std::shared_ptr<CDFieldObject>& other) {
         return other && other->FieldObject_ClientKey == record.FieldObject_ClientKey;

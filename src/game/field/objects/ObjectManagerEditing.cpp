@@ -48,7 +48,7 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
-// Goods that are bought by placing them follow one another. In between, the grids and outlines would flicker.
+// The grids and outlines stay while goods are bought by placing them: they would flicker between one and the next.
 bool KeepsGuides() { return VtUIMode::WindowShopEditCircle().IsShown(); }
 
 void ShowGrids(bool floor, bool wall) {
@@ -120,8 +120,8 @@ void ObjectManager::HideEditMarks() {
     if (EditArea) EditArea->SetActive(false);
 }
 
-// Outlines the objects that could be in the held one's way. The next one needs nearly the same, so they are only hidden
-// until the edit ends.
+// Outlines the objects that could be in the held one's way. The next held object needs nearly the same outlines, so
+// they are only hidden until the edit ends.
 Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
         const eVtPlaceOption option = held->PlaceOption();
@@ -177,7 +177,7 @@ void ObjectManager::OnMouseDown(glm::vec2 ahead) {
 
 void ObjectManager::OnDrag(glm::vec2 delta) {
     if (!mAttachObject) return;
-    // A pinch leaves it where it is. The finger that stays goes on from there.
+    // A pinch doesn't move the object. The finger that stays then drags it from where it is.
     if (Touch::Count() > 1 && CameraCtrl::instance && CameraCtrl::instance->nowZooming) {
         mouseDownScreenPoint = ScreenPointOf(*mAttachObject);
         return;

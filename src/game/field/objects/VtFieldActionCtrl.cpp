@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
 }
 
-// True where a visitor may not do this.
+// True when this action isn't open to visitors of the friend's home or the square on screen.
 bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;

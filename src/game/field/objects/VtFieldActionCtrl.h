@@ -52,7 +52,7 @@ public:
     // Brings a character to the target tile, as MoveType says, and then does the action.
     void DoActionStart(VtObjectHandler* handler, TileCoord target, bool isValidTargetCoord,
                        DoActionResultFunc resultFunc = nullptr);
-    // Also called by the mover of a character that has walked here.
+    // Does the action at once. Also called when a character has walked here.
     void DoAction(VtObjectHandler* handler);
     virtual void DoAnimation(VtObjectHandler* handler);
     // Asks for the spot. A character who finds it taken stares at it.
@@ -63,7 +63,7 @@ public:
     virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
 
     VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }
-    // Links the character to this spot, and unlinks the one before it.
+    // Links a character to this spot, and unlinks the previous one.
     void SetAttachedHandler(VtObjectHandler* handler);
 
     // The owner's depth sort passes through the spot to the attached character.
@@ -75,11 +75,11 @@ public:
     // Characters who sit on a carpet are sorted like those who stand on it.
     bool IsOnCarpet() const;
 
-    // The object that the spot belongs to; and the same if it is a placed one.
+    // The object that the spot belongs to. The second is null unless that is a placed one.
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 
-    // Stops the music that plays and makes this music box's own, not yet playing. Null when it has none.
+    // Stops the current music, and makes this music box's own without starting it. Null when the box has none.
     VtBGMPlay* LoadTargetBGM() const;
     // Finishes the owner's upgrade when its time is over, and shows its effect until then.
     void CheckFinishUpgrade();

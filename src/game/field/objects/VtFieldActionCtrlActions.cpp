@@ -243,7 +243,7 @@ void VtFieldActionCtrl::StepUpToBench(VtObjectHandler* handler) const {
     handler->SettingStartAnimInfo(animStateName, {}, ePlayType::CompleteNext, true);
 }
 
-// A tap on the box that plays brings the field's music back.
+// A tap on a music box starts its tune. If that is playing already, the field's music comes back.
 void VtFieldActionCtrl::DoMusicBox() {
     if (IsIn(FieldType::Room)) {
         VtString::MsgBox(Ref_MessageBox::MusicBox_Failed_NotField01);

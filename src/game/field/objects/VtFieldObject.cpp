@@ -85,7 +85,7 @@ void VtFieldObject::OnEnabled() {
     VtSkelAnimControl* control = SkelAnimControl();
     if (!control) return;
     control->OnOwnerEnabled();
-    if (!mIsSpriteActive) SetSpriteActive(false);  // it has shown the skeleton
+    if (!mIsSpriteActive) SetSpriteActive(false);  // OnOwnerEnabled has shown the skeleton
     RequestFrames();
 }
 
@@ -188,7 +188,7 @@ std::optional<TileCoord> VtFieldObject::FindNearSurroundCoord(eVtWalkableKind wa
 void VtFieldObject::SetIsFlip(bool flip) {
     const bool wasFlip = std::exchange(mIsFlip, flip);
     const bool isRealFlip = IsRealFlip();
-    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // the parent may have changed it
+    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // may have changed with the parent's flip
     glm::vec3 scale = GetNode().GetLocalScale();
     scale.x = isRealFlip ? -std::abs(scale.x) : std::abs(scale.x);
     const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;

@@ -103,7 +103,7 @@ public:
     Node* PutonTrans();
     glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
     void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    // A square of 10 by 10 of its tiles, whatever its size.
+    // A square of 10 by 10 tiles, whatever the size of the surface.
     std::array<glm::vec3, 4> PutonAreaWorldCorners();
     Plane Field_Plane() override;
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
@@ -111,7 +111,8 @@ public:
     glm::vec3 Field_PlaneWorldPos() override;
     // The tile's low corner, at the object's own z.
     glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
-    // With `shotRayCast`, the tile that lies under the point on the screen.
+    // Without `shotRayCast`, the point must lie on the surface. With it, the tile is the one that is seen at this
+    // point.
     TileCoord GetPutonTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     // Whether the ray hits the surface. `resultCoord` is written whenever it meets the surface's plane.
     bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);

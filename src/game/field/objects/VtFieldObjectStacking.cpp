@@ -101,7 +101,7 @@ void VtFieldObject::InitPutonTrans() {
         m_PutonTrans->GetOrAdd<VtFieldObjectPutOn>();
         if (const VtFieldTileMgr* field = MyTileMgr()) m_PutonTrans->SetLocalAngles(field->FieldRotation);
     }
-    // The root takes the object's mirror back, and the grid's origin goes to where the mirror would have put it.
+    // The root undoes the object's mirroring, and the grid's origin goes to where the mirroring would have put it.
     const bool isMirrored = GetNode().GetLocalScale().x < 0;
     if (isMirrored == (m_PutonRoot->GetLocalScale().x < 0)) return;
     const glm::vec3 scale = isMirrored ? PutonTransScaleMinus : PutonTransScalePlus;

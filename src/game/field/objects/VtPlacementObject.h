@@ -57,8 +57,8 @@ public:
     void LoadData();
     // Takes the size from the item's row.
     void init();
-    // The record names a parent that isn't there or can't carry it. The object then stands on the ground, and its
-    // record stays as it is until the player moves it. LoadData tries again.
+    // Whether the record names a parent that isn't there or can't carry the object. The object then stands on the
+    // ground, and its record stays as it is until the player moves it. LoadData looks for the parent again.
     bool IsParentMissing() const;
     // Writes tile, flip and zone into the record, and into those of the objects stacked on it.
     void GetSaveData();
@@ -109,7 +109,7 @@ public:
     std::array<glm::vec3, 4> GetPositionForArrow();
     // The first area that holds its tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
-    // For edit arrows that stand off the sides or have places to keep. Those of EditAreaCtrl don't.
+    // For edit arrows that stand off the sides or keep places of their own. Those of EditAreaCtrl do neither.
     static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
     void UpdateArrowTransformPosition() {}
     glm::vec3 GetColliderCenter() const;

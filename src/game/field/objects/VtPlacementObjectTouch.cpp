@@ -39,7 +39,7 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// The item information, or a question about the edit.
+// Whether the item information or a question about the edit is open.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;

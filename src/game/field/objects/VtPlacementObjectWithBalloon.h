@@ -16,11 +16,11 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // The pointer's icon: another one, its own again, and dimmed when off.
+    // Change the pointer's icon: to another one, back to its own, and dimmed when off.
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);
-    // Where the object has left the screen. None during the tutorial.
+    // The side on which the object has left the screen. None during the tutorial.
     OuterSide CheckOutOfCamera() const;
 
     // Set by the template.

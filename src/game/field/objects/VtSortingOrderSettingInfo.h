@@ -23,9 +23,10 @@ public:
     VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
 
     void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;
-    // Takes orders from `depth` on. Shadows and lights go to layers of their own, unless the object is stacked.
+    // Gives the part the sorting orders from `depth` on, and advances `depth`. Shadows and lights go to layers of their
+    // own, unless the object is stacked.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
-    // Gives everything one order.
+    // Gives everything the same sorting order.
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;
     Color GetSpriteVisibleColor() const;
     void SetSpriteVisibleColor(const Color& color) const;

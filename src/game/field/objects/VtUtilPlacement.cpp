@@ -90,9 +90,9 @@ TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField& field, VtPlacement
     IsFindNearCoord = false;
     const Row<DBC_ItemData> item = object.dbcItemData();
     if (!item || (isFirstSetting && int32_t(item->FarmType) == 0)) return FindNearScreenCentre(object);
-    const CDField::FieldObjects others = EarlierRecords(field, *object.contextData);
-    if (others.empty()) return FindNearScreenCentre(object);
-    const Earlier last(*others[0]);
+    const CDField::FieldObjects earlier = EarlierRecords(field, *object.contextData);
+    if (earlier.empty()) return FindNearScreenCentre(object);
+    const Earlier last(*earlier[0]);
     if (!last.object) {
         IsFindNearCoord = true;
         return FindNearScreenCentre(object);
@@ -100,7 +100,7 @@ TileCoord VtUtil::FindObjectPlacementTileCoord(const CDField& field, VtPlacement
     if (!isFirstSetting) object.SetIsFlip(last.object->IsRealFlip());
     if (const std::optional<TileCoord> tile = FollowOffTheGround(object, last)) return *tile;
     const std::optional<TileCoord> beside =
-        FindBeside(object, last, others.size() > 1 ? std::optional(Earlier(*others[1])) : std::nullopt);
+        FindBeside(object, last, earlier.size() > 1 ? std::optional(Earlier(*earlier[1])) : std::nullopt);
     IsFindNearCoord = beside.has_value();
     return beside ? *beside : object.GetNearPlacementTileCoord(last.tile, MostRings).value_or(last.tile.Sub({1, 1}));
 }

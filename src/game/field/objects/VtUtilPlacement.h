@@ -10,9 +10,10 @@ enum class eVtFieldAreaKind : int32_t;
 
 namespace VtUtil {
 
-// Next to the object of the same item that was placed last; for the first of its kind, near the middle of the screen.
-// If that stands on a table with a free place, the object is put there, and the answer is a tile of the table's top.
-// IsFindNearCoord tells whether a free place next to an earlier object was found. The object may not fit the answer.
+// Returns a tile next to the last placed object of the same item, or near the middle of the screen if it is the first.
+// If that last one stands on a table with a free place, the object is put there, and the tile is one of the table's
+// top. IsFindNearCoord tells whether a free place next to an earlier object was found. The object may not fit on the
+// tile.
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);
 // The kind of area that takes an item; false for what is not placed as an object.
