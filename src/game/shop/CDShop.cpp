@@ -41,7 +41,7 @@ constexpr std::pair<Tab, Observable<bool> CDShop::*> tabFlags[] = {
     {Tab::POTION, &CDShop::IsNewPotionTabProperty},
     {Tab::SEASONOFF, &CDShop::IsNewSeasonOffTabProperty}};
 
-// Goods without an item row come last among their equals.
+// The order of a tab's goods. Those without an item row come last among goods with the same ShopSortIndex.
 auto SortKey(Row<DBC_ShopGoods> goods) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, false);
     return std::tuple(goods->ShopSortIndex, !item, item ? item->SortIndex : 0, goods->ShopID);
@@ -57,23 +57,23 @@ CDShop::Goods ListGoods(const GameDataShops::GoodsByLevel& byLevel, int32_t play
     return listed;
 }
 
-bool Lists(const List<int32_t>& values, int32_t value) { return std::ranges::find(values, value) != values.end(); }
+bool Contains(const List<int32_t>& values, int32_t value) { return std::ranges::find(values, value) != values.end(); }
 
 bool Produces(const DBC_ItemData& producer, int32_t itemId) {
     if (producer.ItemType != Ref_ItemType::PLACEITEM || producer.PlaceType != Type_ItemPlaceType::PRODUCETYPE)
         return false;
     if (producer.FarmId != 0) {
         const Row<DBC_FarmData> farm = DBC_FarmData::GetData(producer.FarmId, true);
-        return farm && (Lists(farm->GetItemIdArray, itemId) || farm->ItemId == itemId);
+        return farm && (Contains(farm->GetItemIdArray, itemId) || farm->ItemId == itemId);
     }
     const RowList<DBC_FarmData> crops = VtNetGameData::Get().GetFarmDatasByItemID(producer.ItemId);
     return crops &&
-           std::ranges::any_of(*crops, [&](Row<DBC_FarmData> crop) { return Lists(crop->GetItemIdArray, itemId); });
+           std::ranges::any_of(*crops, [&](Row<DBC_FarmData> crop) { return Contains(crop->GetItemIdArray, itemId); });
 }
 
 bool FindsNowAndThen(const DBC_ItemData& producer, int32_t itemId) {
     const Row<DBC_FarmData> farm = producer.FarmId != 0 ? DBC_FarmData::GetData(producer.FarmId, false) : nullptr;
-    return farm && Lists(farm->RareItemIdArray, itemId);
+    return farm && Contains(farm->RareItemIdArray, itemId);
 }
 
 // Whether goods of a tab make an item.
@@ -84,7 +84,7 @@ bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
            VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }
 
-// A workbench is for sale before it can make everything.
+// Whether the player can't make the item yet. A workbench is on sale before it can make everything.
 bool IsTooEarly(const DBC_ItemData& workbench, int32_t itemId) {
     if (workbench.ItemGroupId == 0) return false;
     const Row<DBC_CraftingData> recipe =
@@ -122,7 +122,7 @@ void CDShop::SetShopItemInfoByLevelUp() {
     if (CDMainMenu::Get()->IsNewShopTab()) return;
     const auto isLimitRising = [level = MyLevel()](Row<DBC_ShopGoods> goods) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
-        return item && item->IsLimit && level != 1 && Lists(item->LimitCntLevelArray, level);
+        return item && item->IsLimit && level != 1 && Contains(item->LimitCntLevelArray, level);
     };
     for (const auto& [tabId, goods] : m_ShopItemDict)
         if (std::ranges::any_of(goods, isLimitRising)) ShopTagCheck().SetTagValue(tabId, true);

@@ -42,7 +42,8 @@ public:
     int32_t GetFirstTabID() const;
     // Null for a tab without goods.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // The goods that are the item, or produce it, and can still be bought; of a group the highest grade. May be null.
+    // What the player can buy to get an item: the item itself, or what produces it; of a group, the highest grade. Null
+    // if there is nothing, or the player can't have more of it.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // False if a condition asks for a level beyond the player's next.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

@@ -46,8 +46,8 @@ public:
     bool IsActiveTab(Type_ShopTapType tab) const;
     // The list that shows a tab; null if the layout has none.
     VtUILayoutScrollView* GetList(Type_ShopTapType tab) const;
-    // For the tutorial: the last goods that sell an item (0 for none), and the frame of goods in the farming list (null
-    // while they are out of view), which then take taps.
+    // For the tutorial. The first returns the goods that sell an item, or 0. The second returns the frame of a tree or
+    // an animal in the list, which then takes taps; null while it is out of view.
     static int32_t GetShopIdByItemId(int32_t itemId);
     UIWidget* GetFocusWiget(int32_t goodsId);
 

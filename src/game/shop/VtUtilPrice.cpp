@@ -79,7 +79,7 @@ bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfir
 }
 
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType) {
-    if (priceType == Ref_PriceType::DBADGE)  // only the guild gives them
+    if (priceType == Ref_PriceType::DBADGE)  // badges come from the guild, not from a shop
         return void(VtString::MsgBox(Ref_MessageBox::NotEnough_GameMoney));
     static constexpr struct {
         Ref_PriceType type;
@@ -103,7 +103,7 @@ void _MoveStore(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (!window) return;
     window->SetCashShopTab(MoveTabType);
     if (window->IsShowWindow())
-        CloseAllBut(eVtUIMode::Shop_Cash);  // the profile can lie over it, and a new name costs gems there
+        CloseAllBut(eVtUIMode::Shop_Cash);  // such as the profile, in which a new name costs gems
     else
         VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
 }

@@ -28,7 +28,7 @@ HANDLERS(VtUILayoutSpotSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// The object may take some frames to appear.
+// Moves the camera to the item's object, which may take some frames to appear.
 Routine LookAt(int32_t itemId) {
     constexpr int patience = 30;
     for (int frame = 0; frame < patience; ++frame) {

@@ -21,8 +21,8 @@ class VtUIWindowSpotList : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSpotList)
 
 public:
-    // Puts an item on the spot, or tells the player that it stands there already. With the key of a placed object that
-    // one is chosen, and none is taken from the stock.
+    // Puts an item on the spot, or tells the player that it stands there already. If `placedKey` isn't 0, the object
+    // with this key is chosen, and nothing is taken from the stock.
     void Choose(int32_t itemId, int64_t placedKey = 0);
 
     // Set by the layout.
@@ -52,7 +52,7 @@ public:
         // An object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // with its grade
+        int32_t ItemID;  // for reformed furniture with the grade
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };

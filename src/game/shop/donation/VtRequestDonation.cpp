@@ -20,7 +20,7 @@
 
 namespace {
 
-// Badges beyond the maximum are lost. False if some are.
+// Gives the player badges. Those beyond the maximum are lost; the function then returns false.
 bool TakeBadges(CDProfile& me, int32_t badges) {
     const int64_t total = int64_t(me.BadgePoint()) + badges, most = VtServerConstants::Get().GUILD_DONATE_BADGE_MAX();
     me.SetBadgePoint(int32_t(std::min(total, most)));

@@ -31,7 +31,7 @@ protected:
     // The machine is empty whenever it appears.
     void OnEnabled() override;
     void OnDisabled() override;
-    // An open question or receipt is closed.
+    // Closes an open question or receipt.
     void OnPause(bool paused) override;
 
 private:

@@ -21,7 +21,7 @@ public:
     std::shared_ptr<VtDonationData> selected;
 };
 
-// Something that can be given.
+// The cell of something that can be given.
 class VtUILayoutDonationItemSelectSlot final : public VtUILayoutOwnedItemSlot {
     CLASS_TYPE(VtUILayoutDonationItemSelectSlot)
 

@@ -87,7 +87,7 @@ void CDExchangeItem::CheckEnoughPrice() {
                              me->Profile->PaymentPriceForInt64(Ref_PriceType::CASH, TotalCashValue(), true)));
 }
 
-// The rewards keep their objects, to which rows are bound, as long as their kinds stay the same.
+// A reward that was listed before keeps its object, since a row of the list is bound to it.
 void CDExchangeItem::UpdateRewards() {
     Dict<int32_t, int32_t> rewards;
     for (const Entry& entry : ExchangeItemDataList)

@@ -1,5 +1,5 @@
 // The exchange machine: what the player has put in, what that costs and brings, and what came out last. The server's
-// answer reaches the player's belongings as soon as it is there; the windows only show it step by step.
+// answer is applied to the player at once; the windows only show it step by step.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,7 +10,7 @@ struct DBC_ItemData;
 struct ExchangeItemRes;
 enum class Ref_PriceType : int32_t;
 
-// An item in the machine, with the number of pieces to exchange. The machine changes that.
+// An item in the machine, with the number of pieces to exchange. CDExchangeItem changes that number.
 class CDExchangeItemData final : public Context {
     CLASS_TYPE(CDExchangeItemData)
 
@@ -49,8 +49,8 @@ public:
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
-    bool m_isRare = false;    // luck has added to it
-    bool hasArrived = false;  // if not, it came by mail
+    bool m_isRare = false;    // a lucky extra is among it
+    bool hasArrived = false;  // if not, it comes by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 
@@ -64,7 +64,7 @@ public:
     // Replaces what is in the machine, with one piece of each.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Within what the player has.
+    // Sets the number of pieces, within what the player has.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
     // Whether the player can pay the fee.
     void CheckEnoughPrice();
@@ -74,7 +74,7 @@ public:
 
     OBSERVABLE(bool, IsSelectedItem, false)
     OBSERVABLE(int64_t, TotalPriceValue, 0)  // the fee in gold
-    OBSERVABLE(int32_t, TotalCashValue, 0)   // and in gems
+    OBSERVABLE(int32_t, TotalCashValue, 0)   // the fee in gems
     OBSERVABLE(bool, IsEnoughPrice, true)
     OBSERVABLE(bool, IsExchangeLoading, false)
     OBSERVABLE(float, ExchangeLoadingRate, 0)  // 1 while the machine works

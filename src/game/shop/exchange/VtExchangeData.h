@@ -12,7 +12,7 @@ struct VtExchangeData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
     int64_t m_UniqueKey = 0;             // of a piece of clothing
-    int32_t m_colorA = 0, m_colorB = 0;  // and its dyes
+    int32_t m_colorA = 0, m_colorB = 0;  // the dyes of a piece of clothing
     bool isSelect = false;               // ticked
 
     Row<DBC_ItemData> ItemData() const;  // or null

@@ -20,7 +20,7 @@ static UserMoney WithoutFee(UserMoney change, const UserMoney& fee) {
     return change;
 }
 
-// All of it is the player's at once. Until the machine has shown it, the HUD keeps its numbers.
+// Gives the player everything at once. The HUD keeps its numbers until the machine has shown the result.
 static void Res_ExchangeItem(CDUser& me, const ExchangeItemRes& res, const List<ExchangeItemReq>& items) {
     RewardFlight wait;
     wait.HoldAll();

@@ -71,7 +71,7 @@ public:
     int32_t GetItemId() const override;
 };
 
-// What came out.
+// A line of the result.
 class VtUILayoutExchangeResultSlot final : public VtUILayoutExchangeGainSlot {
     CLASS_TYPE(VtUILayoutExchangeResultSlot)
 

@@ -23,7 +23,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIBaseItemSlotInfo> m_item;
-    Ref<VtObjectHandler> display;  // of furniture
+    Ref<VtObjectHandler> display;  // shows furniture
     Ref<VtUICustomColorInfo> m_CustomColor;
     Ref<Toggle> toggleDyeAble;  // on hair and clothes: whether they can be dyed
 

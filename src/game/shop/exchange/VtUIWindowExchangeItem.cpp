@@ -30,7 +30,7 @@ DESCRIBE(VtUIWindowExchangeItem, VtUIWindow, FIELD(exchangeLoadingTime), FIELD(E
 HANDLERS(VtUIWindowExchangeItem, HANDLER(OnButton_SelectItem), HANDLER(OnButton_ExchangeItem),
          HANDLER(SetMaxAllSelectCount), HANDLER(ResetAllSelectCount))
 
-// The machine at work: nothing can be touched until that ends, however it ends.
+// Held while the machine works: until then the player can't touch anything.
 class VtUIWindowExchangeItem::Working {
 public:
     explicit Working(VtUIWindowExchangeItem& window) : subState(window.LoadingSubState) { Show(true); }
@@ -67,7 +67,7 @@ void VtUIWindowExchangeItem::OnHideBefore() {
     VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
-// What is in the machine stays there while the player buys what is missing to pay for it.
+// The items stay in the machine while the player buys gold or gems for the fee.
 void VtUIWindowExchangeItem::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) return;
@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result window takes hold of the numbers that are about to rise before all others are released.
+    // The result window holds the HUD's numbers that are about to rise. All others are released when `wait` ends.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

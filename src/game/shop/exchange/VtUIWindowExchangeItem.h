@@ -1,5 +1,5 @@
-// The exchange machine: what goes in, with a count for each, and what will come out. Once the server has answered, it
-// works for a moment, and then the result opens.
+// The exchange machine: what goes in, with a count for each, and what will come out. Once the server has answered, the
+// machine works for a moment, and then the result opens.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -28,7 +28,7 @@ public:
     // Puts in as many of each as possible, or one.
     void SetMaxAllSelectCount() { SetAllCounts(true); }
     void ResetAllSelectCount() { SetAllCounts(false); }
-    // The player has chosen one item's count. The switch for as many as possible shows if that is fewer.
+    // The player has chosen one item's count. If it isn't the maximum, the switch for the maximum of all goes off.
     void OnCountChosen(const CDExchangeItemData& entry);
 
     void OnAwakeUI() override;
@@ -44,7 +44,7 @@ public:
     Ref<VtUISwipeToggle> SelectAllSwipeToggle;
 
 protected:
-    // An open question is closed.
+    // Closes an open question.
     void OnPause(bool paused) override;
 
 private:

@@ -1,4 +1,4 @@
-// Lists what the player can put into the exchange machine, to tick it.
+// Lists what the player can put into the exchange machine. What is ticked here goes in.
 #pragma once
 
 #include "game/shop/exchange/VtUILayoutOwnedItemSlot.h"
@@ -26,7 +26,7 @@ public:
     void OnHideBefore() override;
 
     void UpdateLayoutScroll(bool isSaveScrollPos) override;
-    // Shows those of some candidates that belong to the current tab.
+    // Shows those candidates of the list that belong to the current tab.
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
     // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
@@ -62,8 +62,8 @@ public:
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // brings furniture or clothes
-    // Where the tooltip points upwards from below the cell, and downwards from above. It is on the preferred side,
-    // unless that lies outside the list.
+    // The tooltip's places: below the cell, with an arrow upwards, and above it, with an arrow downwards. The next flag
+    // says which is preferred. If that one lies outside the list, the other is taken.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;
 

@@ -29,7 +29,7 @@ void VtUIWindowExchangeResult::ShowResult(const UserMoney& gained, bool isMailed
             gains.Add(
                 {.rewardType = Ref_RewardType::ITEM, .itemid = line.m_itemId, .itemAmount = int64_t(line.m_count)});
     gains.Add(gained);
-    // The fee is paid now, also in a currency that is about to rise.
+    // The HUD takes off the fee now, also from a currency that is about to rise.
     for (const RewardActionInfo& reward : gains.rewards)
         if (CDHudValue* value = reward.itemid == 0 ? CDHudDisplay::FindValue(reward.rewardType) : nullptr)
             value->SetTargetValue(value->GetOriginalValue() - reward.itemAmount);

@@ -20,7 +20,7 @@ public:
     // May be called again while the popup is open.
     void SetPurchaseInfo(const Text& title, const Text& contents, int32_t price, Callback<> okfunc);
     void OnShowAfter() override;
-    // Runs the action, which closes the popup if it wants to.
+    // Calls okfunc, which has to close the popup if it shouldn't stay open.
     void OnClickOK();
 
 private:

@@ -15,8 +15,8 @@ public:
     // Highlights goods when a list is filled next.
     void Focus(int32_t goodsId, eVtIndicatorOption option);
     bool HasFocus() const { return FocusShopID > 0; }
-    // Lists the goods of a tab. Those of the farm take as many cells each as their item's icon asks for. The crafting
-    // list always keeps its position.
+    // Lists the goods of a tab. Each tree or animal takes as many cells as its item's icon needs. The crafting list
+    // always keeps its position.
     void Fill(VtUILayoutScrollView& list, Type_ShopTapType tab, const TIndicatorOption* indicator, bool keepScroll);
 
 private:

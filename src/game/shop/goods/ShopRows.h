@@ -81,7 +81,7 @@ struct ShopGuildSetItemSlotData : SetPieceSlotData {
 
 struct GiftShopSlotData : VtUILayoutItem::DrawData {
     Row<DBC_PresentShopInfo> m_PresentData = nullptr;
-    Ref<UIRect> Rect;  // clips it
+    Ref<UIRect> Rect;  // clips the icon to the list
 };
 
 struct GiftHistorySlotData : VtUILayoutItem::DrawData {

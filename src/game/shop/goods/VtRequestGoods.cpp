@@ -73,7 +73,7 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
                              std::optional<Ref_CmdResult> ownRefusal = {}) {
     return [=](Ref_CmdResult result, RES& res) {
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
-        // Items in the mailbox count, too, and only the server knows them.
+        // The limit also counts items in the mailbox, which only the server knows.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
         // An offer may end for the server a moment before the countdown does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
@@ -248,7 +248,7 @@ Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
 void ShowNewDiscounts(bool isPlacing) {
     if (VtUIWindowShopEditCircle* circle = isPlacing ? VtUIMode::WindowShopEditCircle().IfShown() : nullptr)
         circle->OnButton_Cancel();
-    CloseItemInfo();  // any shop's: it keeps the price that it opened with
+    CloseItemInfo();  // whichever shop opened it, since it still shows the old price
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Main, eVtUIMode::Guild_Shop})) {
         RefreshShop();
         VtUIWindow::CloseWindow(VtUIMode::WindowShopSetBuyInfo().IfShown());

@@ -1,5 +1,5 @@
-// Buying goods of the shops. The caller checks the wallet and asks the player; the server judges the total that is
-// sent. If it has other discounts than the game, they are loaded again and the player is told.
+// Buying goods of the shops. The caller checks the wallet and asks the player; the server checks the total that is
+// sent. If the server has other discounts than the game, they are loaded again and the player is told.
 #pragma once
 
 #include "data/store/Row.h"
@@ -24,7 +24,7 @@ struct GoodsOrder {
     int32_t shopSetId = 0, promotionId = 0;
     std::optional<TPShopBuyInfo> report = {};  // for analytics, once it is bought
 };
-// The reply closes the item information.
+// Sends an order. The reply closes the item information.
 Routine _Item_Buying(GoodsOrder order);
 // Buys a bundle of the currency shop.
 Routine _Item_Buying_ShopCash(int32_t goodsId);

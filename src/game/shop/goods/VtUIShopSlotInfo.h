@@ -27,10 +27,11 @@ public:
     // Both do nothing without their rows. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level that opens the item or, once it is open and its limit rises with the level, the one that matters now.
+    // The level that opens the item. For an open item whose limit rises with the level, it is the level of the next
+    // rise or, while the player can still buy one, of the last.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
-    // For copies that are paid one by one; at least one.
+    // The price of so many copies, but at least one, that are paid one by one.
     int64_t GetTotalPrice(int32_t count) const { return int64_t(ResultPrice) * std::max(count, 1); }
     void UpdatePriceValue(int32_t count);
     Ref_PriceType GetPriceType() const { return PriceType; }
@@ -50,7 +51,7 @@ public:
 
     Row<DBC_ItemData> ItemData() const { return m_ItemData; }
 
-    // Of the goods that it shows.
+    // The terms of the goods that are shown.
     int32_t SaleRateValue = 0;  // percent
     double PriceValue = 0;      // before the discount
     int32_t ResultPrice = 0;

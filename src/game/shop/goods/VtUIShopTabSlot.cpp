@@ -77,7 +77,7 @@ void VtUIShopTabHandler::ShowTabs(Node& tabs, Type_ShopTapType selected) {
     for (VtUIShopTabHandler* tab : tabs.GetAllBelow<VtUIShopTabHandler>(true)) {
         if (VtUIShopTabSlot* slot = tab->Get<VtUIShopTabSlot>())
             slot->SetShopTabSlot(DBC_ShopInfo::GetData(int32_t(tab->TabType), true));
-        // Each is set: while the window is hidden, the toggles of a group don't turn each other off.
+        // Every toggle is set, since those of a group don't turn each other off while the window is hidden.
         if (Toggle* toggle = tab->Get<Toggle>()) toggle->SetValue(tab->TabType == selected);
     }
 }

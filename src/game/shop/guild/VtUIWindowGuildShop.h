@@ -42,7 +42,7 @@ private:
 
     void FillSets(VtUILayoutScrollView& list, bool keepScroll);
 
-    // The sets have the tab that the main shop gives to those of past seasons.
+    // The guild's sets are in the tab that the main shop has for the sets of past seasons.
     Type_ShopTapType m_CurrentTabId = Type_ShopTapType::SEASONOFF, OpenTabType = Type_ShopTapType::SEASONOFF;
     GoodsPages goods;
     int32_t GuildSetOverlaySpaveValue = 0;

@@ -1,5 +1,5 @@
-// What the information, rate and ticket windows show of one lucky box. Values that don't apply to it are those of an
-// earlier box, so go by the flags.
+// What the information, rate and ticket windows show of one lucky box. Values that don't apply to this box are left
+// over from an earlier one, so check the flags first.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -46,9 +46,9 @@ public:
     OBSERVABLE(std::string, FreeLBRemainString, "")
 
     OBSERVABLE(int32_t, TicketHavCount, 0)
-    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // the draws that they pay for, at most ten
-    OBSERVABLE(int32_t, TicketNum, 0)         // the tickets for one draw, and for that many
-    OBSERVABLE(int32_t, TicketNum_10, 0)
+    OBSERVABLE(int32_t, TicketLBMaxCount, 0)  // the draws that the player's tickets pay for, at most ten
+    OBSERVABLE(int32_t, TicketNum, 0)         // the tickets for one draw
+    OBSERVABLE(int32_t, TicketNum_10, 0)      // the tickets for TicketLBMaxCount draws
     OBSERVABLE(Type_AtlasType, TicketIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, TicketIconName, "")
     OBSERVABLE(std::string, TicketLBBuyDesc, "")

@@ -17,6 +17,6 @@ public:
     OBSERVABLE(bool, LBButtonEnable, false)
     OBSERVABLE(bool, IsBtnShare, false)
     OBSERVABLE(bool, IsGetMPoint, false)     // the draw has earned mileage points
-    OBSERVABLE(bool, IsChangeMPoint, false)  // it was an exchange of them
+    OBSERVABLE(bool, IsChangeMPoint, false)  // the player has exchanged such points for the prize
     OBSERVABLE(std::string, MPointValue, "")
 };

@@ -19,7 +19,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;
-    // True if a marker has to change.
+    // Looks for new boxes and free draws. True if a marker has to change.
     bool Look();
     void ShowMarkers();
 

@@ -78,7 +78,7 @@ public:
     std::string FreeCountString() const;  // 1/3
     bool IsShowRemainTime() const;
     bool IsAvailableFree() const { return freeCount() > 0 && !IsShowRemainTime(); }
-    // The whole seconds until the next free draw; none unless one is left and waited for.
+    // The whole seconds until the next free draw. None if one is available now, or no more will be today.
     std::optional<int64_t> CountdownSeconds() const;
     int32_t AdBuyCountOnToday() const { return m_AdBuyCountOnToday; }
     int32_t AdBuyRemainCount() const;
@@ -103,5 +103,5 @@ private:
     int32_t m_FreeBuyCountOnToday = 0, m_AdBuyCountOnToday = 0;
 };
 
-// Windows and requests may hold a box that has left the catalogue.
+// Shared, since windows and requests may still hold a box that has left the catalogue.
 using LuckyBoxPtr = std::shared_ptr<VtLuckyBoxData>;

@@ -29,14 +29,14 @@ public:
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
     // The group that the list window shows and that purchases name. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
-    // From the start of a result until its window hides.
+    // True from the reply to a purchase until the result window hides.
     static inline bool IsShowLBResult = false;
 
     // Replaces the catalogue. A box that stays on sale keeps its object, so open windows see its new terms.
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // When the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
-    // A new day has begun, in which nothing has been drawn.
+    // Clears today's counts, since a new day has begun.
     void StartDay();
     // Null for a box that is not in the catalogue.
     LuckyBoxPtr FindBox(int32_t lbid) const;
@@ -51,7 +51,7 @@ public:
     const Goods& GetLBGoodsList(int32_t lbid) const;
     int32_t GetLuckyBoxTotalRate(int32_t lbid) const;
     bool HasMustItem(int32_t lbid) const;
-    // Today's counts of the goods of the box that was last asked about.
+    // How often goods have been given out today. Only one box is known: the one whose counts were loaded last.
     void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
     bool IsSlodOut(int32_t lbgoodsid) const;
 
@@ -89,7 +89,7 @@ public:
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
     // The developer mode's draw, which costs nothing and gives every prize the same chance.
     void SetDummyResult();
-    // An id without a row is null here.
+    // What the last purchase has brought. An id without a row is null here.
     const Goods& GetResultList() const { return m_LBGoodsResultList; }
     Ref_LBCapsuleType HighestCapsuleResult() const;
     bool HasSuperRareResult() const;

@@ -63,13 +63,14 @@ void VtUILayoutLuckyBoxSlot::UpdateSlotInfo(LuckyBoxPtr box) {
 
 void VtUILayoutLuckyBoxSlot::ShowPrices(const VtLuckyBoxData& box) {
     const bool isSale = box.IsMoneyBox() && box.hasDiscount();
-    const auto showPrice = [&](Node* root, Sprite* icon, Label* label, int32_t price, Label* before, int32_t list) {
+    const auto showPrice = [&](Node* root, Sprite* icon, Label* label, int32_t price, Label* listLabel,
+                               int32_t listPrice) {
         SetActive(root, box.IsMoneyBox());
         if (!box.IsMoneyBox()) return;
         VtUtil::SetAtlasSprite(icon, box.priceIconAtlas(), box.priceIconName());
         SetLabelText(label, VtUtil::GetComma(price));
-        SetActive(before, isSale);
-        SetLabelText(before, VtUtil::GetComma(list));
+        SetActive(listLabel, isSale);
+        SetLabelText(listLabel, VtUtil::GetComma(listPrice));
     };
     showPrice(m_Price01_RootObj.Get(), m_PriceIcon01.Get(), m_PriceLabel01.Get(), box.discountValue_1(),
               m_SalePriceLabel01.Get(), box.priceValue_1());

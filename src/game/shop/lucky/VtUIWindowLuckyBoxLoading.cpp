@@ -92,7 +92,7 @@ Routine VtUIWindowLuckyBoxLoading::_PlaySequence(Self self) {
     if (self->IsShowWindow()) self->ShowLuckyBoxResult();
 }
 
-// Ignores taps in the first `forceWait` seconds.
+// Waits for a tap, for `autoNext` seconds at most. Taps in the first `forceWait` seconds are ignored.
 Routine VtUIWindowLuckyBoxLoading::_WaitStep(Self self, float forceWait, float autoNext) {
     self->m_bNext = false;
     for (float elapsed = 0; elapsed < autoNext && IsPlaying(self); elapsed += Clock::UnscaledFrameTime()) {

@@ -1,6 +1,6 @@
 // The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
-// (VtUIWindowLuckyBoxShow), and at last the result window. It runs outside the global task queue, since an untouched
-// opening takes minutes and a queued popup waits for its end. It ends with its window.
+// (VtUIWindowLuckyBoxShow), and at last the result window. It runs outside the global task queue, where popups would
+// have to wait for it: without taps, it takes minutes. It ends with its window.
 #pragma once
 
 #include "data/store/Row.h"
@@ -29,7 +29,8 @@ public:
     void ShowLuckyBoxResult();
     void StopSoundAll();
 
-    // Real seconds: the intro; and for a capsule and a prize, until a tap counts and until it goes on by itself.
+    // In seconds: the intro; then, for a capsule (Open) and for a prize (Show), the time until a tap counts, and the
+    // time until the next step comes by itself.
     float WaitStarting = 4;
     float OpenForceWait = 1.4f, OpenAutoNext = 60;
     float ShowForceWait = 0.8f, ShowAutoNext = 2.5f;

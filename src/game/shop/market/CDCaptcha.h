@@ -1,5 +1,5 @@
 // The four digits that the player must now and then type before a market purchase, so that a script can't buy blindly.
-// After enough purchases without them, each further one asks with a chance of one in three.
+// After enough purchases without the digits, one in three further purchases asks for them.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -34,6 +34,6 @@ public:
     OBSERVABLE(Text, CaptchaValue, "")
 
 private:
-    int32_t m_nPassedCount = -1;  // before the first draw
-    bool isRefreshRandomCheck = true;
+    int32_t m_nPassedCount = -1;       // the purchases since the last code; -1 at the start
+    bool isRefreshRandomCheck = true;  // false once the next purchase is known to need no code
 };
