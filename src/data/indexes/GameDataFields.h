@@ -26,14 +26,14 @@ public:
     std::shared_ptr<const Zones> GetZoneList(int32_t fieldID) const;
     // The zones that are open from the start, or null.
     RowList<DBC_ZoneList> GetDefaultZoneList(int32_t fieldID) const;
-    // The zone at a place of the field; -1 when there is none.
+    // The field's zone that belongs to a zone group; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
     // What grows from an item, sorted by SortIndex, and what is gathered in a kind of place. Null if there is nothing.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 
-    // The bonus for a score, in percent. Scores outside the table's range are clamped.
+    // The bonus for so many decoration points, in percent. Points outside the table's range are clamped.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;
     int32_t MinDecoPoint() const { return minDeco; }
     int32_t MaxDecoPoint() const { return maxDeco; }

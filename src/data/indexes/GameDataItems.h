@@ -1,4 +1,4 @@
-// Items for the market, the chains of their grades, and the groups that share one limit.
+// Indexes of items: which can be traded, the chains of grades of one item, and the groups that share one limit.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -14,17 +14,17 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // The item of a grade, in the chain of an item group or sub-group. -1 when the id has no chain, 0 when the chain
-    // lacks the grade or the item is hidden.
+    // An item's grades form a chain, which an item group or sub-group names. This is the chain's item of a grade; -1
+    // for an unknown chain, 0 when the chain lacks the grade or the item is hidden.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
-    // 0 for no item, -1 for one that belongs to no group.
+    // The sub-group with an item's chain: 0 for a null item, -1 for one without a chain.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 
     // The members of a group that shares a limit, or null.
     RowList<DBC_LimitShareGroup> GetLimitShareDatas(int32_t LsgId) const;
     Row<DBC_LimitShareGroup> GetLimitShareGroupData(int32_t LsgId, int32_t ItemId) const;
-    // How much one piece of the item counts; 1 outside the group.
+    // How much one piece of the item counts towards the group's limit; 1 outside the group.
     int32_t GetLimitShareGroupCount(int32_t LsgId, int32_t ItemId) const;
 
 protected:

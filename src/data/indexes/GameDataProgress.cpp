@@ -29,14 +29,14 @@ GameDataProgress::LevelGain GameDataProgress::GetUserLevelInfoByExp(int64_t prev
     const int64_t exp = prevExp + addExp;
     LevelGain gain;
     gain.resultExp = std::min(std::max<int64_t>(exp, 0), MaxUserExp());
-    int32_t level = 0;
+    int32_t prevLevel = 0;
     for (Row<DBC_LevelTable> row : levels) {
-        if (prevExp >= row->UserExp) level = row->UserLevel;
+        if (prevExp >= row->UserExp) prevLevel = row->UserLevel;
         if (exp < row->UserExp) continue;
         gain.resultLevel = row->UserLevel;
-        if (level && level < row->UserLevel) gain.reward += row->RewCashValue;
+        if (prevLevel && prevLevel < row->UserLevel) gain.reward += row->RewCashValue;
     }
-    gain.isLevelUp = level && level < gain.resultLevel;
+    gain.isLevelUp = prevLevel && prevLevel < gain.resultLevel;
     return gain;
 }
 

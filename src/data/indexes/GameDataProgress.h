@@ -28,7 +28,7 @@ public:
         int32_t reward = 0;
         bool isLevelUp = false;
 
-        // Adds it to a record shaped like ResLevelUpInfo.
+        // Adds this gain to a record shaped like ResLevelUpInfo.
         template <class Info>
         void AddTo(Info& levelUpInfo) const {
             levelUpInfo.LevelUpRewardValue += reward;
@@ -38,7 +38,7 @@ public:
         }
     };
     LevelGain GetUserLevelInfoByExp(int64_t prevExp, int32_t addExp);
-    // The nearest level that exists, and where it begins.
+    // The nearest level that exists, and the experience at which it begins.
     UserLevelInfo GetUserLevelInfoByLevel(int32_t level);
 
     // Good feeling: the points at which each level begins, and the highest of these.

@@ -15,6 +15,7 @@ bool IsInTime(Row<DBC_CraftingData> recipe) {
     return VtUtil::IsAvailableByDateTime(recipe->StartDate, recipe->EndDate);
 }
 
+// Calls `visit` with each of a recipe's products, until one gives a result other than 0 or null.
 template <class Visit>
 auto FirstOutput(Row<DBC_CraftingData> recipe, const Visit& visit) -> decltype(visit(0)) {
     for (const List<int32_t>* outputs : {&recipe->GetItemIdArray, &recipe->RareItemIdArray})
@@ -73,6 +74,7 @@ void GameDataRecipes::SetCraftingData() {
     for (const auto& [key, place] : order) {
         const Current& recipe = current[place];
         const int32_t id = int32_t(key);
+        // Of several rows with one id, the first in this order counts.
         if (DBC_CraftingData::GetAll(id).size() > 1 && !repeated.insert(id).second) continue;
         auto& [usualOnes, objectOnes] = kinds[recipe.kind];
         (recipe.isUsual ? usualOnes : objectOnes).push_back(recipe.row);
@@ -107,7 +109,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     }
     const void** next = materialRows.data();
     for (const auto& [rows, recipe] : uses) {
-        if (rows->first) {
+        if (rows->first) {  // the material's first recipe: place its list
             rows->first = nullptr;
             rows->rows = next;
             next += std::exchange(rows->count, 0);
@@ -128,6 +130,7 @@ RowList<DBC_CraftingData> GameDataRecipes::GetCraftList(Ref_CraftType CraftType,
     if (kind == usual.end()) return nullptr;
     for (RowList<DBC_CraftingData>* list : {&kind->second, &objects->second}) {
         if (std::all_of((*list)->begin(), (*list)->end(), IsInTime)) continue;
+        // Some have expired since the last call.
         Recipes left;
         std::copy_if((*list)->begin(), (*list)->end(), std::back_inserter(left), IsInTime);
         *list = std::make_shared<Recipes>(std::move(left));

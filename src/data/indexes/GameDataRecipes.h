@@ -15,10 +15,10 @@ public:
     // The unexpired recipes of a crafting object: for a public object those that name it, otherwise the usual ones of
     // its kind. Null only for an unknown kind.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
-    // The recipe that produces an item, or null. Results that teach another recipe are followed. With a group, only
-    // that group's crafting objects count.
+    // The recipe that produces an item, or null. If a result teaches another recipe, that recipe's results count, too.
+    // With an ItemGroupId, only the recipes for that group's crafting objects are searched.
     Row<DBC_CraftingData> InContainItemInCraftingReward(int32_t ItemId, int32_t ItemGroupId) const;
-    // The first result of a recipe that teaches how to make the item, or 0.
+    // Among a recipe's results, the first that teaches how to make the item; 0 if none does.
     static int32_t IsCraftingResultItem(Row<DBC_CraftingData> recipe, int32_t ItemId);
 
 protected:
@@ -27,16 +27,16 @@ protected:
 private:
     using Recipes = std::vector<Row<DBC_CraftingData>>;
     using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
-    struct Current {
+    struct Current {  // a recipe that is offered now, while the indexes are built
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
-        bool isUsual;
-        size_t firstMaterial, materialCount;  // a range in the shared list
+        bool isUsual;                         // offered by every crafting object of its kind
+        size_t firstMaterial, materialCount;  // a range in the list of all recipes' materials
     };
     void SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials);
 
     // Thousands of short lists are built during loading, so they share one array.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // offered by every crafting object of the kind; only by the public one that they name
+    Kinds usual, ofObjects;  // for every crafting object of a kind; for the one public object that the recipe names
 };

@@ -15,9 +15,9 @@ class GameDataShops {
 public:
     // Goods by unlock level, the lowest first.
     using GoodsByLevel = std::map<int32_t, std::vector<Row<DBC_ShopGoods>>>;
-    // Null for a tab that the normal shop doesn't have; empty if all its goods are hidden.
+    // The goods in a tab of the normal shop: null for an unknown tab, empty if all its goods are hidden.
     std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const;
-    // Null for a tab without goods.
+    // The goods in a tab of the gem shop, or null if there are none.
     RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const;
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
     const RowList<DBC_ShopGoods>& GetRoomShopGoodsData() const { return rooms; }

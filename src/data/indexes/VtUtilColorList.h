@@ -15,7 +15,7 @@ struct ColorListEntry {
     int32_t customIndex = 0;
 };
 
-// The colour, or the layer of one that has layers. White for 0, an unknown id and a layer that isn't there.
+// A colour, or one of its layers if it has any. White for the id 0, an unknown id and a missing layer.
 Color GetColorById(int32_t colorId, int32_t customIndex = 0);
 ColorListEntry GetColorListData(int32_t colorId);
 bool IsCustomColorId(int32_t colorId);

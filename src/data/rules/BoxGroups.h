@@ -1,4 +1,4 @@
-// Reads the columns of a box's row. A random box gives one entry of each of up to seven groups; from the other kind the
+// Reads the columns of a box's row. A random box gives one entry of each of up to seven groups. From a select box the
 // player chooses.
 #pragma once
 
@@ -19,7 +19,7 @@ struct BoxGroup {
 };
 
 bool IsSelectBox(const DBC_BoxData& box);
-// The groups that have entries. Where a column is shorter than that of the items, the entry keeps its default.
+// A random box's groups that have entries. If a column is shorter than the list of items, the entry keeps its default.
 std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
 std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
 // How many the player chooses. An item can be chosen once, so it is at most the number of different items.

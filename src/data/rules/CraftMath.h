@@ -1,4 +1,4 @@
-// The sums of crafting, upgrades and reforms that the game shows and the server charges.
+// The calculations for crafting, upgrades and reforms. The game shows their results, and the server charges them.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -13,7 +13,7 @@ bool IsTaughtByItem(const DBC_CraftingData& recipe);
 // How many of an item a list of materials asks for.
 int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The price of several crafts in one go. From the recipe's MultiStart on, each craft costs a surcharge. That grows
+// The price of several crafts in one go. From MultiStart crafts on, each one costs a surcharge. The surcharge grows
 // quadratically to MultiValue at `bendCount` crafts, and from there on `rate` times more slowly. Never negative.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
 // A price after buffs have taken off an amount and then a percentage. They leave at least 1, and never raise it.

@@ -5,9 +5,9 @@
 
 struct DBC_ItemData;
 
-// Whether it has a colour area. False for null.
+// Whether an item has a colour area. False for null.
 bool IsDyeableSkinItem(Row<DBC_ItemData> skinItemData);
-// Whether it is a lens, hair or clothes: no dye is made for accessories. False for null.
+// Whether an item is a lens, hair or clothes: no dye is made for accessories. False for null.
 bool IsDyedKind(Row<DBC_ItemData> skinItemData);
 // Whether the dye is made for the kind of the item: eyes, hair or clothes. False for null.
 bool IsUsableDyeToSkinItem(Row<DBC_ItemData> skinItemData, Row<DBC_ItemData> dyeItemData);

@@ -6,7 +6,7 @@
 
 namespace {
 
-// An item with any other type is taken by both.
+// Whether only the machine or only the guild takes an item. Both take an item with any other type.
 enum class eVtExchangeType : int32_t { ExchangeOnly = 0, DonateOnly = 1 };
 
 Row<DBC_ExchangeItemData> FindExcept(int32_t itemId, eVtExchangeType type) {

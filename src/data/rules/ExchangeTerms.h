@@ -9,7 +9,7 @@ struct DBC_ItemData;
 
 namespace ExchangeTerms {
 
-constexpr int32_t MostOfAStack = 99;  // at a time
+constexpr int32_t MostOfAStack = 99;  // pieces that are given in at a time
 constexpr size_t MostItems = 50;      // in the machine
 
 // The row of an item that the machine takes; null for any other.

@@ -10,7 +10,7 @@ enum class ExpeditionKind;
 
 namespace ExpeditionPoints {
 
-constexpr int32_t TodayLimitCount = 3;          // free ones a day
+constexpr int32_t TodayLimitCount = 3;          // free expeditions a day
 constexpr int32_t ExpeditionCashPrice = 5;      // for one more that day
 constexpr int32_t InstantExploreCashPrice = 1;  // for coming back at once
 constexpr size_t PetMinCount = 3;               // in the balloon; the ship sails with one avatar

@@ -1,4 +1,4 @@
-// The sums of farming that the game shows and the server charges.
+// The calculations for farming. The game shows their results, and the server charges them.
 #pragma once
 
 #include <algorithm>

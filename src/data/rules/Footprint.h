@@ -31,7 +31,7 @@ struct Footprint {
     // Whether a zone has a tile, on its floor or on the wall that this thing hangs on.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
-        // A wall is a slanted strip, which runs along y when it is the right one.
+        // A wall is a slanted strip of tiles. This is a tile's place along it; the right wall runs along y.
         const auto along = [&](int32_t x, int32_t y) { return layer == Layer::RightWall ? y - x : x - y; };
         for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zoneId)) {
             if (area->IsWall != isOnWall) continue;

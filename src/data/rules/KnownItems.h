@@ -1,11 +1,11 @@
-// Ids and counts of items that rules know.
+// The ids of items that rules refer to.
 #pragma once
 
 #include <cstdint>
 
 namespace VtNetConstants {
 
-// Star trees by colour. The first stands for a player's own until one is chosen, and in the presets of fields.
+// Star trees by colour. The first one stands for the player's tree until its colour is chosen, and in fields' presets.
 inline constexpr int32_t StarTree_Base = 3099;
 inline constexpr int32_t StarTree_Red = 3000;
 inline constexpr int32_t StarTree_Yellow = 3001;

@@ -14,7 +14,7 @@ struct Range {
 };
 Range GetRange(const DBC_ItemData& item);
 
-// What a whole sale costs. None for a negative factor, and for a product that doesn't fit.
+// What a whole sale costs. None if the count or the price is negative, or the total doesn't fit.
 std::optional<int64_t> GetTotal(int32_t count, int64_t unitPrice);
 
 // The market's shares of a total, rounded up.

@@ -1,4 +1,4 @@
-// The sums about pets that the game shows and the server keeps: levels, buffs, moods and prices.
+// The calculations about pets on which the game and the server must agree: levels, buffs, moods and prices.
 #pragma once
 
 #include "data/store/Row.h"
@@ -17,7 +17,7 @@ int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t e
 // Where a pet's experience puts it. At its last evolution step it is always at the top, with a full bar.
 struct PetLevel {
     int32_t level = 1;
-    int32_t gained = 0, needed = 0;  // since this level, and from it to the next; never more than is needed
+    int32_t gained = 0, needed = 0;  // experience since this level began, and between it and the next one
     bool isTop = false;
 };
 PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
@@ -44,7 +44,7 @@ PetEvolutionCost GetPetEvolutionCost(int32_t grade, int32_t evolutionStep);
 // Whether pets of a grade can evolve at all.
 bool HasPetEvolutions(int32_t grade);
 
-// How a pet can feel, from the worst to the best.
+// The range of a pet's affection points.
 struct PetFeelings {
     int32_t PetGFMinPoint = 0, PetGFMaxPoint = 0;
 };
@@ -52,5 +52,5 @@ PetFeelings GetPetFeelings();
 // A pet's affection after so many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
-// Cash for a pet's appetite: 1 for every hour that has begun.
+// What it costs to make a pet hungry at once: a gem for every hour left, also for one that has begun.
 int32_t PetAppetitePrice(double remainSeconds);

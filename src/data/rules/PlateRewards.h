@@ -6,7 +6,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_PriceType.h"
 
-// The dish's bonus, and one for each guest.
+// The dish's bonus, and one heart for each guest.
 inline int32_t GetPlateHearts(const DBC_ItemData& dish) {
     int32_t hearts = dish.EatableCnt;
     for (size_t i = 0; i < dish.EFBonusRewPriceTypeListArray.size(); ++i)
@@ -16,7 +16,7 @@ inline int32_t GetPlateHearts(const DBC_ItemData& dish) {
     return hearts;
 }
 
-// The rate is in percent. A single plate costs nothing.
+// The price of clearing all plates at once: `rate` percent of their hearts. Clearing a single plate costs nothing.
 inline int32_t GetPlateCommission(int32_t totalHearts, int32_t rate) {
     return int32_t(std::ceil(float(rate) / 100 * float(totalHearts)));
 }

@@ -1,4 +1,4 @@
-// The request board's sums, which the client shows and the game server enforces.
+// The request board's calculations. The client shows their results, and the game server enforces them.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +16,7 @@ Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
 // What the board takes on top of the reward. It grows with the price.
 int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
 
-// How long a request rests after a change, in seconds. The factor is an event's.
+// How long a request rests after a change, in seconds. `rate` is an event's factor.
 int32_t GetWaitSeconds(float rate);
 // How many items a villager asks for during an event.
 int32_t GetAskedCount(int32_t count, float rate);
@@ -26,7 +26,7 @@ struct Bonus {
     int64_t flat = 0, percent = 0;
     float rate = 1;
 };
-// Gold and experience.
+// A reward in gold or experience, raised by a bonus.
 int32_t GetReward(int32_t value, const Bonus& bonus);
 int32_t GetAffection(int32_t value, float rate);
 

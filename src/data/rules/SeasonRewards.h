@@ -1,5 +1,5 @@
-// What a season of the two expeditions gives, by the voyage's ship or by the hot-air balloon. Their tables say the same
-// things, so the game and the stand-in server read both here.
+// The rewards of a season of expeditions, by ship or by hot-air balloon. Each of the two has a table, with the same
+// columns. The game and the stand-in server read both here.
 #pragma once
 
 #include <optional>
@@ -33,7 +33,7 @@ struct SeasonReward {
 };
 
 std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
-// Sorted by their ids.
+// A season's rewards of one type, or those of both ranking types; sorted by their ids.
 std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // What an expedition with so many points brings, in any season.

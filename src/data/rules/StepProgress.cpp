@@ -13,9 +13,9 @@ using enum Ref_StepType;
 // Players who began a chapter before its minimum level was raised needn't level up for it: that would take weeks.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
-    const bool hasMoved = quest && quest->ReqMinLv > level;
+    const bool isBelowMinimum = quest && quest->ReqMinLv > level;
     return {step.StepType, isMale && step.IsGenderCheck ? step.Value6 : step.Value1,
-            step.StepType == LEVELUP && hasMoved ? std::min(step.Value2, level) : step.Value2};
+            step.StepType == LEVELUP && isBelowMinimum ? std::min(step.Value2, level) : step.Value2};
 }
 StepGoal GoalOf(const DBC_AchieveInfoTable& achievement) {
     return {achievement.StepType, achievement.Value1, achievement.Value2};
@@ -25,11 +25,12 @@ StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission) { return {mission.Step
 namespace {
 
 bool IsAbout(const StepGoal& goal, int32_t subject) {
+    // The subject of these two is a type of farm or craft, and 0 is a type, too.
     if (goal.kind == FARMINGTYPE_COUNT || goal.kind == CRAFTINGTYPE_COUNT) return subject == goal.subject;
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
 }
 
-// All items of the subject's group that are as good or better, placed or held.
+// How many items of the same group, and of at least the same grade, the player has placed or holds.
 int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
     if (!wanted) return 0;
@@ -40,7 +41,7 @@ int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     return count;
 }
 
-// A step about slots names a row of the expansions.
+// The number of slots that a step asks for. The step names a row of the expansions.
 template <class Expansion>
 int64_t SlotsOf(const StepGoal& goal) {
     const Row<Expansion> row = Expansion::GetData(goal.subject, false);

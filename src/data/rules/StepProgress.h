@@ -1,5 +1,5 @@
 // How the steps of quests, achievements and daily missions advance, for whoever counts them: the game server, or the
-// game's own local mode. Most kinds count what the player does, the others look at what the player has.
+// game's own local mode. Most kinds of steps count what the player does, the others look at what the player has.
 #pragma once
 
 #include <cstdint>
@@ -27,7 +27,7 @@ struct StepProgress {
     bool isComplete = false;
 };
 
-// Whether a kind counts how often something is done, however much at a time.
+// Whether steps of a kind count how often the player does something, not how much at a time.
 bool CountsTimes(Ref_StepType kind);
 // Counts an action of the step's kind on this subject. False if the step stays as it was.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
@@ -36,7 +36,8 @@ bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_
 // points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Brings a step of such a kind up to date. Items to be handed over don't complete it: that happens with the quest.
+// Brings a step that looks at belongings up to date; false if it stays as it was. Items to be handed over don't
+// complete a step: it is completed with the quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

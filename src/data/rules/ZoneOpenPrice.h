@@ -16,8 +16,8 @@ struct VtNetZoneOpenPayInfo {
 
 namespace VtNetFunction {
 
-// currentItemCounts has the player's count of each of the zone's materials. False when it has another length or a
-// material is unknown: the cash price is then too low, and must not be offered.
+// currentItemCounts has the player's count of each of the zone's materials. False when that list has the wrong length
+// or a material is unknown: the cash price is then too low, and must not be offered.
 bool CalculateZoneOpenPayInfo(const DBC_ZoneList& dbcZoneList, std::span<const int32_t> currentItemCounts,
                               VtNetZoneOpenPayInfo& payInfo);
 

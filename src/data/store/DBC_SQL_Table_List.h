@@ -30,7 +30,7 @@ public:
     static const std::vector<DataTable*>& Tables();
 };
 
-// The same tables from a file for each, below a folder: "GameData/ItemData.bytes" and so on. DataVersion has none.
+// Reads the same tables from a folder with a file for each: "GameData/ItemData.bytes" and so on. DataVersion has none.
 class DBC_SERVER_SQL_Table_List {
 public:
     static void RegisterAll(const std::string& path);

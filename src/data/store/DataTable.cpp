@@ -225,6 +225,7 @@ void DataTable::UseAll(RowStore& store) {
         MakeIndex(byNumber);
 }
 
+// Counts each key's rows, and then stores them side by side.
 template <class Key>
 void DataTable::MakeIndex(KeyIndex<Key>& index) {
     using Stored = std::conditional_t<std::is_same_v<Key, std::string>, Text, int32_t>;
@@ -242,7 +243,7 @@ void DataTable::MakeIndex(KeyIndex<Key>& index) {
     size_t next = 0;
     for (size_t i = 0; i < list.size(); ++i) {
         KeyedRows& rows = *places[i];
-        if (!rows.first) {
+        if (!rows.first) {  // the key's first row: place its list
             rows.first = list[i];
             rows.rows = &byKey[next];
             next += std::exchange(rows.count, 0);

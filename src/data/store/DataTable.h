@@ -91,7 +91,7 @@ private:
     bool ms_InitDB = false;
     std::shared_ptr<VtSqliteDB> ms_DB;
     RowStore* ms_CashedList = nullptr;
-    KeyIndex<int32_t> byNumber;  // one of them is in use, by the kind of the table's key
+    KeyIndex<int32_t> byNumber;  // only one of the two is used: a table's key is a number or a text
     KeyIndex<std::string> byText;
 
     std::vector<std::unique_ptr<RowStore>> stores;  // every store ever handed out

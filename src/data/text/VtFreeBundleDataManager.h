@@ -18,7 +18,7 @@ public:
     static Row<DBC_FreeBundleString> GetStringData(Ref_FreeBundleString stringID);
     // Registers the database and reads its table. Called at each login, which resets the database registry.
     void InitData();
-    // Whether it is being read, so that no text can be had yet.
+    // Whether the table is being read, so that no text is available yet.
     bool IsInitDataDoing() const { return bInitData; }
 
     Ref<DataAsset> m_Ref_FreeBundleString;  // the database file's bytes
