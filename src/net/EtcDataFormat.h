@@ -11,7 +11,7 @@
 //                             IsRefreshInfo             1 when there are new goods to announce, else 0
 //   LuckyBoxTagInfo           a lucky box               False once the player has looked at it
 //   NPCBookTagInfo            an NPC                    false while its page in the guide book is new, then true
-//   FavoriteItem, -Craft      an item, a recipe         empty: that it is there is all
+//   FavoriteItem, -Craft      an item, a recipe         empty: only the key counts
 //   GameOption                Json                      the device's options
 #pragma once
 
@@ -44,7 +44,7 @@ eEtcDataType GetShopItemsType(int32_t tabId);
 
 struct ShopNpcItems {
     bool isRefresh = false;
-    Dict<int32_t, int64_t> prevBuyTimes;  // by goods
+    Dict<int32_t, int64_t> prevBuyTimes;  // by goods id
 };
 // Reads the stored values into `items`. If the goods can't be read, the previous ones are kept.
 void ReadShopNpcItems(const Values* values, ShopNpcItems& items);

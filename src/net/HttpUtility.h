@@ -1,6 +1,6 @@
-// JSON over HTTP, for servers without a websocket. A URL is a base plus pieces, each escaped as one path segment.
-// Functions that return a response block, so keep them off the main thread. They throw std::runtime_error if no
-// response arrives.
+// JSON over HTTP, for servers without a websocket. A URL is a base plus pieces, each escaped as one path segment. A
+// function that returns a response waits for it, so call it from a worker. It throws std::runtime_error if no response
+// arrives.
 #pragma once
 
 #include "engine/device/Http.h"
@@ -22,7 +22,7 @@ using Path = std::vector<std::string>;
 std::string MakePath(const std::string& url, const Path& parameter);
 
 HttpRequest HttpGet(const std::string& url, const Path& parameter);
-// Sends JSON, compressed if the server wants it so (VtNetFunction::Compress).
+// Sends JSON. With `security` it is compressed, as some servers want it (VtNetFunction::Compress).
 HttpRequest HttpPostJson(const std::string& url, std::string json, bool security);
 // Returns the HTTP status.
 int HttpDelete(const std::string& url, const std::string& path);
@@ -50,7 +50,7 @@ template <class T, class P>
 std::optional<T> HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return VtNetFunction::ToObject<T>(HttpPostBase(MakePath(url, path), parameter, false));
 }
-// Returns the response body, decompressed if needed.
+// Returns the response body, which `security` decompresses, too.
 template <class P>
 std::string HttpPostToString(const std::string& url, const P& parameter, bool security, const Path& path) {
     std::string text = HttpPostBase(MakePath(url, path), parameter, security);

@@ -15,7 +15,7 @@ struct Offers {
 };
 // What is on sale now.
 Offers GetOffers(Date now);
-// Null unless the set is on sale.
+// The set's row; null unless the set is on sale.
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
 // What the set's price pays for: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);

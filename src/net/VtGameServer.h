@@ -1,6 +1,6 @@
 // The interface to the game server: keeps a connection open, sends requests until they are answered, and dispatches
-// pushes. After a kick, every connect and request is refused for the rest of the run. What it passes on goes
-// to the one VtGameServerSession.
+// pushes. After a kick, every connect and request is refused for the rest of the run. The work is done by the one
+// VtGameServerSession.
 #pragma once
 
 #include "engine/scene/Callback.h"

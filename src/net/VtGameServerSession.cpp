@@ -23,6 +23,7 @@ bool IsAllowed(const std::string& address) {
     return false;
 }
 
+// Lets the session look after its connection in every frame.
 const bool joined = (Engine::On(Engine::Stage::Input, [] { VtGameServerSession::Instance().Update(); }), true);
 
 // A login that the server refuses, as opposed to one that gets lost.
@@ -138,9 +139,9 @@ void VtGameServerSession::RefuseLogin(const PzResult& result) {
 
 void VtGameServerSession::Disconnect() {
     isWanted = false;
-    const auto old = std::exchange(connection, nullptr), late = std::exchange(next, nullptr);
-    if (!old && !late) return;
-    if (late) late->Close();
+    const auto old = std::exchange(connection, nullptr), replacement = std::exchange(next, nullptr);
+    if (!old && !replacement) return;
+    if (replacement) replacement->Close();
     if (old) {
         for (VtTransaction& request : old->TakeUnanswered())
             Fail(request, {PzResultCode::ServerTimeout, "The connection was closed."});
@@ -153,7 +154,7 @@ void VtGameServerSession::Disconnect() {
 void VtGameServerSession::SetResting(bool rests) {
     isResting = rests;
     isDoubted = !rests;
-    if (const auto late = rests ? std::exchange(next, nullptr) : nullptr) late->Close();
+    if (const auto replacement = rests ? std::exchange(next, nullptr) : nullptr) replacement->Close();
 }
 
 void VtGameServerSession::SendRequest(VtSessionRequest request, VtSessionCallback callback) {

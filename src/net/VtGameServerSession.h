@@ -4,7 +4,7 @@
 // A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
 // and is sent again, unchanged, over the next connection: the server knows it by its key and gives the first answer. So
 // whoever asked only ever waits a little longer. A lost connection is replaced at once, and then tried again and again.
-// One that has merely fallen silent is kept beside its replacement, and whichever speaks first goes on.
+// A connection that has merely fallen silent is kept beside its replacement, and whichever speaks first goes on.
 #pragma once
 
 #include <deque>
@@ -21,7 +21,8 @@ public:
     // Closes the connection for good. The requests that were sent on it fail; those that wait for one open another.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
-    // While it rests, a lost connection is not replaced. Afterwards a silent one is replaced without awaiting a ping.
+    // While the game sleeps, a lost connection is not replaced. After that, a silent one is replaced without awaiting a
+    // ping.
     void SetResting(bool rests);
 
     // Sends a request as soon as there is a connection, which it opens if necessary.

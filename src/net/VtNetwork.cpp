@@ -31,7 +31,7 @@ namespace {
 constexpr double resendSeconds = 1.1;  // between the starts of two sends
 constexpr float sessionPollSeconds = 0.5f;
 
-// The text of a described body or reply, for developers.
+// A request's body as JSON, for developers.
 std::string DebugText(const Value& body) {
     JsonWriter writer;
     JsonMapper::ToRequestJson(body, writer);
@@ -174,6 +174,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             Finish(*sending);
             co_return;
         }
+        // A retry names the number of the failed send. Only after a network failure can it do without one.
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
@@ -187,7 +188,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
-            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();
+            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();  // the open box shares it
             if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
                 co_return;
@@ -260,6 +261,7 @@ void VtNetwork::TakeReply(Sending& sending, Ref_CmdResult serverResult, const Te
     const bool isForced = DebugProtocolError > 0 && !DebugProtocolName.empty() && name == DebugProtocolName;
     sending.result = isForced ? Ref_CmdResult(DebugProtocolError) : serverResult;
     sending.content = content;
+    // "Not connected" would say that nothing was carried out, which isn't certain after an earlier send.
     if (sending.isInDoubt && sending.result == Ref_CmdResult::NIMBO_SERVERCONNECTIONFAILED)
         sending.result = Ref_CmdResult::NIMBO_SERVERTIMEOUT;
     if (sending.result == Ref_CmdResult::SUCCESS) return AddResPacketDebug(name, content);

@@ -78,7 +78,8 @@ void Fill(REQ& req, const Values& values) {
     for (const auto& [key2, value] : values) req.key2Values.Set(key2, value);
 }
 
-// The developer mode's store in the device's settings: a value each, and an index of a type's keys.
+// The developer mode's store in the device's settings: one setting for each value, and one for each type's list of
+// keys.
 namespace Settings {
 
 const std::string PrefKey_VtNetworkEtcData = "_PrefKey_VtNetworkEtcData_";

@@ -36,8 +36,8 @@ struct Frame {
     std::string body;
 };
 
-// A frame that can't be read to its end keeps what came before the fault and has no body, so that the request that it
-// answers fails at once. None for a text that is no frame at all.
+// Reads a frame. If that fails halfway, the frame keeps what came before the fault and has no body, so that the request
+// it answers fails at once. None for a text that is no frame at all.
 std::optional<Frame> ReadFrame(const std::string& text) {
     Frame frame;
     try {

@@ -13,7 +13,8 @@ namespace VtUtil {
 // The balance of gold, cash or hearts; 0 for other currencies.
 int64_t GetTotalValueByPriceType(Ref_PriceType priceType, const UserMoney& money);
 
-// Prices are kept with the recently searched words of the market or the request board. 0 for an item without one.
+// The player's last price for an item; 0 without one. It is stored beside the words searched in the market or on the
+// request board.
 std::string GetCurrentPriceKey(eEtcDataType etcType);
 void SaveEtcCurrentPrice(eEtcDataType etcType, int32_t itemId, int32_t price);
 int32_t GetEtcCurrentPrice(eEtcDataType etcType, int32_t itemId);

@@ -63,7 +63,7 @@ Entries ReadPlayer(const CDUser& me) {
     return entries;
 }
 
-// How an item's count is split into stacks is the client's own affair.
+// Items are counted over all their stacks: how a count is split into stacks is the client's own affair.
 Entries ReadBag(const CDInventory& inventory) {
     Entries bag;
     for (const auto& stack : inventory.StackItemList)
