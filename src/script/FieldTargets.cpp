@@ -73,7 +73,7 @@ std::set<int32_t> FieldTargets::ListItems() {
     return items;
 }
 
-// The field finds what was touched by its colliders.
+// The points lie on the objects' colliders, by which the field finds what was touched.
 std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     if (!ObjectManager::instance || !VtCamera::FieldCamera) return {};
     std::vector<glm::vec2> points;

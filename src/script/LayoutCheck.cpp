@@ -39,21 +39,21 @@ bool LeavesScreen(const Rect& area) {
     return !ScreenArea().Contains(area.Corner()) || !ScreenArea().Contains(area.Corner() + area.Size());
 }
 
-// Neither faded nor scrolled out of its list.
+// Whether a widget is seen: neither faded nor scrolled out of its list.
 bool IsShown(const UIWidget& widget) {
     return widget.IsRunning() && widget.GetFinalAlpha() > 0.5f && UICamera::FindForLayer(widget.GetNode().GetLayer()) &&
            widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
 }
 
-// In a drawer that has slid down to make way. It stays active.
+// Whether a widget is in a drawer that has slid down to make way. Such a drawer stays active.
 bool IsFolded(const UIWidget& widget) {
     const VtUITweenAnimPlayer* drawer = widget.GetNode().GetAbove<VtUITweenAnimPlayer>();
     return drawer && drawer->self_DisableData && !drawer->selfDisableWithInActive &&
            drawer->GetNode().GetLocalPosition().y < drawer->self_DisableData->mFrom.Pos.y;
 }
 
-// In a window that is anchored to the screen or has to stay on it, and not in a list. Other windows follow something on
-// the field.
+// Whether a widget is in a window that is anchored to the screen or has to stay on it, and not in a list. Other windows
+// follow something on the field.
 bool HasFixedPlace(const UIWidget& widget) {
     const VtUIWindow* window = widget.GetNode().GetAbove<VtUIWindow>();
     if (!window || !widget.GetPanel()->GetClips().empty() || IsFolded(widget)) return false;
@@ -61,7 +61,7 @@ bool HasFixedPlace(const UIWidget& widget) {
     return window->Get<VtUIWindowAutoAnchorToCamera>() || (tooltip && tooltip->IsRestrictInCamera());
 }
 
-// A backdrop that takes taps is meant to reach over the edges.
+// Whether a button reaches over the screen's edge. Backdrops that take taps are meant to do so.
 bool IsStrayButton(const Sprite& sprite) {
     const Rect area = OnScreen(sprite, sprite.GetLocalRect());
     return sprite.Get<Button>() && HasFixedPlace(sprite) && area.width < float(Screen::Size().x) && LeavesScreen(area);
@@ -87,7 +87,7 @@ bool IsCut(const Label& label) {
     return text.find_first_not_of(" \n", end) != text.npos;
 }
 
-// Empty when the text is sound.
+// What is wrong with a label's text; empty if nothing is.
 std::string FindTextFault(const Label& label) {
     static const std::regex placeholder(R"(\{\d+[^{}]*\})"), id(R"([A-Za-z]+(_[A-Za-z0-9]+)+)");
     const std::string text = label.GetPlainText();
@@ -133,7 +133,7 @@ float Luminance(const Color& color) {
     return glm::dot(glm::convertSRGBToLinear(glm::vec3(color)), {0.2126f, 0.7152f, 0.0722f});
 }
 
-// From 1 to 21, as the Web Content Accessibility Guidelines reckon it.
+// The contrast of two colours, from 1 to 21, as the Web Content Accessibility Guidelines define it.
 float Contrast(const Color& one, const Color& other) {
     const float a = Luminance(one) + 0.05f, b = Luminance(other) + 0.05f;
     return std::max(a, b) / std::min(a, b);
@@ -148,9 +148,9 @@ float FindContrast(const Label& label, const Rect& line, const Texture& screen) 
     const auto isLetter = [&](const Color& pixel) {
         return glm::all(glm::lessThan(glm::abs(glm::vec3(pixel - letters)), glm::vec3(0.03f)));
     };
-    // Where little of their colour is seen, they are faded or covered.
+    // If the picture has little of the letters' colour, they are faded or covered, and can't be judged.
     if (std::ranges::count_if(pixels, isLetter) <= int(pixels.size()) / 25) return 21;
-    // Dense letters may leave less than half of the place to what is behind them.
+    // Dense letters cover more than half of the area, so what is behind them is looked for at both ends.
     std::ranges::sort(pixels, {}, &Color32::g);
     const Color dark = pixels[pixels.size() / 4], bright = pixels[pixels.size() * 3 / 4];
     const Color& outline = label.GetEffect() == LabelEffect::Outline ? label.GetEffectColor() : letters;
@@ -163,7 +163,8 @@ bool IsBehindWindow(const Label& label, glm::vec2 point) {
     return front && front != label.GetNode().GetAbove<VtUIWindow>();
 }
 
-// Empty when all lines can be read. Marks may give letters a colour of their own.
+// Names a line that is hard to read; empty if there is none. Texts with markup are left out, since it may colour
+// letters.
 std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
     if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";
     for (const Rect& line : FindLetters(label)) {
@@ -202,7 +203,7 @@ std::vector<std::string> LayoutCheck::FindFaults(const std::string& picture) {
         if (IsStrayButton(*sprite)) report(*sprite, "leaves the screen");
     }
 
-    // A field shows whatever the player types.
+    // A text field shows what the player has typed, which is no fault of the layout.
     std::vector<Label*> labels = FindShown<Label>();
     std::erase_if(labels, [](const Label* label) {
         const UIInput* field = label->GetNode().GetAbove<UIInput>();

@@ -18,5 +18,5 @@ struct ScriptOptions {
 // Sets the account, the language and the screen. Throws a ScriptFailure for options that are unknown.
 void PrepareForScript(ScriptedGame& game, std::string_view script, ScriptOptions options = {});
 
-// "-" is the standard input. True if every step held and no unexpected error was logged.
+// Runs a file, or the standard input for "-". True if every step held and no unexpected error was logged.
 bool RunScript(const std::string& file, ScriptOptions options, std::ostream& out);

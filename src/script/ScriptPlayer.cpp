@@ -413,7 +413,7 @@ void ScriptPlayer::Shot(Words words) {
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
 
-// A window that has a mode comes with it, since its close button ends that mode.
+// Opens a window by its mode if it has one, since the window's close button ends that mode.
 void ScriptPlayer::Open(Words words) {
     const std::optional<int64_t> value = TypeOf<eVtWindowType>().ValueOf(words[0]);
     if (!value) throw ScriptFailure("there is no window type " + words[0]);

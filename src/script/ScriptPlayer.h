@@ -72,9 +72,9 @@ private:
     ScriptedGame& game;
     std::ostream& out;
     TouchPlayer finger;
-    double silenceBegan = 0;   // the last step `heard`
+    double silenceBegan = 0;   // when the last step `heard` was played
     bool isHurried = false;    // this step
     bool mayTapTwice = false;  // from a hurried step until the game has settled
-    // The steps since the last line without one.
+    // The steps since the last blank line or comment, which `again` repeats.
     std::vector<std::vector<std::string>> paragraph;
 };

@@ -21,7 +21,7 @@ std::string Quote(const std::string& word);
 
 std::vector<std::string_view> Split(std::string_view text, char separator);
 int32_t ToInt(std::string_view word);
-// Not below zero.
+// A number that is not negative.
 double ToAmount(std::string_view word);
 // In pixels, from "1080x2400".
 glm::ivec2 ToScreenSize(std::string_view word);

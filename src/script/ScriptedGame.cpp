@@ -114,7 +114,7 @@ void ScriptedGame::LogIn(Account account) {
     if (account >= Account::Settled && isTemporary && !isLaunched) InstallContent();
 }
 
-// Downloading and unpacking it would take most of a test's time.
+// Downloading and unpacking the content would take most of a test's time.
 void ScriptedGame::InstallContent() {
     const std::filesystem::path patch = world->PatchFolder();
     std::string document;

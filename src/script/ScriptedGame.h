@@ -93,6 +93,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    std::optional<size_t> spoiledBefore;  // the server's count when a request was spoiled, until that is dealt with
+    // How many requests the server had spoiled before the last `fail`; none once the game has dealt with that one.
+    std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

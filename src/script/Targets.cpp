@@ -106,7 +106,8 @@ bool IsCalled(const Node& node, std::string_view name) {
     return window && Targets::NameOf(*window) == name;
 }
 
-// The last name is the object's own. The others are those of objects above it, with any number left out between.
+// Whether a path leads to an object: its last name is the object's own, the others are those of objects above it, with
+// any number left out between.
 bool HasPath(const Node& node, std::span<const std::string_view> names) {
     if (!IsCalled(node, names.back())) return false;
     size_t missing = names.size() - 1;
@@ -196,7 +197,7 @@ std::vector<glm::vec2> FindItems(std::string_view ids) {
     return points;
 }
 
-// Nothing for a name that is not of the field.
+// The points that a name such as "tile:3,4" stands for; nothing if the name isn't one of the field's.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();

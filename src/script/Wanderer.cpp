@@ -61,7 +61,7 @@ bool IsOnField(const std::string& target) {
 }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
-// A long series of windows only ends if the player says yes more often than no.
+// How likely a tap on a widget is. Yes is likelier than no, or a long series of windows would hardly end.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
     if (isCalled("/Home")) return 0.1;  // there is much to do on a visit
@@ -234,6 +234,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     };
     for (const std::string& widget : widgets) {
         const bool isRow = widget.ends_with(']');
+        // A player who quits logs in anew, after which the comparison finds nothing.
         const bool wouldHideDifference = widget == "Game_Quit_Ask/Ok" && !isRough;
         const double weight = wouldHideDifference ? 0.001 : WeightOf(widget);
         add(widget, weight, IsAtHome() ? 0.1 : isFieldOpen ? 0.7 : isRow ? 0.4 : 0.15);
@@ -250,7 +251,8 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     return moves;
 }
 
-// The rows of a list share some of their tries, or a long list would take all the attention.
+// How much a move attracts the player. The rows of a list share some of their tries, or a long list would take all the
+// attention.
 double Wanderer::Appeal(const Move& move) {
     constexpr double Foresight = 0.85;  // what a screen's promise is worth one move before it
     const Experience& experience = experiences[{move.gesture, move.target}];
@@ -288,7 +290,8 @@ void Wanderer::ReturnHome() {
     }
 }
 
-// After a lost answer the client can't know what the server did, until it has logged in again.
+// Goes home and compares the client with a new login. After a lost answer it doesn't: the client can't know what the
+// server did.
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");

@@ -13,7 +13,7 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    using Outing = std::vector<std::string>;  // what is tapped, from home on
+    using Outing = std::vector<std::string>;  // the targets to tap, from home on
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
@@ -62,13 +62,13 @@ private:
 
     ScriptedGame& game;
     std::mt19937 random;  // not the game's own, which must draw the same numbers in a replay
-    const Outing outing;  // empty: now and then any
+    const Outing outing;  // empty: now and then a random one
     Play play;
 
     std::vector<std::string> widgets;    // what can be tapped now
     std::vector<glm::vec2> fieldPoints;  // where the field can be touched now
     std::string screen;                  // the windows of those widgets
-    std::string lastObject;              // the one that was touched last
+    std::string lastObject;              // what was touched last on the field
 
     std::map<std::pair<Gesture, std::string>, Experience> experiences;
     std::map<std::string, double> promises;  // by screen: the appeal of its best move when it was last seen

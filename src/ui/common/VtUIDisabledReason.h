@@ -1,4 +1,5 @@
-// On a button's object: a tap on the button while it is disabled says what is missing. Layouts write `why=ID`.
+// Lies on a button's object. A tap on the button while it is disabled tells the player what is missing. Layouts write
+// `why=ID`.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -20,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // When it was pressed: a click may disable its own button, and the second tap of a hasty double tap asks nothing.
+    // Whether the button was disabled when it was pressed: a click may disable its own button, and is no question then.
     bool wasDisabled = false;
 };

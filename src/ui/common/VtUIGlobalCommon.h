@@ -50,7 +50,7 @@ class VtUIGlobalCommon final : public Component {
 public:
     static constexpr const char* PrefabPath = "Prefabs_UI_Common/UI_Common";
 
-    // Null without its layout, and once the application quits.
+    // The overlay; null without its layout, and once the application quits.
     static VtUIGlobalCommon* Get();
     static bool IsInstancing() { return bool(m_Instance); }
     // Adopts the loading windows from the bundles. Call it once bundles are available.
@@ -88,7 +88,7 @@ public:
     RoutineHandle _FadeInCoroutine(float duration) { return Start(_FadeIn(duration)); }
     void ClearFade();
 
-    // Null if there is none. The caller must include the window's header.
+    // The notice bar's window, or null. The caller must include the window's header.
     template <class T = VtUIWindowNoticeBar>
     T* WindowNoticeBar() {
         return m_NoticeBarWindowPrefab.PrefabObject ? m_NoticeBarWindowPrefab.GetWindow<T>(MyCamera()) : nullptr;

@@ -80,7 +80,7 @@ bool CanReadTable(const char* idType, Id id) {
     return false;
 }
 
-// A table that can't be read has no rows.
+// A text's row; null if there is none or the table can't be read.
 template <class Table, class Id>
 Row<Table> FindRow(Id id) {
     try {

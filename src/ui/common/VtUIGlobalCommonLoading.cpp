@@ -54,7 +54,7 @@ public:
     // Whether this is still the current run: no other has begun, and no login has ended it.
     bool IsPresent() const { return common && common->loadingRuns == number; }
 
-    // Behind the window nobody sees the field.
+    // Shows the loading window. It covers the field, which then needn't be drawn.
     Routine ShowWindow() {
         co_await common->_Waiting_LoadingWindow_Show();
         if (common && common->m_LoadingWindow) cover.emplace(*common->MyCamera());

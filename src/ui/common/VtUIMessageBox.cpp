@@ -35,8 +35,8 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// Whether the player has touched nothing since the last answer. The next question then comes where that was given, and
-// a second tap would answer it, too.
+// Whether the player has touched nothing since the last answer. The next question's buttons then appear under the
+// finger, and a second tap would answer it, too.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 

@@ -45,7 +45,7 @@ public:
     void CloseMsgBox() { CloseWindow(); }
     // Closes the box as soon as the condition fails: what the question is about may end by itself.
     void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
-    // Puts a picture above the text, such as of what is celebrated. It goes with the box.
+    // Puts a picture above the text, for instance of what is celebrated. The picture is removed with the box.
     void Crown(const Template& source);
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
@@ -82,7 +82,7 @@ private:
     Ref<VtUIGlobalCommon> m_UIProcessCommon;
     int32_t m_KeyDepth = 0;
     ReceiveFun DelegateFunc;
-    std::function<bool()> isMeant;
+    std::function<bool()> isMeant;  // the condition of KeepWhile
     VtMessageBoxText shown;
     std::string m_strButtonOk, m_strButtonCancel, m_strButtonNo;
     std::vector<Ref<VtUIBackButtonHandler>> BackButtonHandlers;

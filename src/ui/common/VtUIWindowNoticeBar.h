@@ -68,6 +68,6 @@ private:
     int32_t m_count = 0;  // the line that was started last
     Date m_EndTime;
     std::vector<Ref<VtUINoticeBarItem>> m_lives, m_deads;
-    bool m_bAddNext = false;
-    float m_timer = 0;
+    bool m_bAddNext = false;  // the end of a line is visible, so the next one starts after m_wait
+    float m_timer = 0;        // seconds of that wait
 };

@@ -15,13 +15,13 @@ void VtUIWindowSearchPopup::ShowSearchPopup(Callback<const std::string&> callbac
     ShowWindow();
 }
 
-// The last word may have been for another list.
+// Clears the text field, since the last word may have been for another list.
 void VtUIWindowSearchPopup::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetSearchKeyword({});
 }
 
-// The player can type at once.
+// Selects the text field, so that the player can type at once.
 void VtUIWindowSearchPopup::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (UIInput_SearchKeyword) UIInput_SearchKeyword->Select(true);

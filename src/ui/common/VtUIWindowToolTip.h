@@ -73,7 +73,7 @@ class VtUIWindowTooltipString : public VtUIWindowToolTip {
 public:
     // With an arrow that points up, the text lies below the point, else above it.
     void ShowTooltip(const std::string& text, Node& target, Pivot pivot, bool enableTouchHider, bool IsUpArrow);
-    // Uses the bounds of the tooltip's visible board.
+    // Moves the window so that the tooltip's visible board is on the screen.
     void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) override;
 
     // Set by the layout.

@@ -35,8 +35,6 @@ void PagedList::Reload() {
     AskNext();
 }
 
-// Asking
-
 ListPage PagedList::Expect() {
     const ListPage page(offset);
     awaited = page.offset;
@@ -71,8 +69,6 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
 }
-
-// Showing
 
 bool PagedList::IsShown() const {
     return view && group && view->MainLayoutGroup() && view->MainLayoutGroup()->IsInChildren(*group);
@@ -152,8 +148,6 @@ void PagedList::KeepInView(const std::function<void()>& change) {
             glm::max(view->GetShowPosition() + kept->first->mViewRect.Corner() - kept->second, glm::vec2(0)));
     view->RefreshScrollView(true);
 }
-
-// Changing
 
 void PagedList::Insert(std::vector<Row> added, size_t place) {
     std::erase_if(added, [&](const Row& row) { return Find(row.id); });

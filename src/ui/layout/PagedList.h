@@ -51,7 +51,7 @@ public:
         size_t fullPage = 1;
         // Later pages go above the earlier ones. They come only when AskNext is called.
         bool growsUp = false;
-        // For a list that is added to without end: the first rows go when there are more.
+        // The greatest number of rows, for a list that grows without end: beyond it the first ones are removed.
         size_t most = SIZE_MAX;
     };
 
@@ -71,13 +71,14 @@ public:
     void AskNext();
     // The next page, for a request that the caller makes by itself.
     ListPage Expect();
-    // Received counts what the server has sent, with the entries that the caller leaves out. False for a page that is
-    // no longer wanted.
+    // Adds a page that has come. `received` counts all entries from the server, also those that the caller leaves out.
+    // False for a page that is no longer wanted.
     bool AddPage(const ListPage& page, std::vector<Row> rows, size_t received);
 
     // Builds the list in its view again, for instance after the window was hidden or the view has shown another list.
     void Show(bool keepPosition);
-    // Rows that stand above all entries and are none themselves. Those with the same data as before stay.
+    // Sets rows that stand above the entries, such as the post above its comments. Those with the same data as before
+    // stay.
     void SetHead(std::vector<Row> rows);
 
     // Changes to single rows. What is in view stays where it is; only at the very top a new first row moves the others.

@@ -46,7 +46,7 @@ struct VtUILayoutBasePrefab {
     const Type* PrefabType;  // the class of its draw item
     Ref<Object> mObject;
     float Width, Height;
-    int ArrayNum;
+    int ArrayNum;         // its place in the layout's list of kinds
     int CreateIndex = 0;  // how many were made
     float AdjustWidth, AdjustHeight;
 };
@@ -99,7 +99,7 @@ public:
     void SetCurrentGroup(Group group);
     void ParentToCurrent();
     void AddSpace(float sizeX, float sizeY);
-    // Null for an unknown kind, or if no group is open.
+    // Adds an item to the open group. Null for an unknown kind of cell, or if no group is open.
     Item AddItem(const Type& basePrefabType, Data drawData, int insertPosition = -1);
     template <class T>
     Item AddItem(Data drawData, int insertPosition = -1) {

@@ -48,7 +48,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
     const glm::vec2 cellSize =
         glm::floor(glm::vec2(cell->Width + cell->AdjustWidth, cell->Height + cell->AdjustHeight));
 
-    // The next row may have taken the place of one that has gone.
+    // A tap on a row that has gone must not click the next one, which takes its place.
     if (itemCount < m_RealItemCount) Touch::ForgetClickBelow(GetNode());
     m_RealItemCount = std::max(itemCount, 0);
     const int perLine = AutoLayoutItemCountForLine, lines = (m_RealItemCount + perLine - 1) / perLine;
@@ -58,7 +58,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ResizeGroupCount = lines;
         ProcessResizeByGroup();
     }
-    // Along the list, and along a line; one unit thick.
+    // Add a space along the list, or along a line. It is one unit thick.
     const auto addAlong = [&](float length) {
         if (length > 0) down ? AddSpace(1, length) : AddSpace(length, 1);
     };
@@ -102,7 +102,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
 
 namespace {
 
-// Lines as they are filled. Sizes are seen along a line (0) and across it (1), whichever way the lines run.
+// Fills lines with blocks of different sizes. SeenFrom turns sizes so that x is along a line and y across it.
 class BlockLines {
 public:
     BlockLines(VtUILayoutScrollView& view, const Type& itemType, glm::vec2 cell, int cellsPerLine, eVtLayoutDir dir,
@@ -138,7 +138,7 @@ public:
         }
     }
 
-    // Fills the lines until each is closed or takes no more.
+    // Fills the gaps with the filler, until each line is full or takes no more.
     void FillUp(const Type& fillerType) {
         const Block filler{std::make_shared<VtUILayoutItem::DrawData>(), {1, 1}};
         while (!open.empty()) {
@@ -151,7 +151,7 @@ public:
 
 private:
     static glm::ivec2 Whole(glm::vec2 size) { return glm::ivec2(size); }
-    // As a group sees sizes: along its direction, and across it.
+    // A size as a group sees it: along its direction, and across it.
     static glm::vec2 SeenFrom(const VtUILayoutGroup& group, glm::vec2 size) {
         return group.mDir == eVtLayoutDir::Horizontal ? size : glm::vec2(size.y, size.x);
     }
@@ -187,7 +187,7 @@ private:
         return nullptr;
     }
 
-    // At the end of the line if there is space, else into a gap.
+    // Puts a block at the end of the line if there is room, else into a gap. Null if it fits nowhere.
     Item Put(const Group& line, const Type& type, const Block& block) {
         const glm::vec2 size = SeenFrom(*line, SizeOf(block));
         int used = 0;
@@ -202,7 +202,7 @@ private:
         return item;
     }
 
-    // Beside a child that leaves enough of its slot free: both go into a group that runs across this one.
+    // Puts a block beside a child that leaves enough of its slot free: both go into a group that runs across this one.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {
@@ -224,6 +224,7 @@ private:
         return nullptr;
     }
 
+    // Adds the line to the open ones if it has got gaps, or removes it from them if it is full.
     void Close(const Group& line) {
         line->CalculateRelativeRect();
         const auto found = std::find(open.begin(), open.end(), line);

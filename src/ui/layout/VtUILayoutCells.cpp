@@ -191,7 +191,8 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// The cell is switched off before it moves: that saves work, and a drag that it is in ends at the right place.
+// Returns a cell to the pool. It is deactivated before it moves: that saves work, and a drag of the cell ends at the
+// right place.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

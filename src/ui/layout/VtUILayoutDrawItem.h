@@ -19,8 +19,8 @@
 class UIWidget;
 enum class eVtLayoutEvent : int32_t;
 
-// SimpleClone: the dragged clone shows nothing by itself. The others request events when it leaves the list's view or
-// the cell's original area.
+// Options for dragging a cell. With SimpleClone, the clone that is dragged shows nothing by itself. The others request
+// events when the clone leaves the list's view or the cell's original area.
 enum class VtUILayoutDrawItem_eOption : int32_t {
     None = 0,
     Dragging_SimpleClone = 1,
@@ -74,7 +74,7 @@ public:
     virtual float drawHeight() const;
 
     Ref<VtUILayout> mLayoutSystem;
-    int CreateIndex = 0;  // among those of its kind
+    int CreateIndex = 0;  // its number among the cells of its kind
 
     // Drag and drop. VtUIDragDropItem calls the first two on the cell and the rest on the dragged object.
     virtual bool IsCanDragDrop() { return true; }

@@ -25,7 +25,7 @@ void VtUILayoutItem::CalculateRelativeRect() {
 
 Object* VtUILayoutItem::GetDrawItemObject() const { return GetDrawItem(); }
 
-// An error in one cell doesn't keep the others from showing their data.
+// Takes a cell, or gives it back. An error in one cell doesn't keep the others from showing their data.
 void VtUILayoutItem::OnChangedVisible(bool visible) {
     if (!mLayout || !mBasePrefabType || visible == bool(mInstObject)) return;
     const std::shared_ptr<VtUILayoutRect> self = shared_from_this();
@@ -104,7 +104,7 @@ void VtUILayoutGroup::CalculateRelativeRect() {
     }
 }
 
-// Includes one more child at both ends, which does no harm: each child is tested itself.
+// Includes one more child at both ends, which does no harm, since each child is tested anyway.
 VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect& clipRect) const {
     const auto& all = mChildRect();
     if (!isInOrder) return {0, all.size()};

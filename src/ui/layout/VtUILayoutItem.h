@@ -85,7 +85,7 @@ private:
     bool isInOrder = false;  // each child begins where the one before ends
 };
 
-// The root.
+// The root of a list's tree.
 class VtUILayoutMain final : public VtUILayoutGroup {
 public:
     VtUILayoutMain(VtUILayout* layout, eVtLayoutDir dir);
