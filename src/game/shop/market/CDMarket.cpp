@@ -127,13 +127,13 @@ void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
 }
 
-// The player's new day is fetched first; until then the server would refuse the request.
+// Waits a moment for the request that loads the player's new day. Before that, the server would refuse this one.
 void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// A successful reply replaces the retry with the next day's reset. Requests that are queued go first; this one may be
-// among them.
+// Loads the new day's count, and sets a timer to try again. A successful reply sets that timer to the next day instead.
+// While requests are queued, perhaps this very one, it only waits.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

@@ -52,7 +52,7 @@ struct MarketSale {
     // None if another player's numbers make no sense; such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
-    // What a timeline post about it carries.
+    // What a timeline post about the sale carries.
     GameFeed_Market ToFeed() const;
     // Shows the dyed item in a slot, or furniture in the display. The count is left to the caller's label.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // At most one of them.
+    // What the sale was made from. At most one of the two is set.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

@@ -40,7 +40,8 @@ List<int32_t> FindProducts(std::span<const Row<DBC_ItemData>> items, std::string
     for (const Row<DBC_ItemData>& item : items) {
         if (std::ssize(found) >= limit) break;
         name = item->GetName();
-        for (char& c : name) c = c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c;  // others have no capitals
+        for (char& c : name)
+            c = c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c;  // Korean and Japanese have no capitals
         if (matches(name, wanted)) found.push_back(item);
     }
     std::ranges::stable_sort(found, {}, [](const Row<DBC_ItemData>& item) { return item->SortIndex; });

@@ -13,10 +13,10 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
-// As the form shows it; 0 while it isn't known.
+// The price as the form shows it; 0 while it isn't known.
 inline std::string GetRecentPriceText(int32_t price) { return price == 0 ? "-" : Format("{0:#,0}", price); }
 
-// Asks the server. If it doesn't say, the player can ask again.
+// Asks the server for the price, and calls `show`. After a failure, the player is offered to ask again.
 template <class REQ, class Window>
 Routine AskForRecentPrice(int32_t itemId, void (*show)(int32_t price), VtUIWindowOf<Window> form,
                           void (Window::*askAgain)()) {

@@ -13,7 +13,7 @@ namespace VtRequest {
 Routine _Get_Market_MyList();
 // Fetches what has been sold, for the sign over the stall, without locking the screen.
 Routine _Get_Market_News();
-// The key and the dyes are 0 for stacks.
+// Puts an item up for sale. The key and the dyes are 0 for stacks.
 Routine _Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey, int32_t skinColorIdA,
                        int32_t skinColorIdB);
 Routine _Get_RecentMarketSaleSummary(int32_t itemId);

@@ -12,7 +12,7 @@ HANDLERS(VtUICaptcha, HANDLER(OnChange_InputCaptcha))
 bool VtUICaptcha::TryUseCaptcha() {
     const std::shared_ptr<CDCaptcha>& captcha = CDCaptcha::Get();
     if (!captcha->IsCheckCaptcha()) captcha->TryUseCaptcha(m_nMinPassCount, false);
-    SetContext(captcha);  // also without a code, since a binding hides the panel
+    SetContext(captcha);  // also if no code is needed, since a binding then hides the panel
     return captcha->IsCheckCaptcha();
 }
 

@@ -133,7 +133,7 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Too early. The tapped toggle switches itself on after this.
+    // Ignores a tap while the window is opening. The tapped toggle switches itself on after this, and is then set back.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

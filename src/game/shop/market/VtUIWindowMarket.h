@@ -28,7 +28,7 @@ class VtUIMarketKeywordHandler final : public Component {
 
 public:
     void SetKeyword(const std::string& word);
-    // Gives each button a word, and hides what is left of them.
+    // Gives each button a word, and hides the buttons for which there is none.
     static void ShowKeywords(const List<Ref<VtUIMarketKeywordHandler>>& buttons, const List<Text>& words,
                              VtUIChildWidgetAlign* align);
     void SearchMarketItemByKeyword();
@@ -56,7 +56,7 @@ public:
 
     void SetMarketToggleButton(eMarketTabType tab, bool instant);
     void UpdateRequestSelectTabByType(eMarketTabType tab);
-    // Refreshes the current tab, which for the purchase tab starts a new search.
+    // Refreshes the current tab. In the purchase tab this clears the search.
     void UpdateLayoutScrollView(bool showKeywords);
 
     void SetMarketMyList();

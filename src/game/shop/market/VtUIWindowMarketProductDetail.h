@@ -17,7 +17,7 @@ class VtUIWindowMarketProductDetail final : public VtUIWindow {
 
 public:
     void ShowMarketProductDetailWindow(const MarketSale& sale);
-    // Somebody has bought the sale.
+    // Closes the popup if it shows this sale, which somebody has bought.
     void CloseFor(const Text& saleId);
 
     void OnAwakeUI() override;

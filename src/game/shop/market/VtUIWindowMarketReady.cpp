@@ -135,7 +135,7 @@ void VtUIWindowMarketReady::OnAwakeUI() {
 
 void VtUIWindowMarketReady::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (CheckSalesCount() == 0) CloseWindow();  // used up at a workbench, where the item's card leads
+    if (CheckSalesCount() == 0) CloseWindow();  // used up at a workbench, to which the item information leads
 }
 
 void VtUIWindowMarketReady::OnHideBefore() {

@@ -26,7 +26,7 @@ public:
     void ShowMarketReadyWindow(std::shared_ptr<CDInventoryItem> entry);
     void Choose(int32_t count, int32_t price);
     void RequestRecentMarketSaleSummary();
-    // The sale begins with this price, unless the player knows one already.
+    // Shows what others usually pay. The form takes this price over if the player hasn't chosen one.
     void ShowRecentSalePrice(int32_t price);
     void UpdateUIByItemChange();
 

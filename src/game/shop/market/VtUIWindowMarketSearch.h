@@ -78,7 +78,7 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;
 
 private:
-    // Received counts the server's sales, with those that are left out.
+    // `received` is the number of sales that the server has sent, with those that aren't listed.
     void SetMarketSearchList(int32_t itemId, const Offers& found, size_t received);
     void ShowOffers();
     void RemoveOffer(const std::string& id);

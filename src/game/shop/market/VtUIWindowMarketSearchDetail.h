@@ -13,7 +13,7 @@ class CDMarketSearchDetail final : public Context, public SharedContext<CDMarket
     CLASS_TYPE(CDMarketSearchDetail)
 
 public:
-    // Copies both from CDMarket.
+    // Copies both values from CDMarket.
     void SetPurchaseInfo();
 
     OBSERVABLE(int32_t, TodayRemainPurchaseCount, 0)
@@ -26,7 +26,7 @@ class VtUIWindowMarketSearchDetail final : public VtUIWindow {
 public:
     void ShowMarketSearchDetailWindow(const std::string& nickName, const std::string& profileUrl,
                                       const MarketSale& sale);
-    // Closes it if it offers this player's goods.
+    // Closes the popup if it offers this player's goods.
     void CloseFor(const Text& sellerId);
 
     void OnHideBefore() override;

@@ -70,7 +70,7 @@ VtUIWindowOffer::Units VtUIWindowOffer::GetUnits() const {
              {m_10000UnitToggledObject.Get(), 10000}}};
 }
 
-// The window may still be hidden, where a toggle doesn't turn the others of its group off.
+// Sets every toggle: while the window is still hidden, one doesn't turn off the others of its group.
 void VtUIWindowOffer::SetPriceChangeUnit(int32_t unit) {
     GetOffer()->PriceChangeUnit = unit;
     for (const auto& [toggle, value] : GetUnits()) VtUtil::SetToggle(toggle, value == unit);

@@ -61,7 +61,7 @@ bool VtNetFunction::IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLev
 CDShopNpc::~CDShopNpc() { Clear(); }
 
 void CDShopNpc::SetShopNpcObject(bool dailyReset) {
-    // The developer mode's login doesn't say so, but its list knows when it is due.
+    // The developer mode's login doesn't say whether the day is new, but its list has the time of the next refresh.
     if (!IsLive() && m_UpdateTime != Date() && m_UpdateTime <= VtNetwork::CalculateServerKstNow()) dailyReset = true;
     // A login may have stopped all timers, so the same time is set again.
     m_UpdateTime = UpdateTimer.WaitEndTime = {};

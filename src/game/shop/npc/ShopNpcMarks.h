@@ -41,7 +41,7 @@ public:
     void ClearNews() override { ClearShopNpcEtc(); }
     void ClearShopNpcEtc();
 
-    // These changes wait for CheckShopNpcSetEtcData.
+    // These changes are stored by the next CheckShopNpcSetEtcData.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }

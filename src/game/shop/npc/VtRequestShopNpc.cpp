@@ -65,7 +65,7 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }
 
-// A delivery may have been paid though the game doesn't know. A list that is only loaded costs nothing.
+// A delivery may have been paid for although its reply is lost. Then all of the player's data is loaded again.
 void ReloadUnlessAnswered(Ref_CmdResult result) {
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && VtRequest::IsOutcomeUnknown(result)) status->ReloadAfterPayment(result);

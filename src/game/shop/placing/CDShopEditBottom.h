@@ -41,7 +41,7 @@ public:
     OBSERVABLE(bool, IsShowSlider, false)
     OBSERVABLE(int32_t, SliderMaxCount, 0)
     OBSERVABLE(int32_t, CurrentBuyCount, 0)
-    OBSERVABLE(Text, CountInfoText, "")  // the number held, and the limit
+    OBSERVABLE(Text, CountInfoText, "")  // the number owned, and the limit
     OBSERVABLE(bool, IsShowCountInfo, false)
     OBSERVABLE(int32_t, DecoInfo, 0)  // the points of all copies
     OBSERVABLE(bool, IsShowDecoInfo, false)

@@ -95,7 +95,8 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
-// The tutorial may have closed the shop by now, and would wait for ever behind one more copy.
+// Does nothing if the mode has ended. The tutorial may have closed the shop, and would wait for ever behind one more
+// copy.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;
@@ -119,7 +120,7 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     return true;
 }
 
-// New trees take the places of harvested ones, up to the first place that is taken.
+// Places the first copies. New trees stand where harvested ones stood, until one of these places isn't free any more.
 int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
     if (places.empty()) AddAttachObject(isFirstSetting, {});

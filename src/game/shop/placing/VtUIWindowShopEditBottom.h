@@ -15,7 +15,7 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopEditBottom)
 
 public:
-    // Puts the first copies on the working field. False, and the player is told why, when the home can take none.
+    // Puts the first copies on the edit mode's field. If the home can take none, a message says why; then it's false.
     bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isFirstSetting);
 
     void OnShowAfter() override;
@@ -24,17 +24,17 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Begins to place the same goods again, if the player can pay for one more and may have it. If not, after a
-    // purchase the shop closes. It says why, unless only the money is missing: nobody has asked for a second copy.
+    // Begins to place the same goods again, if the player can pay for one more and may have it. If not, the shop closes
+    // after a purchase, and a message says why. For lack of money there is none: nobody has asked for a second copy.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.
     Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Slider> m_CountSlider;
-    Ref<ContextHolder> m_Wallet;  // shows the working profile
+    Ref<ContextHolder> m_Wallet;  // shows what the edit mode's profile has left
     Ref<Node> m_Hearts;
-    Ref<Node> m_BadgePoints;  // in the hearts' place, for what costs them
+    Ref<Node> m_BadgePoints;  // shown in place of the hearts for goods that cost badges
 
 private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);

@@ -97,13 +97,13 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
 }
 
-// At the screen's edge the ring leaves the object rather than the screen, and no button is ever behind the bar.
+// Keeps the ring around the object, but always on the screen and above the bar, so that every button can be tapped.
 void VtUIWindowShopEditCircle::Follow() {
     if (!Ring || !ObjectManager::instance) return;
     ObjectManager::instance->MoveCircleUI(*Ring);
     SetRestrictInCamera(*Ring, false);
     const VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
-    constexpr float BarTop = 80;  // from the middle of the goods
+    constexpr float BarTop = 80;  // from the middle of the bar's goods
     if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode(), BarTop);
 }
 

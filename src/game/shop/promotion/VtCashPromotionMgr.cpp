@@ -96,7 +96,7 @@ void VtCashPromotionMgr::Add(const CashPromotionPtr& promotion, bool popsUp) {
     if (popsUp) insertInto(m_ShowList);
 }
 
-// A reconnect keeps this manager, and a popup that was open then must not go on with the new login's.
+// A reconnect keeps this manager. A popup that was open must not be followed by the promotions of the new login.
 void VtCashPromotionMgr::Clear() {
     showing.Stop();
     m_PromotionList.clear();

@@ -26,7 +26,7 @@ public:
     // The nearest end of a promotion: whether it lies ahead, and when it is.
     bool hasExpireDate() const { return nearestToEnd && !nearestToEnd->IsExpired(); }
     Date minExpireDate() const;
-    // Whether one has ended since the list was made.
+    // Whether a promotion has ended since the list was last refreshed.
     bool HasEnded() const { return nearestToEnd && nearestToEnd->IsExpired(); }
     // The list window's rows: at least three, filled up with nulls.
     std::vector<CashPromotionPtr> GetLayoutScrollList() const;

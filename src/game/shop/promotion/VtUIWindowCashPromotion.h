@@ -34,5 +34,5 @@ private:
     void RemoveLoadedTexture();
 
     CashPromotionPtr m_data;
-    std::string m_ImageUrl;  // of the picture that it holds in the image loader
+    std::string m_ImageUrl;  // the picture that the image loader keeps for this window
 };

@@ -41,7 +41,7 @@ class VtUIShopSetBannerInfo final : public Component {
 
 public:
     void SettingSetBannerInfo(const UserShopSetInfo& set, UIRect* panelRect);
-    // Without the bonuses.
+    // The decoration points of all pieces, without the bonuses.
     static int32_t GetTotalDecoPoint(int32_t setId);
     static bool IsAbleHairAccDye(int32_t setId);
 

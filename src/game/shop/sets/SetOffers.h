@@ -5,7 +5,7 @@
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/enums/Type_SetItemType.h"
 
-// One set: its texts come from its row, its terms from the server or, without one, from the row as well.
+// One set. Its texts come from its row, and its terms from the server or, in the developer mode, from the row as well.
 template <class SetRow>
 struct SetOffer {
     static SetOffer FromRow(Row<SetRow> row) {

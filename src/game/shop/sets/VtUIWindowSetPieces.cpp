@@ -49,7 +49,7 @@ Text NameOfSet(int32_t setId) {
     return set ? set->GetName() : Text("");
 }
 
-// One piece is called by its name, several by that of their set.
+// Tells the player what was bought: a single piece by its own name, several by the name of their set.
 template <class SetRow, class PieceRow>
 void TellPurchase(const SetSelection& bought) {
     Text name = NameOfSet<SetRow>(bought.setId);
@@ -104,7 +104,7 @@ void VtUIWindowSetPieces::CheckChangeToggleSelectAll() {
 void VtUIWindowSetPieces::OnToggleSelectAll() {
     const bool ticks = !selection.isSelectAll;
     if (m_SelectAllToggle && m_SelectAllToggle->GetValue() != ticks) return;
-    // All ticks go first, so that the selection is in the order of the list.
+    // First takes all ticks away, so that the selection gets the order of the list.
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);

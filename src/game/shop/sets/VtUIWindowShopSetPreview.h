@@ -14,7 +14,7 @@ class VtUIWindowShopSetPreview final : public VtUIWindow {
 public:
     // Shows a picture of the image server.
     void SetPreviewWindow(const std::string& PreviewResUrlName);
-    // Shows a home's picture whole, also one of the image server.
+    // Show a home's picture in its own proportions. The second loads it from the image server.
     void SetFieldImage(Ref<Texture> texture);
     void SetFieldImage(const std::string& address);
     void OnMovePreview(float dx, float dy);
@@ -31,7 +31,7 @@ public:
 private:
     void ShowWhole();
     void TakeProportions(Ref<Texture> picture);
-    // The window may be resized while the picture is there.
+    // Makes a home's picture as large as the screen allows. Called in each frame, since the window may be resized.
     void FitToScreen();
 
     glm::vec2 pictureSize{0};  // of a home's picture, in pixels
