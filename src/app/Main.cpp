@@ -107,7 +107,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// A temporary folder, deleted with this object. Nobody can make it first, with links to the player's files in it.
+// A temporary folder, deleted with this object. Its random name keeps other users from preparing it with links to the
+// player's files.
 class FreshFolder {
 public:
     FreshFolder() : path((std::filesystem::temp_directory_path() / "velmora-XXXXXX").string()) {
@@ -122,7 +123,7 @@ private:
 
 // Nobody can answer while a picture is taken, so each message box gets an OK after a second.
 void ConfirmBoxes() {
-    static std::map<int32_t, int> frames;  // for which each box has been up
+    static std::map<int32_t, int> frames;  // how long each box has been up, by its depth
     if (!VtUIGlobalCommon::IsInstancing()) return;
     for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
@@ -239,7 +240,7 @@ struct Problem {
     std::string logged;  // in English
     std::string told;    // in the player's language, if there is a text for it
 
-    // The texts that come with the application can be read without a window.
+    // Sets `told` from the texts that come with the application, which can be read without a window.
     void Tell(Ref_FreeBundleString reason) {
         VtLanguage::CurrentLanguage = VtLanguage::StartLanguage;
         if (Assets::UseBuiltIn(CONTENT_PACKS "/builtin")) told = VtString::Get(reason);

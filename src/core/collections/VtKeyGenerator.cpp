@@ -32,7 +32,7 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
 }
 
 void VtKeyGenerator::Begin() {
-    constexpr int64_t lastSecond = 99'999'999'999;  // the largest that fits into its 11 digits of a key
+    constexpr int64_t lastSecond = 99'999'999'999;  // a key has 11 digits for the second
     std::string note;
     if (!noteFile.empty()) Files::Read(noteFile, note);
     int64_t noted = 0;

@@ -23,7 +23,7 @@ private:
     void Reserve();
 
     std::mutex m_mutex;
-    int64_t m_orderCount = -1;  // of the latest key
-    int64_t m_LastDateTime = 0;
-    int64_t reservedUntil = 0;  // the first second that the file doesn't reserve; 0 until it was read
+    int64_t m_orderCount = -1;   // the latest key's number within its second
+    int64_t m_LastDateTime = 0;  // the latest key's second
+    int64_t reservedUntil = 0;   // the first second that the file doesn't reserve; 0 before the file is read
 };

@@ -1,5 +1,5 @@
-// The one place through which the game writes diagnostic lines and reports critical errors. A line carries categories;
-// it shows when it shares one with the forced mask, or when the base mask holds them all.
+// The one place through which the game writes diagnostic lines and reports critical errors. A line has categories, and
+// is shown if one of them is in the force mask, or all of them are in the base mask.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -56,7 +56,7 @@ constexpr eVtDebug operator&(eVtDebug a, eVtDebug b) { return eVtDebug(uint64_t(
 
 class VtDebug {
 public:
-    // The base mask is what developers enabled; the force mask always shows.
+    // The categories that developers have enabled, and those that are always shown.
     static eVtDebug BaseDrawMask;
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);

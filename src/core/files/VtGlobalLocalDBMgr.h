@@ -47,15 +47,15 @@ public:
     void SaveBookKeywordLocalInfo() { bookKeywords.Save(); }
     void SaveShopTagCheckInfo() { shopTags.Save(); }
     void SaveShopNpcLocalInfo() { shopNpc.Save(); }
-    // Called when the player logs out or deletes the account, since the guide book's search words are theirs.
+    // Deletes the guide book's search words, when the player logs out or deletes the account.
     void RemoveKeywordLocalInfo();
 
-    // The developer mode's players. The local server installs their record type and file, and sets the flag while it
-    // uses them; otherwise there are none. Of a damaged file, what can still be read is loaded; if that is nothing, a
-    // JsonException is thrown. The file itself is kept.
+    // The developer mode's players. The local server installs their record type and file, and sets IsLocalDbAvailable
+    // while it uses them; otherwise UserDB returns null. LoadConfig reads what it can from a damaged file, which is
+    // kept, and throws a JsonException if it can read nothing.
     void LoadConfig();
     void SaveConfig();
-    // Saves them a while after a change, so that a game that is killed loses little.
+    // Saves the players some seconds later. Called after a change, so that a game that is killed loses little.
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
@@ -138,5 +138,5 @@ private:
     std::unique_ptr<Temporary> users;
     RoutineHandle savingUsers;
     VtWriteXmlLog xmlLog;
-    bool isLive = false;
+    bool isLive = false;  // from the creation of this object to its last save
 };

@@ -6,7 +6,7 @@
 
 namespace VtUtil {
 
-// The folder of downloaded content. A change of it while the game runs is reported.
+// The folder of downloaded content. Sends an error report if the folder has changed since the last call.
 std::string pathForDocuments();
 // The path of a player's file (options, histories, notes). These are above the content folder, which may be emptied.
 std::string pathForDocumentsFile(std::string_view fileName);

@@ -52,7 +52,7 @@ std::shared_ptr<FileWriting> Refuse() {
     return refused;
 }
 
-// At any moment there is a complete file: the new one, or the one before it.
+// Replaces a file and keeps the old one as a spare copy. At any moment one of the two is complete.
 FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     const std::string next = path + ".next";
     const FileResult result = Files::Write(next, content);
@@ -61,8 +61,8 @@ FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     return Files::Rename(next, path);
 }
 
-// Wraps a JSON text exactly as ToXml does, but much faster: it can be megabytes. Of the characters in a JSON text, XML
-// escapes only the three below.
+// Wraps a JSON text exactly as ToXml does, but much faster, since the text can have megabytes. Of the characters in a
+// JSON text, XML escapes only the three below.
 std::string WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;
@@ -191,10 +191,10 @@ std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Typ
     json.Reset();
     JsonMapper::ToJson(type, record, json);
     if (!KeepUnreadable(path)) return Refuse();
-    auto steps = [path, spare, document = WrapJson(json.ToString())] {
+    auto write = [path, spare, document = WrapJson(json.ToString())] {
         return spare == SpareCopy::Keep ? WriteWithSpare(path, document) : Files::Write(path, document);
     };
-    return Files::WriteLater(path, std::move(steps));
+    return Files::WriteLater(path, std::move(write));
 }
 
 Value RecoverJsonXml(const std::string& path, const Type& type) {
@@ -203,6 +203,7 @@ Value RecoverJsonXml(const std::string& path, const Type& type) {
     const size_t begin = document.find(start);
     if (begin == document.npos) return {};
     std::string text = document.substr(begin, document.find(end, begin) - begin);
+    // The damaged file may end in the middle of an entity such as "&amp;".
     if (const size_t entity = text.rfind('&'); entity != text.npos && text.find(';', entity) == text.npos)
         text.resize(entity);
     try {

@@ -28,7 +28,7 @@ glm::ivec2 GetFootprintEnd(bool isOnWall, bool isFlipped, glm::ivec2 start, int 
 }
 
 bool CheckInWall(bool isLeftWall, glm::ivec2 areaStart, glm::ivec2 areaEnd, glm::ivec2 point, bool isEndPoint) {
-    // Along the wall, and across it.
+    // The indices of the axes along the wall and across it.
     int along = isLeftWall ? 1 : 0, across = 1 - along;
     if (point[along] < areaStart[along] || point[along] > areaEnd[along]) return false;
     return point[across] >= areaStart[across] + point[along] - areaStart[along] &&

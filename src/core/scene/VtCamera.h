@@ -16,8 +16,8 @@ public:
     // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
     static void ApplySafeArea(Camera* camera);
 
-    // The point that the other camera shows at the same place of the screen; the origin while a camera is missing. With
-    // the flag, z is 0 in the interface and the camera's own in the field.
+    // Converts a point so that the other camera shows it at the same place on the screen; returns the origin if a
+    // camera is missing. With ZIsZero, z is 0 in the interface and the camera's own in the field.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 

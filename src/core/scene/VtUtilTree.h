@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends the components below a node, inactive ones too, level by level down each branch: down to a depth (0 for its
-// children), or at one depth only. A negative depth means no limit.
+// Appends the components below a node, inactive ones too, depth first. The node's children are at depth 0; the search
+// ends at depthLimit, and takes only those at forcedDepth. A negative value means no limit.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {
@@ -74,7 +74,7 @@ void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit =
             FindChildsInDepth(child, list, depthLimit, isSort, forcedDepth, currentDepth + 1);
     }
 }
-// On the object or the nearest one above.
+// The component on the object itself or, if it has none, on the nearest node above.
 template <class T>
 T* FindInParents(const Node* object) {
     return object ? object->GetAbove<T>() : nullptr;

@@ -73,7 +73,7 @@
     X(int32_t, TIMELINE_HOT_HASHTAG_COUNT, 25)                                                                       \
     X(float, GOLD_SECOND_EXCHANGE_RATE, 0.027777778f)                                                                \
     X(float, CRAFTING_PRICE_ANIMTIME_ADDRATE, 1.6f)                                                                  \
-    X(float, CRAFTING_PRICE_MULTIVALUE_COUNT, 5) /* number of crafts at which the price bends */                     \
+    X(float, CRAFTING_PRICE_MULTIVALUE_COUNT, 5) /* crafts at once from which the surcharge grows slower */          \
     X(float, CRAFTING_PRICE_MULTIVALUE_RATE, 4)                                                                      \
     X(float, CRAFTING_TOUCH_BONUS_TIME, 0.005f) /* saved by one touch, and by all at most */                         \
     X(float, CRAFTING_TOUCH_MAX_BONUS_TIME, 5)                                                                       \

@@ -24,7 +24,7 @@ public:
     // Uses another object from now on. Null has the next use create one.
     static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
 
-    // May already ask for the instance.
+    // Called when the object is already stored, so it may call Instance.
     virtual void Init() = 0;
 
 private:

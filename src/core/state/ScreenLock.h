@@ -1,7 +1,7 @@
 // A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It ends with
 // the routine, however that ends. A next step that must go on holding it is given a copy; the last copy releases it.
 //
-// The handler of a reply gets an offer instead, since it may come when the routine is long gone:
+// The handler of a reply gets an offer instead, since the reply may come long after the routine has ended:
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);

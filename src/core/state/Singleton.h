@@ -6,7 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Engine.h"
 
-// Makes a manager, and introduces it before its creation hooks run, since they may ask for it.
+// Makes a manager. `introduce` stores it before its creation hooks run, since they may already call Get.
 void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
 
 // Gives a manager class its one instance:

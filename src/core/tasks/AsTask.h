@@ -1,4 +1,4 @@
-// A routine as a task, where a list of tasks or the end of the queue takes nothing else:
+// Makes a task of a routine, for functions that take only tasks:
 //
 //     VtTask::AddTaskAtNext(AsTask(ShowResult()));
 #pragma once

@@ -17,6 +17,7 @@ struct Counted {
 };
 int waitingRequests = 0, runningRequests = 0;
 
+// Counts itself for IsRequestWaitingForAnother.
 class QueuedRequest final : public VtTask_Enumerator {
 public:
     QueuedRequest(Routine routine, bool mayRepeat, std::string_view addName, int amount, int childAmount)
@@ -76,7 +77,7 @@ void VtTask::ApplyProgressPrint(VtProgress print) {
     if (VtTaskGroup* group = Get().RequestTaskGroup()) group->ApplyProgressPrint(std::move(print));
 }
 
-bool VtTask::AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName) {
+bool VtTask::AddOrStart(VtTaskPtr task, Add add, Add addWhenIdle, const char* onceName) {
     VtTaskGroup* group = Get().RequestTaskGroup();
     if (!group) {
         if (VtTaskGroup* once = VtTaskGroup::MakeTaskGroup(onceName, nullptr, true)) {
@@ -88,7 +89,7 @@ bool VtTask::AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char*
     }
     if (group->CanAddTask()) return (group->*add)(std::move(task));
     if (!group->Begin(onceKey, nullptr)) return false;
-    (group->*addWhenResting)(std::move(task));
+    (group->*addWhenIdle)(std::move(task));
     group->Play(onceKey);
     return true;
 }

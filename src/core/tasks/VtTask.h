@@ -22,8 +22,7 @@ public:
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
     // Queues a server request, which starts inside the call if the queue is idle. It is dropped if a request from the
-    // same function is queued or running, unless allowSameName is set. Always returns true: the caller's lock guards
-    // it.
+    // same function is queued or running, unless allowSameName is set. Always returns true, also for a dropped request.
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
@@ -50,7 +49,7 @@ public:
 private:
     using Add = bool (VtTaskGroup::*)(VtTaskPtr);
     void InitTask();
-    static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenResting, const char* onceName);
+    static bool AddOrStart(VtTaskPtr task, Add add, Add addWhenIdle, const char* onceName);
 
     Ref<VtTaskGroupManager> home;  // the manager under which the queue was created
     Ref<VtTaskGroup> TaskGroup;

@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // The wrapped routine has no access to the progress; the task's holder reports for it.
+    // The wrapped routine can't report its progress; whoever holds the task does so with these.
     VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 

@@ -2,5 +2,5 @@
 // change would be lost. So VtNetwork locks the screen as soon as a request waits behind another, not only when it runs.
 #pragma once
 
-// Leaves out requests that may repeat or have a name of their own.
+// Whether a request waits while another runs. Those that may repeat or have a name of their own don't count.
 bool IsRequestWaitingForAnother();

@@ -48,7 +48,7 @@ public:
 
     void AddValidUnicodeRange(int32_t min, int32_t max) { ValidUnicodeRangeList.push_back({min, max}); }
     void AddInvalidUnicode(int32_t code) { InvalidUnicodeList.push_back(code); }
-    // From then on no character is allowed until ranges are added.
+    // Removes all rules. No character is allowed until ranges are added.
     void ClearValidateData();
 
     bool IsAllowUnicode(int32_t code) const;

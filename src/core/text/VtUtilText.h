@@ -27,7 +27,7 @@ std::string ToLower(std::string_view text);
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted);
 // Removes the white space, of any script, from both ends.
 std::string Trim(std::string_view text);
-// Whether it has only Latin letters, digits and whole Korean syllables, as names of players and guilds must.
+// Whether a name has only Latin letters, digits and whole Korean syllables, as names of players and guilds must.
 bool HasOnlyNameLetters(std::string_view name);
 
 }  // namespace VtUtil

@@ -51,7 +51,7 @@ inline std::string GetTimelineWriteTime(int64_t milliseconds) {
 }
 // The local date and time: 2026년 12월 26일 오전 08:53.
 std::string GetTimeToString(Date date);
-// The day in its year, with the gap only between units: 12월 31일, but 12/31.
+// The month and the day, such as "12월 31일" or "12/31". The gap is left out in a date of digits.
 std::string GetMonthAndDay(Date date, std::string_view gap);
 // Whole years since a birthday.
 std::string GetAgeText(Date birthday);

@@ -78,7 +78,7 @@ private:
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // its own, and those that the assets may refer to
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own first, then those that they may refer to
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;
@@ -136,7 +136,7 @@ private:
     std::string location;  // the file or, ending with "/", the folder
     std::unique_ptr<std::ifstream> file;
     std::vector<Entry> entries;                           // in the order of their paths
-    std::unordered_multimap<std::string, size_t> byName;  // by key, and by its last part
+    std::unordered_multimap<std::string, size_t> byName;  // both by "wood/chair" and by "chair"
     bool open = true;
 };
 

@@ -8,7 +8,7 @@ namespace {
 // A member that copies take over.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // of the member, or of the owner that a property's functions expect
+    uint32_t offset;  // of a field itself; for a property, of the base class whose functions read and write it
     bool holdsReferences;
 };
 
@@ -76,19 +76,19 @@ private:
         void* to = static_cast<char*>(target) + copied.offset;
         if (copied.member->kind == MemberKind::Field) {
             type.assign(to, from);
-            if (copied.holdsReferences) Lead(type, to);
+            if (copied.holdsReferences) RedirectReferences(type, to);
             return;
         }
         std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);
         type.construct(room.data());
         copied.member->read(from, room.data());
-        if (copied.holdsReferences) Lead(type, room.data());
+        if (copied.holdsReferences) RedirectReferences(type, room.data());
         copied.member->write(to, room.data());
         type.destroy(room.data());
     }
 
-    // Redirects references into the original to the copy.
-    void Lead(const Type& type, void* value) {
+    // Lets references that point into the original point into the copy.
+    void RedirectReferences(const Type& type, void* value) {
         References::ForEach(type, value, [this](const Type& found, void* place) {
             if (const RefType* ref = RefType::From(found)) {
                 if (auto copy = copies.find(ref->get(place)); copy != copies.end()) ref->set(place, copy->second);

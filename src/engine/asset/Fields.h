@@ -50,7 +50,7 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// Template parsers for types of Kind::Other. Libraries add their own at start-up.
+// Parsers for the values in templates whose types are of Kind::Other. Libraries add their own at start-up.
 namespace FieldForms {
 
 // Parses a value from the rest of its line; false if it is invalid. The description says what was expected.

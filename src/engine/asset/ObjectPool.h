@@ -23,8 +23,8 @@ public:
     bool Has(std::string_view name) const { return FindSource(name) != nullptr; }
 
     // Returns an active instance under a parent (by default the pool's node), at the template's pose or at a given
-    // world pose. Null if the template is null or unknown, or its limit is reached. An instance can be prepared before
-    // it becomes active, be it new or not.
+    // world pose. Null if the template is null or unknown, or its limit is reached. `prepare` is called with each
+    // instance, new or reused, before it becomes active.
     Node* Spawn(Object* source, Node* parent = nullptr) { return Lend(source, nullptr, parent, {}); }
     Node* Spawn(Object* source, const glm::vec3& position, const glm::quat& rotation, Node* parent = nullptr,
                 const PrepareCopy& prepare = {});

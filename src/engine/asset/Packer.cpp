@@ -16,7 +16,7 @@ struct Folder {
     std::map<std::string, std::string> files;                              // contents by path
     std::set<std::string> keys;                                            // the paths as the game looks them up
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
-    std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // by key, and by its last part
+    std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
     std::set<std::string> needs;                                           // bundles that its files name
 };
 

@@ -18,7 +18,8 @@ const bool registered = [] {
     return true;
 }();
 
-// The lines that set members of a component. They stay with the text they stand in when another template includes it.
+// The lines that set a component's members, with the text that has them. Another template may include that text, but
+// paths and mistakes in these lines still refer to it.
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
@@ -83,7 +84,7 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // Lines of an included object's components and children change those; further ones are added.
+        // A line for a component or child that the included template has already changes it; any other adds one.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;
         std::map<std::string, size_t> usedChildren;
@@ -127,7 +128,7 @@ private:
         }
     }
 
-    // "object Body/List" goes on with an object further down, which is there already.
+    // "object Body/List" changes an object further down, which must exist already.
     void ReadNested(DraftObject& from, const TextLine& line, std::string_view path, int atDepth) {
         DraftObject* at = &from;
         for (const std::string_view name : TextLines::Split(path, '/')) {
@@ -193,7 +194,7 @@ private:
         for (const DraftObject& child : from.children) Flatten(child, index);
     }
 
-    // Finds a member, and where its owner lies within an object of the type.
+    // Finds a member, and the offset of the base class that declares it.
     const Member* FindMember(const Type& type, const TextLine& line, uint32_t& offset) const {
         std::vector<std::max_align_t> room(type.size / sizeof(std::max_align_t) + 1);  // never read
         void* owner = room.data();
@@ -363,7 +364,7 @@ private:
         if (text == "none" || text == "empty") return true;
         if (!text.empty()) {
             const std::vector<std::string_view> parts = TextLines::Split(text);
-            type.list->reserve(to, parts.size());  // references into the list are noted by their place
+            type.list->reserve(to, parts.size());  // elements must not move, since `found` holds their addresses
             for (std::string_view part : parts)
                 if (!ReadValue(*type.element, type.list->append(to), line, part)) return false;
             return true;
@@ -391,7 +392,7 @@ private:
         return true;
     }
 
-    // Objects and components of the tree by path, anything else from the assets.
+    // Reads the path of an object or component in the tree, or of an asset.
     bool ReadReference(const RefType& type, void* to, const TextLine& line, std::string_view text) {
         if (text == "none") return true;
         std::string path;
@@ -524,10 +525,10 @@ private:
     };
     const TemplateText* source = nullptr;  // of the lines that are being read
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
-    std::vector<const DraftObject*> drafts;  // as the recipe's objects
+    std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // whose component is being read
-    int depth = 0;
-    std::vector<Found> found;  // references into the tree, in the value that is being read
+    int depth = 0;                           // of that object in the text `source`
+    std::vector<Found> found;                // references into the tree, in the value that is being read
 };
 
 Template::Template() = default;

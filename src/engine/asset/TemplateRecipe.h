@@ -20,9 +20,9 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // of the member, or of the owner that `write` expects
+        uint32_t offset;                                // of a field itself; for a property, of its class
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
-        void (*write)(void* owner, const void* value);  // properties
+        void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
         uint32_t firstLink, linkCount;
     };

@@ -192,7 +192,8 @@ private:
         });
     }
 
-    // The file's topmost object hands on the arguments that the file has no parameter for.
+    // Expands the file that a "from" names. If the topmost object includes it, it also gets the arguments for which
+    // this file has no parameter.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -267,7 +268,7 @@ private:
 
     // Numbers and parameters with + - * / between them; "//" divides and rounds down.
     std::optional<std::string> Calculate(const TextLine& line, std::string_view sum) {
-        double total = 0, term = 0;
+        double total = 0, term = 0;  // the last term isn't in the total yet, since it may be multiplied
         std::string_view left = sum, sign = "+";
         if (left.starts_with('-')) sign = "-", left.remove_prefix(1);
         while (true) {

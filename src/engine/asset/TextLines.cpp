@@ -98,7 +98,7 @@ std::vector<TextLine> TextLines::Parse(std::string_view text, const Report& repo
     constexpr size_t deepest = 64;
     std::vector<TextLine> lines;
     std::vector<std::vector<TextLine>*> open{&lines};  // where lines of each depth go
-    size_t skipBelow = std::string_view::npos;         // what belongs to a line that couldn't be read
+    size_t skipBelow = std::string_view::npos;         // the indentation of an unreadable line
     for (int number = 1; !text.empty(); ++number) {
         const size_t end = std::min(text.find('\n'), text.size());
         const std::string_view raw = text.substr(0, end);

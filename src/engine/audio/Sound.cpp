@@ -25,7 +25,7 @@ int NoteLoss(void*, SDL_Event* event) {
     return 1;
 }
 
-// Without a name, the library chooses the driver.
+// Opens the device of a named audio driver; null lets the library choose one.
 bool OpenWith(const char* name) {
     if (name) SDL_setenv("SDL_AUDIODRIVER", name, 1);
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
@@ -77,7 +77,7 @@ const bool registered = (AssetKinds::Register(".ogg", {&Sound::type, MakeSound})
 
 void Audio::Open(bool silent) {
     if (open) return;
-    if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that Ctrl-C becomes
+    if (silent) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl-C would become an event that nobody reads
     audible = !silent && OpenWith(nullptr);
     if (audible) {
         driver = SDL_GetCurrentAudioDriver();
@@ -96,7 +96,7 @@ void Audio::Close() {
     open = audible = false;
 }
 
-// Until the device is back, a silent one takes its place.
+// Tries to reopen a lost device from time to time. Until it is back, a silent one takes its place.
 static void FindLostDevice() {
     constexpr Uint64 pause = 2000;  // milliseconds
     static Uint64 due = 0;
@@ -115,8 +115,8 @@ static void FindLostDevice() {
 static const bool joined = (Engine::On(Engine::Stage::Input, FindLostDevice), true);
 
 void Audio::SetPaused(bool paused) {
-    static bool now = false;
-    if (std::exchange(now, paused) == paused) return;
+    static bool isPaused = false;
+    if (std::exchange(isPaused, paused) == paused) return;
     static std::array<bool, channelCount> heard;  // the channels that were playing when everything was paused
     for (int channel = 0; open && channel < channelCount; ++channel) {
         bool& wasHeard = heard[size_t(channel)];

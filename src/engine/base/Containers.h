@@ -61,7 +61,7 @@ private:
     bool given = false;
 };
 
-// The keys of a map with the order of its entries, whatever the entries hold.
+// The part of Dict that doesn't depend on its values: the keys, and the order of the entries.
 struct DictLink {
     DictLink* before = nullptr;
     DictLink* after = nullptr;

@@ -32,7 +32,7 @@ struct Parts {
     }
 };
 
-// Walks a text that a person or a program wrote.
+// Takes the parts of a date off the front of a text.
 struct Scanner {
     std::string_view rest;
 
@@ -46,7 +46,7 @@ struct Scanner {
         rest.remove_prefix(1);
         return true;
     }
-    // A number of so many digits; the count of those read, or 0.
+    // Takes a number with `least` to `most` digits. Returns how many it had; 0 if there is no such number.
     int Number(int least, int most, int& number) {
         int count = 0;
         number = 0;
@@ -69,7 +69,7 @@ struct Scanner {
             if (Take(word)) half = 1;
         Blanks();
     }
-    // Up to seven digits of a second.
+    // Takes the digits behind a second's decimal point. Those after the seventh don't count.
     bool Fraction(int64_t& ticks) {
         int64_t unit = ticksPerSecond;
         for (int digit; Number(1, 1, digit);) ticks += digit * (unit /= 10);
@@ -238,7 +238,7 @@ std::optional<Date> Date::Parse(std::string_view text) {
         return std::nullopt;
     }
 
-    TimeSpan ahead{0};
+    TimeSpan ahead{0};  // how far the text's time zone is ahead of UTC
     in.TakeAny("T");
     in.Half(parts.half);
     if (!in.rest.empty()) {

@@ -61,7 +61,7 @@ struct Pattern {
         std::string result;
         if (number.negative && showSign && !number.IsZero()) result += '-';
 
-        // The first place takes all the digits for which there are no places.
+        // The first place also writes all digits to its left, so that "0" shows 123 in full.
         int power = std::max(whole, number.IsZero() ? 0 : number.exponent + 1);
         const int shown = std::max(leastWhole, number.IsZero() ? 0 : number.exponent + 1);
         int placesLeft = whole, place = 0;
@@ -79,8 +79,8 @@ struct Pattern {
                 }
             } else if (c != ',') {
                 ++place;
-                const bool isLast = number.IsZero() || number.exponent - number.count + 1 > -place;
-                if (isLast && place > leastDecimals) return;
+                const bool isPastDigits = number.IsZero() || number.exponent - number.count + 1 > -place;
+                if (isPastDigits && place > leastDecimals) return;
                 if (place == 1) result += '.';
                 result += number.At(-place);
             }
@@ -89,7 +89,7 @@ struct Pattern {
     }
 };
 
-// Patterns can hold up to three: for positive numbers, negative ones and zero.
+// A pattern can have up to three sections, divided by semicolons: for positive numbers, negative ones and zero.
 std::string FormatByPattern(const Decimal& number, std::string_view pattern) {
     std::vector<std::string_view> sections;
     char quote = 0;
@@ -117,7 +117,7 @@ std::string FormatNumber(const Value& value, std::string_view format) {
     const Decimal number =
         value.IsInt() ? Decimal(value.ToInt())
                       : Decimal(value.ToDouble(), value.GetKind() == Value::Kind::Float ? floatDigits : doubleDigits);
-    const char kind = char(format[0] & ~0x20);
+    const char kind = char(format[0] & ~0x20);  // in upper case
     int count = -1;
     const char* end = format.data() + format.size();
     const bool isStandard =

@@ -2,7 +2,7 @@
 //
 // There are two dialects, and three ways of reading:
 // - The mapper's own: device files, texts stored on the server or sent to other players, pushes. It writes
-//   enumerations as numbers, and reads an unknown name of one as a value beyond the last. A value that does
+//   enumerations as numbers, and reads a name that an enumeration lacks as a value beyond its last. A value that does
 //   not fit ends the whole read with a JsonException.
 // - The server's: request bodies carry enumerations by name and fractions in full. In replies a record that
 //   does not fit is lost, reported and read as none, and what stands around it survives.

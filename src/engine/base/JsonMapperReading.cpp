@@ -17,7 +17,7 @@ namespace {
 
 using Trouble = JsonMapper::Trouble;
 
-// Numbers, flags and enumerations: what null turns into its default.
+// Whether null becomes the default value: for numbers, bools and enumerations.
 bool IsPlain(Kind kind) { return kind <= Kind::Double || kind == Kind::Enum; }
 
 template <class Number>
@@ -346,7 +346,7 @@ private:
         return false;
     }
 
-    // A record or anything else that the server sent as a text of JSON.
+    // Reads a record, map or list that the server sent as a string with JSON in it.
     bool FillFromText(const JsonShape& shape, void* target) {
         std::string reason = Format("instType = {0}, value = {1}", JsonTypeName(*shape.type), in.GetText());
         if (shape.kind == Kind::List) Report(Trouble::ListExpected, reason);
@@ -371,7 +371,7 @@ private:
         }
     }
 
-    // Whatever starts with a brace. In a reply, what does not fit is lost here and no further out.
+    // Fills a record, map or list from a JSON object. In a reply only the innermost object that does not fit is lost.
     bool FillObject(const JsonShape& shape, void* target) {
         const int outside = in.GetDepth() - 1;
         const JsonSlot* reading = nullptr;
@@ -433,6 +433,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
+        // `count` is the size that the map must have with the next entry; a smaller one shows that a key is repeated.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:
@@ -508,7 +509,7 @@ private:
     const bool isReply;
 };
 
-// Fills a newly made value from what the reader has come to; false for none.
+// Fills a newly made value, beginning with the reader's current token; false for none.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);

@@ -7,9 +7,10 @@
 
 namespace {
 
-class Teller {
+// Writes described values, in the server's dialect for a request.
+class ValueWriter {
 public:
-    Teller(JsonWriter& out, bool isRequest) : out(out), isRequest(isRequest) {}
+    ValueWriter(JsonWriter& out, bool isRequest) : out(out), isRequest(isRequest) {}
 
     void Write(const JsonShape& shape, const void* value, int depth, bool isByName = false) {
         const Type& type = *shape.type;
@@ -117,16 +118,16 @@ private:
         const DictFunctions& dict = *shape.type->dict;
         if (dict.isNone(value)) return out.WriteNull();
         struct Walk {
-            Teller& teller;
+            ValueWriter& writer;
             const JsonShape& shape;
             int depth;
             bool isByName;
         } walk{*this, shape, depth, isByName};
         out.WriteObjectStart();
         dict.each(value, &walk, [](void* context, const void* key, const void* entry) {
-            auto& [teller, shape, depth, isByName] = *static_cast<Walk*>(context);
-            teller.WriteKey(*shape.key->type, key, isByName);
-            teller.Write(*shape.element, entry, depth + 1);
+            auto& [writer, shape, depth, isByName] = *static_cast<Walk*>(context);
+            writer.WriteKey(*shape.key->type, key, isByName);
+            writer.Write(*shape.element, entry, depth + 1);
         });
         out.WriteObjectEnd();
     }
@@ -195,7 +196,7 @@ std::string JsonMapper::ToJson(const Type& type, const void* value) {
 }
 
 void JsonMapper::ToJson(const Type& type, const void* value, JsonWriter& writer) {
-    Teller(writer, false).Write(JsonShape::Of(type), value, 0);
+    ValueWriter(writer, false).Write(JsonShape::Of(type), value, 0);
 }
 
 Value JsonMapper::MakeChildObjectDic(const Type& type, const void* record) {
@@ -216,7 +217,7 @@ Value JsonMapper::MakeChildObjectDic(const Type& type, const void* record) {
     return body;
 }
 
-void JsonMapper::ToRequestJson(const Value& value, JsonWriter& writer) { Teller(writer, true).Write(value, 0); }
+void JsonMapper::ToRequestJson(const Value& value, JsonWriter& writer) { ValueWriter(writer, true).Write(value, 0); }
 
 void JsonMapper::WriteByName(const Type& type, std::string_view member) {
     for (JsonSlot& slot : JsonShape::Of(type).slots)

@@ -8,7 +8,7 @@ using namespace eightBytes;
 
 namespace {
 
-// The closing quote or the first backslash.
+// Finds the closing quote or a backslash, whichever comes first.
 const char* FindQuote(const char* at, const char* end, char quote) {
     const uint64_t quotes = ones * uint8_t(quote), slashes = ones * uint8_t('\\');
     for (; end - at >= 8; at += 8) {
@@ -280,7 +280,7 @@ void JsonReader::ReadNumber() {
         return;
     }
     token = JsonToken::Double;
-    // Up to these sizes both the digits and the power of ten are exact, and so is one operation on them.
+    // Within these limits a double holds the digits and the power of ten exactly, so the result is rounded only once.
     if (count < 16 && exponent >= -22 && exponent <= 22) {
         fraction = exponent < 0 ? double(number) / powersOfTen[-exponent] : double(number) * powersOfTen[exponent];
         if (negative) fraction = -fraction;

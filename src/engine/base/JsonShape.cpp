@@ -40,13 +40,13 @@ public:
         if (type.key) shape.key = &Make(*type.key);
         if (type.kind != Kind::Record) return shape;
 
-        // The compiler's own conversion tells where a base starts, on memory that holds no object.
+        // There is no object in this memory. It only serves to find out where each base class starts.
         std::vector<std::max_align_t> memory(type.size / sizeof(std::max_align_t) + 1);
         void* start = memory.data();
         std::vector<JsonSlot> fields, properties, readOnly;
         ForEachMember(type, start, [&](const Member& member, void* owner) {
             if (std::string_view(member.name) == "Item" && member.kind != MemberKind::Field) return;
-            if (member.type->observable) return;  // what it holds is known by its property
+            if (member.type->observable) return;  // its value is described as a property, too
             const size_t offset = size_t(static_cast<char*>(owner) - static_cast<char*>(start));
             JsonSlot slot{member.name, '"' + std::string(member.name) + "\":", &Make(*member.type), &member, offset};
             if (slot.IsField()) slot.offset += member.offset;

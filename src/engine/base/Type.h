@@ -178,7 +178,7 @@ VT_BUILTIN(std::string, "string", String)
 #undef VT_BUILTIN
 
 template <class T>
-struct Holder;  // what a List, Dict or Box of T is; defined below
+struct Holder;  // describes the types List, Dict and Box; defined below
 
 template <class T>
 constexpr const Type* Of() {

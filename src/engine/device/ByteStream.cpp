@@ -38,9 +38,9 @@ private:
     Stream stream;
 };
 
-class Road final : public Connecting, public std::enable_shared_from_this<Road> {
+class ConnectionAttempt final : public Connecting, public std::enable_shared_from_this<ConnectionAttempt> {
 public:
-    Road(asio::io_context& context, std::string host, bool secure, Done done)
+    ConnectionAttempt(asio::io_context& context, std::string host, bool secure, Done done)
         : host(std::move(host)),
           secure(secure),
           done(std::move(done)),
@@ -51,8 +51,8 @@ public:
 
     void Begin(const std::string& port) {
         timer.expires_after(connectTime);
-        timer.async_wait([road = weak_from_this()](Error error) {
-            if (const auto self = error ? nullptr : road.lock()) self->End(asio::error::timed_out);
+        timer.async_wait([attempt = weak_from_this()](Error error) {
+            if (const auto self = error ? nullptr : attempt.lock()) self->End(asio::error::timed_out);
         });
         resolver.async_resolve(
             host, port, [self = shared_from_this()](Error error, tcp::resolver::results_type places) {
@@ -95,7 +95,7 @@ private:
 
     const std::string host;
     const bool secure;
-    Done done;  // none once it has ended
+    Done done;  // null once the attempt has ended
     tcp::resolver resolver;
     asio::steady_timer timer;
     asio::ssl::context tls;
@@ -110,7 +110,7 @@ std::shared_ptr<ByteStream> ByteStream::Of(tcp::socket socket) {
 
 std::shared_ptr<Connecting> Connecting::To(asio::io_context& context, const std::string& host, const std::string& port,
                                            bool secure, Done done) {
-    auto road = std::make_shared<Road>(context, host, secure, std::move(done));
-    road->Begin(port);
-    return road;
+    auto attempt = std::make_shared<ConnectionAttempt>(context, host, secure, std::move(done));
+    attempt->Begin(port);
+    return attempt;
 }

@@ -15,13 +15,13 @@ struct Job {
     std::shared_ptr<FileWriting> writing;
 };
 
-thread_local bool isWriter = false;  // this thread runs a job, whose steps don't wait for its file
+thread_local bool isWriter = false;  // this thread is running a job, whose own steps must not wait for the file
 
 void Do(const Job& job) {
-    const bool before = std::exchange(isWriter, true);
+    const bool wasWriter = std::exchange(isWriter, true);
     job.writing->result = FileResult::Failed;  // unless the steps get to their end
     Engine::Guard("writing a file", [&] { job.writing->result = job.steps(); });
-    isWriter = before;
+    isWriter = wasWriter;
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);
 }
 
@@ -81,8 +81,8 @@ private:
     std::mutex lock;
     std::condition_variable changed;
     std::deque<Job> jobs;
-    std::atomic<size_t> count = 0;
-    bool isBusy = false;  // the first job is being done
+    std::atomic<size_t> count = 0;  // of the jobs, to be read without the lock
+    bool isBusy = false;            // the first job is being done
 };
 
 }  // namespace

@@ -56,13 +56,13 @@ DeviceFolders FoldersIn(const std::string& root) { return {root + "/files", root
 // Where a desktop keeps a program's own files. Only absolute paths from the environment count, as others would depend
 // on the folder in which the game is started.
 std::string UsualRoot() {
-    const auto isWhole = [](const char* path) { return path && *path == '/'; };
+    const auto isAbsolute = [](const char* path) { return path && *path == '/'; };
     const std::string name = std::string("/") + program_invocation_short_name;
-    if (const char* data = std::getenv("XDG_DATA_HOME"); isWhole(data)) return data + name;
+    if (const char* data = std::getenv("XDG_DATA_HOME"); isAbsolute(data)) return data + name;
     const char* home = std::getenv("HOME");
-    if (!isWhole(home))
+    if (!isAbsolute(home))
         if (const passwd* user = getpwuid(getuid())) home = user->pw_dir;
-    return std::string(isWhole(home) ? home : "/tmp") + "/.local/share" + name;
+    return std::string(isAbsolute(home) ? home : "/tmp") + "/.local/share" + name;
 }
 
 DeviceFolders& CurrentFolders() {

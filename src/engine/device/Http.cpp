@@ -120,7 +120,8 @@ void Prepare(Exchange& exchange) {
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
     curl_easy_setopt(curl, CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
-    // The usual way to name other trusted certificates; OpenSSL itself reads it, this library does not.
+    // Most programs take other trusted certificates from this variable. OpenSSL reads it by itself, but libcurl
+    // doesn't.
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
     // The desktop's proxy can't reach this machine's own servers.
     if (PlaceOf(exchange.url).isHere) curl_easy_setopt(curl, CURLOPT_PROXY, "");
@@ -143,11 +144,12 @@ void Prepare(Exchange& exchange) {
         curl_easy_setopt(curl, CURLOPT_READDATA, &exchange);
         curl_easy_setopt(curl, CURLOPT_SEEKFUNCTION, OnSendAgain);
         curl_easy_setopt(curl, CURLOPT_SEEKDATA, &exchange);
-        exchange.headers = curl_slist_append(exchange.headers, "Expect:");  // many servers never answer it
+        exchange.headers =
+            curl_slist_append(exchange.headers, "Expect:");  // not sent, since many servers never answer it
     }
     for (auto& [name, value] : exchange.options.headers) {
         std::string line = name + (value.empty() ? ";" : ": " + value);
-        std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // one header stays one
+        std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // a value can't add headers
         exchange.headers = curl_slist_append(exchange.headers, line.c_str());
     }
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, exchange.headers);

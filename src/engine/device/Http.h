@@ -68,7 +68,7 @@ public:
         virtual ~Journey() = default;
         virtual bool IsOver() = 0;
         virtual float GetProgress() const = 0;
-        virtual const std::string& GetError() const = 0;  // why the answer never comes
+        virtual const std::string& GetError() const = 0;  // why the reply never comes; empty if it does
     };
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The file has one line a setting: its kind ("i", "f" or "t"), its name and its value, parted by tabs. Tabs, line
+// The file has a line for each setting: its kind ("i", "f" or "t"), name and value, separated by tabs. Tabs, line
 // breaks and backslashes inside a text are written "\t", "\n" and "\\".
 struct Store {
     std::string path;
