@@ -311,7 +311,7 @@ public:
     virtual void StartAdRewards() = 0;
 };
 
-// All of them: `Services::Get().session->Login(...)`. Never null, except support, which a device may lack.
+// All outside services: `Services::Get().session->Login(...)`. None is null, except support, which a device may lack.
 struct Services {
     PzSession* session;
     PzApplication* application;

@@ -1,5 +1,5 @@
-// Only the user may read the game's files, since most of them hold the player's data. Content is for everybody who may
-// use the machine.
+// Writes files for all users of the machine, such as the game's content. Any other file can only be read by the user
+// who plays, since most of them hold the player's data.
 #pragma once
 
 #include "engine/device/Files.h"

@@ -29,8 +29,8 @@ struct Layer {
         for (auto at = asio::buffer_sequence_begin(buffers); at != asio::buffer_sequence_end(buffers) && !into.size();
              ++at)
             into = *at;
-        stream->Read(into, [told = heard, kept = Keep<size_t>(std::forward<Step>(step))](Error error, size_t length) {
-            if (length > 0) told();
+        stream->Read(into, [heard = heard, kept = Keep<size_t>(std::forward<Step>(step))](Error error, size_t length) {
+            if (length > 0) heard();
             kept(error, length);
         });
     }

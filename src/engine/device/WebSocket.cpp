@@ -99,10 +99,10 @@ public:
 
     bool Ping() override {
         const int64_t now = Now();
-        int64_t since = 0;
-        const bool first = pingedAt.compare_exchange_strong(since, now);
-        if (first) Post([this] { TextSocket::Ping(); });
-        return alive && (first || now - since < answerTime.count());
+        int64_t unansweredSince = 0;
+        const bool isSent = pingedAt.compare_exchange_strong(unansweredSince, now);
+        if (isSent) Post([this] { TextSocket::Ping(); });
+        return alive && (isSent || now - unansweredSince < answerTime.count());
     }
 
     bool IsHeard() const override { return alive && Now() - heardAt < answerTime.count(); }

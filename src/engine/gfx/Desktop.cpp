@@ -28,7 +28,7 @@ void Desktop::RaiseWindow() {
     SDL_RaiseWindow(window);
 }
 
-// Null without a window, and where the desktop has no X server.
+// The connection to the X server. Null without a window, and where the desktop has no X server.
 static Display* FindDisplay() {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);

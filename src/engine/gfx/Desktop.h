@@ -8,9 +8,9 @@ class Texture;
 
 namespace Desktop {
 
-// The picture that stands for the open window.
+// Sets the picture that the desktop shows for the open window.
 void SetIcon(const Texture& picture);
-// Brings the open window to the player, also from the taskbar. Some desktops only mark it there.
+// Brings the open window to the front, even if it is minimised. Some desktops only mark it in the taskbar.
 void RaiseWindow();
 // Whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);

@@ -233,12 +233,12 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
-    const Material* open = nullptr;  // of the last item, if its draw call depended on nothing else
+    const Material* lastMaterial = nullptr;  // the last item's, if that item is drawn by its material alone
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
         const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();
-        if (!plain || item.material != open) {
-            open = nullptr;
+        if (!plain || item.material != lastMaterial) {
+            lastMaterial = nullptr;
             DrawCall look;
             if (!Resolve(item, look)) continue;
             if (sources.empty() || !calls.back().LooksLike(look)) {
@@ -246,7 +246,7 @@ void DrawList::Build(const Camera& camera) {
                 calls.push_back(look);
                 firstItem = kept;
             }
-            if (plain) open = item.material;
+            if (plain) lastMaterial = item.material;
         }
         items[kept++] = item;
         sources.push_back(Describe(item));

@@ -27,8 +27,8 @@ struct DrawGeometry {
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
-    uint64_t key = 0;
-    int64_t usedAt = 0;
+    uint64_t key = 0;    // a hash of the sources
+    int64_t usedAt = 0;  // the last frame that drew it
 };
 
 struct DrawCall {
@@ -70,7 +70,7 @@ private:
     std::vector<Item> items;
     std::vector<DrawCall> calls;
     std::vector<DrawGeometry::Source> sources;  // of the call that is being put together
-    size_t firstItem = 0;
+    size_t firstItem = 0;                       // the index of that call's first item
 };
 
 namespace Drawing {

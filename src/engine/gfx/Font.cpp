@@ -84,7 +84,7 @@ struct Font::Face {
     FT_Face shapes = nullptr;
     hb_font_t* layout = nullptr;
     int32_t id = 0;
-    // Adjust its letters to those of the fonts that it is mixed with, as fractions of the font size.
+    // Adjust this font's letters to those of the fonts that it is mixed with. `bolder` is a fraction of the font size.
     float scale = 1, bolder = 0;
     bool isForJapanese = false;
 
@@ -108,7 +108,7 @@ struct Font::Face {
     FT_Glyph Outline(uint32_t glyph, int pixels, int outline);
 };
 
-// Some fonts list all syllables of Korean and leave most of them blank: those they don't have.
+// Whether the font really has a character. Some fonts list all Korean syllables, but leave most of them blank.
 bool Font::Face::Has(char32_t character) {
     auto [place, fresh] = known.try_emplace(character);
     if (!fresh) return place->second;
@@ -273,7 +273,7 @@ FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     return shape;
 }
 
-// The caller must free the glyph.
+// The glyph with an outline around it, or null. The caller must free it.
 FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
@@ -284,7 +284,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     return shape;
 }
 
-// The outline is counted in quarters of a pixel.
+// A glyph's place in the shared texture, where it is drawn on first use; null if the texture is full. The outline is in
+// quarters of a pixel.
 const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
     Page& page = ThePage();
     const uint64_t key =

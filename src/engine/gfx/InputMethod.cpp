@@ -27,8 +27,9 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// In a slow frame, the keys that were passed on come first, then all answers of the input method. It answers each key
-// that it has kept with a word in progress, which belongs before the keys that were typed later.
+// Finds the place of a new word in progress among the events. In a slow frame, the keys that were passed on come first,
+// then all answers of the input method. It answers each key that it has kept with a word in progress, which belongs
+// before the keys that were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;

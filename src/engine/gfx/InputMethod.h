@@ -25,11 +25,11 @@ private:
     size_t FindPlaceOfAnswer();
 
     std::vector<InputEvent>* events = nullptr;
-    std::string composed, forgotten;
-    std::string hidden;     // the word in progress, from when its method hides it until it writes it in the same frame
-    size_t composedAt = 0;  // in the events: after the last one about the word in progress
-    std::vector<InputEvent> kept;
+    std::string composed, forgotten;  // the word in progress, and the one that Forget has left
+    std::string hidden;               // a word that the method has hidden in this frame, and may still write
+    size_t composedAt = 0;            // the place behind the last event about the word in progress
+    std::vector<InputEvent> kept;     // this frame's keys that have not become events
     size_t offered = 0, answers = 0;  // in this frame: keys that the method has kept, and words in progress
     std::vector<size_t> passedOn;     // for each key that has become an event: how many were kept before it
-    bool isKorean = false;            // the last word in progress
+    bool isKorean = false;            // whether the last word in progress was
 };

@@ -9,8 +9,8 @@
 
 namespace {
 
-// A material is one thing a line: "shader Sprite Additive", "queue 3100", "keyword FAST", and its values by their
-// names:
+// A material's file has a setting in each line: "shader Sprite Additive", "queue 3100", "keyword FAST", and values by
+// their names:
 // "_TintColor #ff8800", "_Mirror -1", "_MainTex leaf" with the name of a texture.
 template <class F>
 void ForEachValue(const AssetFile& file, F&& visit) {
@@ -40,7 +40,7 @@ Ref<Asset> MakeMaterial(const AssetFile& file) {
             material->SetKeyword(value, true);
             return true;
         }
-        if (IsTexture(name)) return true;  // see below
+        if (IsTexture(name)) return true;  // LinkMaterial sets it
         if (FieldForms::Find(TypeOf<Color>())->read(value, &vector)) {
             material->SetVector(PropertyId(name), vector);
             return true;
@@ -62,7 +62,7 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
     });
 }
 
-constexpr int PageLevels = 4;  // the art baker leaves gaps between sprites for this many
+constexpr int PageLevels = 4;  // a page's mipmaps; the art baker leaves gaps between sprites for this many
 
 template <int LevelCount>
 std::any DecodePicture(std::string_view content) {

@@ -183,7 +183,7 @@ Painter::Painter(bool offscreen) : device(new Device) {
     current = this;
 }
 
-Painter::~Painter() {  // what it keeps goes with the context
+Painter::~Painter() {  // its textures and buffers are freed with the context
     if (current == this) current = nullptr;
 }
 
@@ -413,7 +413,7 @@ Ref<Texture> Painter::Read(glm::ivec2 corner, glm::ivec2 size, PixelFormat forma
     std::vector<Color32> pixels(size_t(picture->GetWidth()) * size_t(picture->GetHeight()));
     glReadPixels(corner.x, corner.y, picture->GetWidth(), picture->GetHeight(), GL_RGBA, GL_UNSIGNED_BYTE,
                  pixels.data());
-    if (format == PixelFormat::Rgba)
+    if (format == PixelFormat::Rgba)  // undoes the multiplication of colours by alpha
         for (Color32& pixel : pixels)
             if (pixel.a != 0 && pixel.a != 255)
                 for (uint8_t* part : {&pixel.r, &pixel.g, &pixel.b})

@@ -129,7 +129,7 @@ glm::vec2 ParticleSystem::RandomPlace() {
     }
 }
 
-// The age is how long ago within this frame it should have started.
+// Starts a particle. `age` is how long ago within this frame that was due.
 void ParticleSystem::Send(float age) {
     if (int(particles.size()) >= mostParticles) return;
     Particle particle{};
@@ -158,7 +158,7 @@ void ParticleSystem::Send(float age) {
     particles.push_back(particle);
 }
 
-// False while the sprites' page isn't loaded.
+// Takes over the texture of the sprites' page. False while that isn't loaded.
 bool ParticleSystem::TakeTexture() {
     if (sprites.empty()) return true;
     const SpriteDefinition* sprite = collection && !spriteIds.empty() ? collection->Get(spriteIds.front()) : nullptr;

@@ -1,4 +1,4 @@
-// Any thread may encode a picture, if it has a copy of the pixels.
+// Encodes pictures as PNG files. Any thread may do that with a copy of the pixels.
 #pragma once
 
 #include "engine/gfx/Texture.h"

@@ -7,7 +7,7 @@ class Camera;
 
 class Sight {
 public:
-    // While one exists, something that fills the screen hides what is drawn by the cameras before its own.
+    // While a Cover exists, something that fills the screen hides what the cameras before this one draw.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

@@ -39,7 +39,7 @@ protected:
     void UpdateMesh() override;
     // Sets the mesh after a change. Not called while there is no picture.
     virtual void Rebuild(const SpriteDefinition& sprite);
-    // The colour has changed.
+    // Called when the colour has changed.
     virtual void UpdateColors() { MarkChanged(); }
     // The colour as the collection's materials take it.
     Color32 GetVertexColor() const;

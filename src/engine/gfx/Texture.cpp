@@ -54,7 +54,7 @@ std::optional<Bitmap> DecodeJpeg(std::span<const uint8_t> bytes) {
     constexpr int flags = TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS;  // a small file may ask for years of work
     const bool clean = tjDecompress2(reader.get(), bytes.data(), bytes.size(), image->levels[0].data(), width, 0,
                                      height, TJPF_RGB, flags) == 0;
-    // Stray bytes around a complete picture only cause a warning, but so does a truncated file.
+    // Stray bytes around a complete picture only cause a warning, but so does a truncated file ("Premature end").
     if (!clean && (tjGetErrorCode(reader.get()) != TJERR_WARNING || strstr(tjGetErrorStr2(reader.get()), "remature")))
         return std::nullopt;
     return image;

@@ -16,7 +16,7 @@ public:
         EndContour();
     }
 
-    // Puts it in the place of the shape.
+    // Replaces the shape with the widened one.
     void Replace(FT_Library library, FT_Outline& shape) const {
         FT_Outline made;
         if (points.empty() || points.size() > size_t(INT16_MAX) ||

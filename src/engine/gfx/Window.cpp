@@ -51,7 +51,7 @@ Key KeyOf(SDL_Keycode code) {
 // The cursor in a word in progress: after the part that is being changed, or at the end if the input method gives none.
 int CursorOf(int start, int length) { return start < 0 ? INT_MAX : start + std::max(length, 0); }
 
-// There is one per desktop, whichever window is open.
+// The desktop has one input method, whichever window is open.
 InputMethod& TheInputMethod() {
     static InputMethod method;
     return method;
@@ -65,7 +65,7 @@ bool ReportsAllKeys() {
     return version.patch >= 50;
 }
 
-// x and y are parts of the window, from the top.
+// x and y run from 0 to 1 over the window, from its upper left corner.
 InputEvent PointerEvent(InputEvent::Kind kind, int pointer, float x, float y) {
     return {.kind = kind, .pointer = pointer, .position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size())};
 }
@@ -117,7 +117,8 @@ std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEve
     return press;
 }
 
-// None for a finger that never came down. `fingers` are the device's ids by our pointer numbers, -1 for a free one.
+// A finger's event; none if that finger never came down. `fingers` are the device's ids by our pointer numbers, -1 for
+// a free one.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
     const int64_t id = event.tfinger.fingerId;
@@ -158,7 +159,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
     if (options.offscreen) {
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that Ctrl-C becomes
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl-C would become an event that nobody reads
     }
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         LogError(std::string("No screen: ") + SDL_GetError());
@@ -304,10 +305,10 @@ void Window::Translate(const SDL_Event& event) {
     }
 }
 
-void Window::SetPaused(bool now) {
-    if (std::exchange(paused, now) == now) return;
-    Add(now ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
-    if (!now) return;
+void Window::SetPaused(bool isPaused) {
+    if (std::exchange(paused, isPaused) == isPaused) return;
+    Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
+    if (!isPaused) return;
     heldButtons = 0;                  // Touch releases them, too
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }

@@ -100,7 +100,7 @@ private:
     Window();
     void Translate(const union SDL_Event& event);
     void ReadSize();
-    void SetPaused(bool now);
+    void SetPaused(bool isPaused);
     InputEvent& Add(InputEvent::Kind kind);
 
     struct SDL_Window* window = nullptr;

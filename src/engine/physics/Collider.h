@@ -50,7 +50,7 @@ private:
     std::optional<size_t> place;      // among the enabled colliders
     bool takesPart = false;           // in the physics steps
     std::optional<size_t> movePlace;  // among those that have moved since the last step
-    int32_t body = -1;                // what Contacts knows of it
+    int32_t body = -1;                // the index of its Body in Contacts; -1 for none
 };
 
 class BoxCollider : public Collider {

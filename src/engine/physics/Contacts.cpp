@@ -3,7 +3,7 @@
 #include "engine/scene/Engine.h"
 
 Contacts& Contacts::Get() {
-    static auto* contacts = new Contacts;  // never destroyed: colliders leave until the very end
+    static auto* contacts = new Contacts;  // never destroyed, since colliders are removed until the program's very end
     return *contacts;
 }
 
@@ -35,7 +35,7 @@ void Contacts::Remove(Collider& collider) {
     spareBodies.push_back(std::exchange(collider.body, -1));
 }
 
-// Also removes the pair from the list of the body that stays.
+// Frees the pair of a body that leaves, and removes it from the other body's list.
 void Contacts::Separate(Pair& pair, const Body& leaving) {
     std::vector<Pair*>& others = pair.Other(leaving).pairs;
     *std::ranges::find(others, &pair) = others.back();
@@ -79,7 +79,8 @@ bool Contacts::TakesPart(Collider& collider) {
     return true;
 }
 
-// A body that stands still needs no more room than its box. One that has left its room gets a larger one.
+// Returns false if a body has left its room, which is then replaced. The first room is no larger than the body's box,
+// as most bodies stand still. One that has moved gets space to move on.
 bool Contacts::StaysInRoom(Body& body) {
     constexpr float space = 0.25f;  // on each side, as a part of the box
     const Bounds& box = body.collider->GetBounds();

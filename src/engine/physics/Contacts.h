@@ -34,7 +34,7 @@ private:
     struct Pair {
         Body *a, *b;
         shapes::Contact contact;
-        glm::vec3 shift{0};  // of a relative to b, and the changes of both, when that was found
+        glm::vec3 shift{0};  // when the contact was found: a's place less b's, and the changes of both
         double changes = 0;
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
@@ -81,7 +81,7 @@ private:
     std::deque<Pair> pairs;
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
-    std::vector<Body*> rehoused;  // in the running step, as are these:
-    std::vector<News> left, entered;
+    std::vector<Body*> rehoused;      // those that got a new room in this step
+    std::vector<News> left, entered;  // what this step tells the colliders' listeners
     bool isStepping = false;
 };

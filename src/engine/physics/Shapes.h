@@ -22,7 +22,7 @@ struct Contact {
         return left > change + rounding;
     }
 };
-// Much faster than Distance. The direction is a guess, such as that between their centres.
+// Much faster than Distance. The direction from one to the other may be a guess, such as that between their centres.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

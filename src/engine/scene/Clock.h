@@ -25,10 +25,10 @@ double RealTime();
 int64_t FrameNumber();
 
 // The device's clock: 100 ns ticks since the year 1, and how far its local time is ahead of UTC at such a time. In many
-// countries that differs between summer and winter. A clock that is set back is followed only from the next start on.
+// countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// For an absence that is noticed only afterwards: UtcTicks reports the time at which it began, until called with 0.
+// Makes UtcTicks report an earlier time, until called with 0. So a pause that is noticed late can begin when it began.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

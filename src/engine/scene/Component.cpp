@@ -18,12 +18,12 @@ void Component::SetEnabled(bool on) {
 }
 
 void Component::UpdateRunning() {
-    bool now = enabled && created && !torn && node->IsActiveInScene();
-    if (now == running) {
+    const bool canRun = enabled && created && !torn && node->IsActiveInScene();
+    if (canRun == running) {
         if (!node->IsActiveInScene()) StopAll();
         return;
     }
-    running = now;
+    running = canRun;
     if (running) {
         Engine::Guard("OnEnabled", [this] { OnEnabled(); });
         if (running) Engine::Enlist(*this);

@@ -94,6 +94,6 @@ private:
     bool created = false;
     bool running = false;
     bool started = false;
-    bool torn = false;
+    bool torn = false;   // destroyed; the memory is freed when the frame ends
     uint8_t listed = 0;  // which of the engine's hook lists it is in
 };

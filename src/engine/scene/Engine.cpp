@@ -22,9 +22,9 @@ struct Scene {
 
 struct World {
     std::vector<Node*> roots;
-    std::vector<Component*> fresh;      // enabled, and waiting for their first-frame hook
-    std::vector<Component*> hooked[4];  // for physics, frame, late and draw hooks, in the order of enabling
-    std::vector<Object*> graves;
+    std::vector<Component*> fresh;             // enabled, and waiting for their first-frame hook
+    std::vector<Component*> hooked[4];         // for physics, frame, late and draw hooks, in the order of enabling
+    std::vector<Object*> graves;               // destroyed, and freed when the frame ends
     std::vector<Ref<Object>> condemned;        // destroyed when the frame ends
     std::vector<std::shared_ptr<Call>> calls;  // in the order in which they were asked for
     std::vector<std::shared_ptr<SceneLoad>> loads;

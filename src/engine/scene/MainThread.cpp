@@ -16,7 +16,7 @@ std::mutex postMutex;
 std::vector<std::function<void()>> posted;
 std::atomic<bool> synchronous = false;
 
-// A few threads that live as long as the program. Its memory stays until that is gone.
+// A few threads that live as long as the program. The pool itself is never freed.
 class Pool {
 public:
     static Pool& Get() {

@@ -164,16 +164,16 @@ void Node::SetActive(bool on) {
 // Carries a change of activity down the tree: first every component that is active for the first time is created,
 // then all are enabled, so that an enabled component finds its neighbours ready.
 void Node::UpdateActivity() {
-    bool now = active && (!parent || parent->activeInScene) && !destroyed;
-    if (now == activeInScene) return;
+    const bool isActive = active && (!parent || parent->activeInScene) && !destroyed;
+    if (isActive == activeInScene) return;
     auto mark = [](auto& self, Node& node, bool on) -> void {
         on = on && node.active;
         if (node.activeInScene == on) return;
         node.activeInScene = on;
         for (Node* child : node.children) self(self, *child, on);
     };
-    mark(mark, *this, now);
-    if (now) CreateComponents();
+    mark(mark, *this, isActive);
+    if (isActive) CreateComponents();
     ForEachComponent(*this, [](Component& component) { component.UpdateRunning(); });
 }
 

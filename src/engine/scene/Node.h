@@ -99,7 +99,7 @@ public:
     static void Destroy(Component& component);  // at the end of the frame
     static void DestroyNow(Component& component);
 
-    // Calls something for every component of the object, or of all active ones below it too.
+    // Calls `visit` for every component of the object and of all objects below it, inactive ones too.
     template <class F>
     void ForEachBelow(F&& visit) const {
         for (Component* component : std::vector(components)) visit(*component);
