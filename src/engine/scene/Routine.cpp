@@ -65,7 +65,7 @@ void WaitIn(std::vector<StateRef>& waiting) {
 
 void TakeDue(std::priority_queue<Timer>& timers, double now, std::vector<Waiting>& due) {
     constexpr double rounding = 1e-6;  // sums of frame times fall a little short of round seconds
-    std::vector<Timer> early;
+    std::vector<Timer> early;          // began to wait in this frame, and so wait for the next one
     while (!timers.empty() && timers.top().due <= now + rounding) {
         const Timer& timer = timers.top();
         if (timer.waiting.frame < Clock::FrameNumber())

@@ -69,7 +69,7 @@ private:
 
 }  // namespace routine
 
-// A routine that has not been started yet. Started or thrown away, it runs at most once.
+// A routine that has not been started yet. It can be started once; if it is dropped instead, it never runs.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;

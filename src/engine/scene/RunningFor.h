@@ -3,6 +3,6 @@
 
 class RoutineHost;
 
-// Whether the current code is a step of one of the host's routines, or of a routine that one of these has called, has
-// started in this step or waits for.
+// Whether the current code is a step of one of the host's routines, or of another routine that such a routine has
+// called, has started in this step, or waits for.
 bool IsRunningFor(const RoutineHost& host);

@@ -21,7 +21,7 @@ std::shared_ptr<TrackEntry> MakeEntry(std::shared_ptr<const Animation> animation
     return entry;
 }
 
-// One of an entry's times as its animation counts them: an entry that plays once rests at its end.
+// Converts one of an entry's times to a time in its animation. An entry that plays once rests at the end.
 float TimeIn(const TrackEntry& entry, double time) {
     if (!entry.loop) return float(std::min(time, double(entry.endTime)));
     const float duration = entry.animation->duration;
@@ -183,7 +183,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // An entry that rests at its end has not looped, although its last time lies behind the pose's.
+        // At the end of an entry that plays once, the last time may exceed the pose's. That is no new round.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };

@@ -48,7 +48,7 @@ struct TrackEntry : TrackListeners {
     float mix = 1;  // the entry's own weight
 };
 
-// A frame of an animation, as a mesh cache numbers them.
+// A frame of an animation, as a mesh cache numbers it.
 struct CashingTrackInfo {
     int trackAnimID, trackFrame, trackEndFrame;
 };
@@ -60,8 +60,8 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. A delay of 0 or less counts from where the fade out of the one before should begin. Throws
-    // for an unknown name.
+    // Queues an animation. A delay of 0 or less counts from the time at which the entry before should begin to fade
+    // out. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
                                              float delay);

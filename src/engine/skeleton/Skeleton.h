@@ -88,7 +88,7 @@ public:
 // The object that draws a skeleton, and loads the pages of its sprites.
 class SkeletonOwner {
 public:
-    // The sprite of this attachment is shown, or may be soon.
+    // Called when an attachment's sprite is shown, or may be shown soon.
     virtual void UseSprite(const Attachment& attachment) = 0;
 
 protected:

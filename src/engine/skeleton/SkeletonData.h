@@ -67,7 +67,7 @@ class SkeletonData {
 public:
     SkeletonData() = default;
     SkeletonData& operator=(const SkeletonData&) = delete;
-    // A data with its own bones, slots and constraints that shares skins, events and animations with this one.
+    // A copy with its own bones, slots and constraints. It shares skins, events and animations with this object.
     std::shared_ptr<SkeletonData> Clone() const;
 
     // Runs Initialize on first use. The data is unusable when bInitException is set afterwards.

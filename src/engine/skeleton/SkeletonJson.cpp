@@ -123,7 +123,7 @@ Color GetColor(const Value& map) {
 
 int GetBendDirection(const Value& map) { return GetBoolean(map, "bendPositive", true) ? 1 : -1; }
 
-// By name or by number; none for a number that no kind has.
+// The type is given by its name or number. None for a number that no type has.
 std::optional<AttachmentType> GetAttachmentType(const Value& map) {
     static constexpr std::string_view names[] = {"region", "boundingbox", "mesh", "skinnedmesh"};
     const std::string name = GetString(map, "type", "region");

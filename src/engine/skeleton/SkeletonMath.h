@@ -34,7 +34,7 @@ inline float WrapDegrees(float degrees) {
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
 }
 
-// Toward zero; 0 for what no int can hold.
+// Rounds toward zero. 0 for a number that no int can hold.
 inline int32_t Truncate(float value) { return std::abs(value) < 2147483648.0f ? int32_t(value) : 0; }
 
 }  // namespace VtSkel

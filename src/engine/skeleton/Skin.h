@@ -39,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::vector<uint32_t> firsts{0};  // where the entries of each slot begin, from slot -1 on; last their number
+    std::vector<uint32_t> firsts{0};  // where each slot's entries begin, from slot -1 on, and where the last end
 };
 
 }  // namespace VtSkel

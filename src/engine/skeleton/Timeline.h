@@ -174,7 +174,7 @@ public:
     FFDTimeline(size_t frameCount, std::string skinName)
         : CurveTimeline(Kind::FFD, frameCount, 1), skinName(std::move(skinName)), frameEntitys(frameCount) {}
     std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<FFDTimeline>(*this); }
-    // All keys have as many values: positions for a mesh, offsets for a skinned mesh.
+    // All keys have the same number of values: positions for a mesh, offsets for a skinned mesh.
     void SetFrame(size_t frameIndex, float time, std::vector<float> vertices);
     void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
 

@@ -57,15 +57,15 @@ class Animator final : public Component {
     CLASS_TYPE(Animator)
 
 public:
-    // The number by which a state is known: of "UI.Show".
+    // The number that stands for a state such as "UI.Show".
     static constexpr int32_t StringToHash(std::string_view fullPath) {
         uint32_t hash = 2166136261u;
         for (char c : fullPath) hash = (hash ^ uint8_t(c)) * 16777619u;
         return int32_t(hash);
     }
 
-    // Begins a state, also the current one anew. For some seconds it is the next state only. Poses aren't blended: the
-    // new one shows at once. Nothing for an unknown state.
+    // Begins a state; the current one can begin anew. For `seconds` it only counts as the next state. Poses aren't
+    // blended: the new one shows at once. An unknown state changes nothing.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // Without a hash unless the layer is in a transition.

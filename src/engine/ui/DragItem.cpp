@@ -19,7 +19,7 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// On an item whose clone is used on the very spot under the finger: the clone jumps there, wherever the player took
+// Marks an item whose clone acts on what lies under the finger. The clone jumps to that point, wherever the player took
 // hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)

@@ -16,15 +16,15 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 
 namespace {
 
-// By how much letters of this size are thickened in an outline: they look hollow unless their strokes are thicker than
-// it, and thin strokes fade between pixels. The many strokes of Chinese characters would run together; kana stand
-// beside them, also from caption to caption, and so take the same weight.
+// By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
+// outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
+// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight.
 float FindWeight(float size, float pixel, bool isJapanese) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     return isJapanese ? std::max(wanted - blur, blur) / 2 : std::max(wanted, blur);
 }
 
-// Where the font draws before the pieces go to the widget.
+// The font draws into this mesh, and the label copies the result.
 Mesh& Scratch() {
     static Ref<Mesh> mesh;
     if (!mesh) {
@@ -108,18 +108,18 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
         for (size_t first = line.first; first < last;) {
             while (style + 1 < signs.styles.size() && signs.styles[style + 1].from <= signs.glyphs[first].start)
                 ++style;
-            const Style& now = signs.styles[style];
+            const Style& current = signs.styles[style];
             size_t end = first + 1;  // letters that stand apart are drawn one by one
             if (spacing.x == 0)
                 while (end < last &&
                        (style + 1 == signs.styles.size() || signs.glyphs[end].start < signs.styles[style + 1].from))
                     ++end;
             Font::Look look{.resolution = 1 / pixel};
-            const Color color = now.color ? Color(*now.color) : own;
-            const bool graded = gradient && !now.exact;
+            const Color color = current.color ? Color(*current.color) : own;
+            const bool graded = gradient && !current.exact;
             look.color = asEffect ? effectColor : graded ? color * topColor : color;
             if (!asEffect && graded) look.lower = color * bottomColor;
-            look.outline = weight + (now.bold ? shownSize * 0.03f : 0) +
+            look.outline = weight + (current.bold ? shownSize * 0.03f : 0) +
                            (asEffect && effect == LabelEffect::Outline ? effectDistance.x : 0);
             pen = shapes->Draw(mesh, std::span(signs.glyphs).subspan(first, end - first), pen, shownSize, look);
             pen.x += spacing.x;

@@ -27,13 +27,13 @@ void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     }
 }
 
-// Where a line may end: before a glyph, with the width up to there at size 1, the spaces at its end not counted.
+// A place before a glyph where a line may end, and the line's width at size 1 without the spaces at its end.
 struct LineEnd {
     size_t glyph;
     float shown;
 };
 struct LineEnds {
-    LineEnd last, word, phrase;  // after as many signs as fit, and the last places there that cut no word or phrase
+    LineEnd last, word, phrase;  // after all signs that fit, and the last places up to there that cut no word or phrase
 };
 
 LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {
@@ -216,14 +216,14 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Centred lines become about equally long, so that no last word stands alone. So do others in the middle of their
-    // place whose last word would. Japanese keeps the lines of its phrases.
-    const auto even = [this] {
+    // Makes the lines about equally long if they are centred. If only their block is centred vertically, does so when
+    // the last word would stand alone. Japanese keeps the lines of its phrases.
+    const auto balance = [this] {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;
         const auto leavesWord = [&] {
-            const bool begins = lines.back().first == signs.paragraphs.back().first;
-            return !begins && signs.plain.find(' ', size_t(lines.back().from)) == signs.plain.npos;
+            const bool beginsParagraph = lines.back().first == signs.paragraphs.back().first;
+            return !beginsParagraph && signs.plain.find(' ', size_t(lines.back().from)) == signs.plain.npos;
         };
         const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
         if (ColumnOf(*this) != 0.5f && !(staysInPlace && leavesWord())) return;
@@ -247,7 +247,7 @@ void Label::LayOutNow() {
     switch (overflow) {
         case LabelOverflow::ShrinkContent:
             Shrink(room);
-            even();
+            balance();
             break;
         case LabelOverflow::ClampContent: {
             const int rows = std::max(1, int((room.y + spacing.y + step * 0.25f) / step));
@@ -261,7 +261,7 @@ void Label::LayOutNow() {
             const bool wraps = overflow == LabelOverflow::ResizeHeight;
             Wrap(shownSize, wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless);
             if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
-            even();
+            balance();
             const glm::vec2 text = GetTextSize();
             ApplySize({wraps ? int(room.x) : int(std::ceil(text.x - 0.01f)), int(std::ceil(text.y - 0.01f))});
             break;
@@ -299,7 +299,7 @@ void Label::MakePixelPerfect() {
     SetSize(glm::ivec2(glm::ceil(GetTextSize())));
 }
 
-// The pen at the beginning of a line, on the line that letters stand on.
+// The pen's position at the beginning of a line, on the baseline.
 glm::vec2 Label::LineStart(size_t line) const {
     const Rect area = GetLocalRect();
     const float width = line < lines.size() ? lines[line].width * shownSize : 0;

@@ -149,7 +149,7 @@ glm::vec4 Panel::GetDrawClipRange() const {
     return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
 }
 
-// Without a region it is the whole screen, for rectangles that are anchored to it.
+// The panel's region or, if it has none, the whole screen, since rectangles may be anchored to it.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None)
@@ -222,7 +222,7 @@ void Panel::OnEnabled() {
     depthsChanged = true;
     ++regionVersion;
     membersChanged = true;
-    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // some of my widgets may have been its own
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // it may have drawn this panel's widgets
 }
 
 void Panel::OnDisabled() {
@@ -386,7 +386,7 @@ void Panel::Update() {
     float pixel = 0;  // looked up when a widget has moved
     for (size_t i = 0; i < widgets.size(); ++i) {
         UIWidget* widget = widgets[i];
-        if (!widget) continue;  // switched off by an atlas or a font that was asked for
+        if (!widget) continue;  // switched off in this loop, while another widget asked for its atlas or font
         bool stale = false;
         const Material* material = widget->GetMaterial();
         if (material != widget->seenMaterial) {
@@ -433,7 +433,7 @@ void Panel::Update() {
         if (draw->stale) FillDraw(*draw);
 }
 
-// Gives the draw calls their places: among each other, in the world and in the region.
+// Gives the draw calls their order, their pose in the world and their clip region.
 void Panel::PlaceDraws() {
     const uint32_t pose = GetNode().GetPoseVersion();
     const bool moved = pose != poseSeen || regionSeen != regionVersion;
@@ -499,7 +499,7 @@ void Panel::Place(PanelDraw& draw, std::span<const ClipRect> region) const {
 }
 
 void Panel::UpdateAll() {
-    Font::BeginFrame();  // a full texture of letters begins anew here, and not between this and drawing
+    Font::BeginFrame();  // resets a full letter texture here, and not between this update and drawing
     UIRoot::UpdateAll();
     UIRect::FollowAnchors();
     const bool newLetters = lettersSeen != Font::GetGeneration() || screenSeen != Screen::Size();

@@ -62,7 +62,7 @@ public:
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
     }
-    // Half a step behind its first draw call, or in front of its last.
+    // The sorting order half a step behind its first draw call, or half a step in front of its last.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
     // Whether it is drawn in front of another panel.
@@ -90,7 +90,7 @@ public:
     Ref<Texture> clipTexture;
     // Keeps widgets anchored to the panel clear of its soft edges.
     bool softBorderPadding = false;
-    // Its own anchors give the region without the clip offset.
+    // Whether the panel's own anchors set the region without the clip offset.
     bool anchorOffset = false;
     // Told after the region has moved.
     Event<Panel&> clipMoved;

@@ -52,7 +52,7 @@ Rect ProgressBar::GetTrack() {
     return place;
 }
 
-// Along the bar, 0 where it begins.
+// Shows a part of the bar, which runs from 0 to 1.
 void ProgressBar::ShowPart(float from, float to) {
     const Rect track = GetTrack();
     if (IsTurned()) from = 1 - std::exchange(to, 1 - from);

@@ -23,7 +23,8 @@ Rect Part(const Rect& of, const Rect& part) {
     return {of.x + of.width * part.x, of.y + of.height * part.y, of.width * part.width, of.height * part.height};
 }
 
-// Left, right, top and bottom of an area, no larger than it is. A low one keeps its ends round.
+// Shrinks a border (left, right, top, bottom) until it fits into an area. In a low area all sides shrink alike, so that
+// round ends stay round.
 glm::vec4 FitBorder(glm::vec4 border, const Rect& area) {
     if (const float high = border.z + border.w; high > area.height) border *= area.height / high;
     if (const float wide = border.x + border.y; wide > area.width)

@@ -32,8 +32,8 @@ struct State {
     Ref<Node> clicked, firstClicked;  // by the last click; the second is null after a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
-    Ref<Node> uncovered;  // what hasty further taps have found in place of `clicked`, since when, and the last tap
-    double uncoveredAt = -1, ignoredAt = -1;
+    Ref<Node> uncovered;                      // what hasty further taps have found in place of `clicked`
+    double uncoveredAt = -1, ignoredAt = -1;  // the times of the first such tap and of the last
     std::set<Key> held, wentDown;
 
     Event<> newPress;
@@ -59,11 +59,11 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
     if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
-    const glm::ivec2 screen = Screen::Size();  // the shorter side, since fingers are the same on a wide one
+    const glm::ivec2 screen = Screen::Size();  // the shorter side counts: a wide screen has no larger fingers
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
-// The widget by which an object's place among others is known: its own, or the foremost below it.
+// The widget that decides whether an object is in front of others: its own, or the foremost one below it.
 const UIWidget* FindFace(const Node& node) {
     if (const UIWidget* own = node.Get<UIWidget>()) return own;
     const UIWidget* foremost = nullptr;

@@ -33,7 +33,7 @@ public:
     // Restarts, forwards or backwards, and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
-    // Back to the start of the present direction, without moving anything.
+    // Shows the state at the start of the present direction. Doesn't begin to play.
     void ResetToBeginning();
     // Shows the state at a factor.
     void Sample(float at, bool isFinished);

@@ -46,7 +46,7 @@ size_t Previous(const std::string& text, size_t at) {
     return at;
 }
 
-// Japanese keyboards write the digits and letters of a code in full width.
+// Makes digits and letters plain that Japanese keyboards write in full width.
 std::string Narrow(std::string_view text) {
     std::string narrow;
     while (!text.empty()) {
@@ -89,7 +89,7 @@ void UIInput::Init() {
 
 void UIInput::OnEnabled() {
     Init();
-    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // a window selects it while it still opens
+    if (Touch::GetSelected() == &GetNode() && !caret) OnSelect(true);  // a window may have selected it while opening
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
@@ -213,7 +213,8 @@ void UIInput::MoveCursor(size_t to, bool selects) {
     ShowText();
 }
 
-// With a composedCursor, in characters, the text is a word that an input method is still working on.
+// Replaces a part of the value. With a composedCursor, which counts in characters, the new text is a word that an input
+// method is still working on.
 void UIInput::Replace(size_t from, size_t to, std::string_view text, std::optional<int> composedCursor) {
     std::string changed = value.substr(0, from) + std::string(text) + value.substr(to);
     // If the text gets too long, the end of the inserted part is cut, not what was there.
@@ -360,15 +361,15 @@ void UIInput::ShowText() {
 void UIInput::ShowMarks() {
     if (!caret || !selection) return;
     const auto shown = [&](size_t at) { return at > firstShown ? at - firstShown : 0; };
-    std::vector<std::pair<Rect, Color>> behind, before;
+    std::vector<std::pair<Rect, Color>> behind, inFront;
     for (const Rect& place : label->GetRangePlaces(shown(std::min(anchor, cursor)), shown(std::max(anchor, cursor))))
         behind.push_back({place, selectionColor});
     for (const Rect& place : label->GetRangePlaces(shown(composedFrom), shown(composedTo)))
-        before.push_back({{place.x, place.y, place.width, 2}, caretColor});
+        inFront.push_back({{place.x, place.y, place.width, 2}, caretColor});
     const Rect place = label->GetCursorPlace(shown(cursor));
-    before.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
+    inFront.push_back({{place.x - CaretWidth * 0.5f, place.y, CaretWidth, place.height}, caretColor});
     static_cast<InputMarks&>(*selection).Show(std::move(behind));
-    static_cast<InputMarks&>(*caret).Show(std::move(before));
+    static_cast<InputMarks&>(*caret).Show(std::move(inFront));
 
     // The input method shows its suggestions at the caret.
     const UICamera* camera = window ? UICamera::FindForLayer(GetNode().GetLayer()) : nullptr;

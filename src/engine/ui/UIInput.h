@@ -32,7 +32,7 @@ public:
     Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
     EventList onChange, onSubmit;
 
-    // With the word that an input method is still working on, if there is one.
+    // The text, including the word that an input method may still be working on.
     const std::string& GetValue() const { return value; }
     // Also notifies the change listeners.
     void SetValue(std::string wanted);

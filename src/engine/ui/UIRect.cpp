@@ -14,7 +14,7 @@ uint32_t UIRect::alphaVersion = 1;
 
 namespace {
 
-uint32_t followingRound = 0;  // of following anchors
+uint32_t followingRound = 0;  // counts the calls of FollowAnchors
 
 std::vector<UIRect*>& Followers() {
     static auto& all = *new std::vector<UIRect*>;
@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// Its targets go first, so that a chain settles in one frame.
+// Lets the anchors' targets follow theirs first, so that a chain settles in one frame.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;
