@@ -1,5 +1,5 @@
-// What a craft or a reform has produced. It is filled before the reply is applied to the player, and shows the
-// difference.
+// What a craft or a reform has produced. Fill it before the reply is applied to the player: it compares the reply with
+// what the player had.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -43,7 +43,7 @@ public:
     OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)
-    OBSERVABLE(bool, IsBtnShare, false)  // until the craft has been posted
+    OBSERVABLE(bool, IsBtnShare, false)  // whether the craft can still be posted
 
 private:
     struct Gain {

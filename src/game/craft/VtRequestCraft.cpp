@@ -67,7 +67,8 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     if (!me || !result) co_return VtUIWindowCraftingLoading::Close();
     apply(*me, *result, *kept);
     VtUtil::UpdateUIByChange();
-    // Not for a reform: an empty list would show a message now. The result window rebuilds that list when it closes.
+    // Refreshes the list, but not after a reform: an empty list would show a message now, and the result window
+    // rebuilds the list when it closes.
     if (VtUIWindowCraftingDetail* list = recipe->IsReform ? nullptr : VtUIMode::WindowCraftingDetail().Get())
         list->UpdateCraftingDetailList();
 }

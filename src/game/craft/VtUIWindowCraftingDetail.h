@@ -27,11 +27,12 @@ public:
     void ClearCraftDetail();
     // The spot of a workbench that belongs to the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether something else has just opened over the list, which is closing. A tap on a workbench then comes too late:
-    // of two quick taps, the first one counts.
+    // Whether another window has just opened over the list, which is closing. A tap on a workbench is then ignored: of
+    // two quick taps, only the first counts.
     bool IsCovered() const;
-    // Opens the list of a workbench; a public one has no record. OnlyUpdate fills it without opening it, for a caller
-    // that opens a make window next; OnlyFocus then hides the field's characters all the same.
+    // Opens the list of a workbench; a public one has no record. With OnlyUpdate the list is filled but stays closed,
+    // for a caller that opens a make window next. With OnlyFocus, too, the camera shows the bench without the
+    // characters.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -73,7 +74,7 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // FocusCraftId is locked, and is also tapped, which tells why
+    bool IsNotOpenByGetItem = false;  // that entry is locked: tap it, too, so that it tells why
     bool isCraftingMode = false;      // the camera is in the close-up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
     eVtUIMode modeBelow{};            // the mode in which the list opens again; in any other it stays closed
@@ -82,7 +83,7 @@ public:
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;
     Ref<Node> CraftingPage, ReformPage, EmptyNote, m_UpgradeConditionTransform, m_eff_Rise_twinkle;
     Ref<Toggle> m_CraftingListToggle;
-    Ref<UIWidget> ObjectFrame;  // the workbench's rectangle of this kind is fitted into it
+    Ref<UIWidget> ObjectFrame;  // the camera fits the workbench into it, by the next value
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Large;
 
 private:

@@ -29,7 +29,7 @@ class VtUIWindowMakeBase : public VtUIWindow {
 public:
     // Fills the window anew after the player's items have changed. The count returns to 1.
     void UpdateCraftingMakeWindow();
-    // Shows anew what the chosen count costs and brings, since a buff has run out.
+    // Called when a buff has run out: shows anew what the chosen count costs and brings.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
     // False, with a message, if the player may not own that many more.
@@ -78,7 +78,7 @@ protected:
     // How many more than the recipe allows can be made at once, and how many in all.
     virtual int32_t GetAddCraftCount() const { return 0; }
     virtual int32_t GetMakePossibleCount() const { return 1; }
-    // The list that it was opened from; null if that was another window.
+    // The list from which this window was opened; null if another window has opened it.
     virtual VtUIWindowCraftingDetail* GetList() const;
     // For the title when there is no placed workbench.
     virtual Row<DBC_ItemData> GetWorkbenchItem() const;

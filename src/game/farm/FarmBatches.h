@@ -11,8 +11,8 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// The batches of one kind that the server has not answered: the open one, and those that were closed before it. Each of
-// these belongs to its request, and goes with it if the queue drops that.
+// The batches of one kind that the server has not answered: the open one, and those that were closed before it. A
+// closed batch belongs to its request: if the queue drops the request, the batch is gone, too.
 template <class Batch>
 class FarmBatches {
 public:
@@ -82,7 +82,7 @@ private:
 
 namespace VtRequest {
 
-// Each entry's ClientSelectTime, in milliseconds after the latest of them: 0 or less.
+// How many milliseconds each entry's ClientSelectTime lies before the latest of them, as a negative number or 0.
 template <class Entries>
 std::vector<int32_t> OffsetsBeforeLast(const Entries& entries, Date start) {
     std::vector<int32_t> offsets;

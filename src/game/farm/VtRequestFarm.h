@@ -25,8 +25,8 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
 bool Start_Farming_Select();
-// Plants a plot, and returns whether the drag may go on. It may after a plot of another item, which is passed over, but
-// not after the last seed.
+// Plants a plot, and returns whether the drag may go on. Plots of another item are passed over; the last seed ends the
+// drag.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
 // The same batch for the orders of an object with slots. An order for which no slot is left is passed over.
@@ -53,7 +53,7 @@ bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& 
 
 // Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
-// Whether the object's crop has been paid for so, and the server hasn't answered yet.
+// Whether Do_Farming_Complete has sent a request for the object that the server hasn't answered yet.
 bool IsBeingFinished(const VtPlacementObject& placementObject);
 Routine _ImmediateReserveFarming(int64_t userFieldObjectId, int64_t reservedFarmRegTime);
 Routine _ExpandFarmSlotSize(int64_t userFieldObjectId, int32_t farmSlotIndex, int32_t priceType);

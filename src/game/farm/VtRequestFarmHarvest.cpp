@@ -61,7 +61,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// The order that is being harvested. It is only one at a time, since its harvest can change the next order's regTime.
+// Exists while an order is being harvested. Orders are harvested one at a time, since a harvest can change the regTime
+// of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -216,7 +217,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// The object's own farm always has the same regTime, so the order that moves up takes it over.
+// The regTime of the object's own farm never changes. When its order is harvested, the next one moves up and takes that
+// regTime over.
 void RemoveOrder(CDFieldObject& record, int64_t regTime) {
     CDFarm& current = *record.CurrentFarm();
     if (!current.ServerRecord()) return;

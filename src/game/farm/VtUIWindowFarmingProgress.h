@@ -31,6 +31,6 @@ private:
     void OnDisabled() override;
 
     Ref<VtPlacementObject> OwnerObject;
-    CDFarm::eStatus LastFarmStatus = CDFarm::eStatus::Ready;  // when it was opened
+    CDFarm::eStatus LastFarmStatus = CDFarm::eStatus::Ready;  // when the window was opened
     FarmProgressParts parts{*this};
 };

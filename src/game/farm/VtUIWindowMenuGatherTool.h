@@ -50,8 +50,9 @@ private:
 
     glm::vec3 TargetObjectWorldPos{0};
     float HarvestElapsedSeconds = 0;
-    Ref<VtUIFarmGatherDragDropItem> DragDropItem;   // null unless a drag runs
-    std::vector<Ref<VtPlacementObject>> misplaced;  // touched in this drag where they may not stand; the player knows
+    Ref<VtUIFarmGatherDragDropItem> DragDropItem;  // null unless a drag runs
+    // The objects of this drag that stand where they may not. The player has been told.
+    std::vector<Ref<VtPlacementObject>> misplaced;
 };
 
 // The tool's icon. The player drags a copy, which reports to the window.

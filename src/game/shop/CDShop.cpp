@@ -79,7 +79,7 @@ bool FindsNowAndThen(const DBC_ItemData& producer, int32_t itemId) {
 // Whether goods of a tab make an item.
 bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
     if (tab == Tab::TREE || tab == Tab::LIVESTOCK) return Produces(sold, itemId);
-    // Without a group it is no workbench, and group 0 would match any recipe.
+    // An item without a group is no workbench, and group 0 would match any recipe.
     return tab == Tab::CRAFT && sold.ItemGroupId != 0 &&
            VtNetGameData::Get().InContainItemInCraftingReward(itemId, sold.ItemGroupId);
 }

@@ -37,7 +37,7 @@ bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfir
 // Shows the "not enough currency" message, which leads to where it is sold.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);
-// The tab of the cash shop to which the last such message leads.
+// The tab of the cash shop to which the last "not enough currency" message leads.
 inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
 // The price of skipping a wait: one per started hour.

@@ -11,7 +11,7 @@ private:
     void ShowItem(VtUIBaseItemSlotInfo& slot, const CDCraftEntry& entry) const override;
     void OpenCondition(const CDCraftEntry& entry) const override;
     void Open(const Entry& entry) const override;
-    // Dropping it on the bench only selects it.
+    // Dropping the cell on the bench only selects the entry.
     void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
 };
 

@@ -42,8 +42,8 @@ public:
     OBSERVABLE(std::string, LargeIconName, "")  // of the currency
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
-    OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home's points stay at or above 0
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing if they don't
+    OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home keeps at least 0 points
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // if not, how many points are missing
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

@@ -21,7 +21,7 @@ public:
 
     OBSERVABLE(int32_t, ItemGrade, 0)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
-    OBSERVABLE(bool, IsBtnShare, false)  // until the upgrade has been posted
+    OBSERVABLE(bool, IsBtnShare, false)  // whether the upgrade can still be posted
     std::shared_ptr<CDCommonItemInfo> MainUpgradeItemSlot;
     std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;
 };

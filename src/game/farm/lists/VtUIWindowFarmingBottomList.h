@@ -21,7 +21,7 @@ public:
 
     // Opens the list for a tapped object, by whichever of the next three suits the object.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
-    // Does nothing unless it is an empty plot, and no planting is under way.
+    // Does nothing unless the object is an empty plot, and no planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
     void ShowReservedFarmSelect(VtPlacementObject& placementObject);
     // False when every order has a potion, or the player has none that works on this one.

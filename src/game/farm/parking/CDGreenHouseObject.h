@@ -25,7 +25,7 @@ public:
 
     // A random area of the field's greenhouse zone, or null.
     Row<DBC_ZoneAreaInfo> GetGreenHouseZoneAreaInfo(int32_t fieldId) const;
-    // An unsaved record for a greenhouse in that zone. Null without the item or the zone.
+    // An unsaved record for a greenhouse in the greenhouse zone. Null without the item or the zone.
     std::shared_ptr<CDFieldObject> CreateNewGreenHouseContext(int32_t itemId, int32_t fieldId) const;
 
     int32_t GreenHouseZone_GroupID = 11;

@@ -8,7 +8,7 @@ enum class Ref_FieldGroup : int32_t;
 struct DBC_ItemData;
 struct DBC_ZoneAreaInfo;
 
-// Whether an item stands on such a spot, which a window fills, and nowhere else: a car or a greenhouse.
+// Whether an item can only stand on such a spot, where a window of its own puts it: a car or a greenhouse.
 bool HasSpotOfItsOwn(const DBC_ItemData& item);
 
 struct SpotArea {

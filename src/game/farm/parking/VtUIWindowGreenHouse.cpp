@@ -54,7 +54,8 @@ void VtUIWindowGreenHouse::Build(int32_t itemId) {
 Routine VtUIWindowGreenHouse::_EditGreenHouseObject(std::shared_ptr<CDField> hall,
                                                     std::shared_ptr<CDFieldObject> greenHouse) {
     const PacketWait wait(eVtLock::_Room_Edit);
-    // The greenhouse has ground of its own, so what others have furnished since doesn't matter.
+    // Loads the time of the last edit, which the save has to name. What others have furnished since doesn't matter,
+    // since the greenhouse has ground of its own.
     co_await VtRequest::_RequestGuildGameData(false);
     if (!CDUser::Mine() || !IsLive()) co_return;
     GuildFieldEditReq req;

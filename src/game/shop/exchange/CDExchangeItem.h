@@ -49,7 +49,7 @@ public:
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
-    bool m_isRare = false;    // a lucky extra is among it
+    bool m_isRare = false;    // part of it is a lucky extra
     bool hasArrived = false;  // if not, it comes by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
@@ -66,7 +66,7 @@ public:
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
     // Sets the number of pieces, within what the player has.
     void ChangeExchangeItemDataCount(CDExchangeItemData& entry, int32_t itemCount);
-    // Whether the player can pay the fee.
+    // Checks whether the player can pay the fee.
     void CheckEnoughPrice();
     void SetLoading(bool isLoading);
     // Lists what came out: the lucky extras first.

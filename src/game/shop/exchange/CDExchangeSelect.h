@@ -1,4 +1,4 @@
-// What the player can put into the exchange machine, and how much of it is ticked.
+// What the player can put into the exchange machine, and what of it is ticked.
 #pragma once
 
 #include "engine/bind/Context.h"

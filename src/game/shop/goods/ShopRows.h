@@ -26,7 +26,7 @@ struct GoodsSlotData : VtUILayoutItem::DrawData {
     Row<DBC_ShopGoods> m_ShopGoodsData;
     Row<DBC_ItemData> m_ItemData;  // may be null
     eVtIndicatorOption IndicatorOption{};
-    bool SetParentWidgetSize = false;  // it has a block size
+    bool SetParentWidgetSize = false;  // whether SetBlockSize has been called
 };
 
 struct ShopNpcSlotData : GoodsSlotData {

@@ -287,7 +287,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (!total) co_return ReportMissingPrice(purchase);
     // The NPC's goods may have changed with a new day while the player looked at them.
     if (purchase.IsFromNpc() && !CDShopNpc::Get()->IsOffered(order.goodsId)) co_return TellThatNpcGoodsHaveChanged();
-    // A pet from an egg needs room in the pet house, and the player can still make some.
+    // A pet from an egg needs room in the pet house. The player can still make some before paying.
     if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);

@@ -31,7 +31,7 @@ public:
     // rise or, while the player can still buy one, of the last.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
-    // The price of so many copies, but at least one, that are paid one by one.
+    // The total of copies that are paid one by one; at least the price of one.
     int64_t GetTotalPrice(int32_t count) const { return int64_t(ResultPrice) * std::max(count, 1); }
     void UpdatePriceValue(int32_t count);
     Ref_PriceType GetPriceType() const { return PriceType; }

@@ -21,7 +21,7 @@ public:
     // A tab's tag after one more of its goods has been taken into account.
     static Ref_IconTagType SetTagType(Ref_IconTagType current, Ref_IconTagType goodsTag, int32_t itemId);
 
-    // Shown while the tab is selected and, with Off in the name, while it isn't.
+    // Each widget exists twice: for the selected tab and, with Off in its name, for the others.
     Ref<Label> m_TabName, m_OffTabName;
     Ref<Sprite> m_TabIconSprite, m_OffTabIconSprite;
     Ref<Sprite> m_TagSprite, m_OffTagSprite;

@@ -8,7 +8,7 @@ class Template;
 
 struct LuckyBoxSound {
     void Play();
-    // Ends it if it loops.
+    // Ends the sound if it loops.
     void Stop();
 
     Ref<Template> SoundAsset;

@@ -75,7 +75,7 @@ public:
     int32_t freeCoolTime() const;
     Date freeRemainDate() const { return m_FreeRemainDate; }
     std::string freeRemainDateString() const;
-    std::string FreeCountString() const;  // 1/3
+    std::string FreeCountString() const;  // such as 1/3
     bool IsShowRemainTime() const;
     bool IsAvailableFree() const { return freeCount() > 0 && !IsShowRemainTime(); }
     // The whole seconds until the next free draw. None if one is available now, or no more will be today.

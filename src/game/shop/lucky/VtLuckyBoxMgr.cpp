@@ -79,8 +79,8 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// The music pauses while a result is shown. A prize's information can lead to other modes before this one has
-// ended.
+// The music pauses while a result is shown. The mode on top decides, since a prize's information can lead to other
+// modes before the result is closed.
 void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
     const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();

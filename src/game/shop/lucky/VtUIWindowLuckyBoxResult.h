@@ -21,7 +21,7 @@ public:
     Ref<Node> m_LBResultOneRootObj, m_LBResultTenRootObj;
     Ref<VtUILayoutLBResult> m_LBResultOne;
     List<Ref<VtUILayoutLBResult>> m_LBResultTen;
-    List<LuckyBoxSound> m_LuckyBoxSounds;  // by the highest grade
+    List<LuckyBoxSound> m_LuckyBoxSounds;  // one for each grade; the highest among the prizes counts
 
 private:
     void ShowPrizes();

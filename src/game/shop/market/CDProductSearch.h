@@ -12,7 +12,7 @@ class CDProductSearch : public Context {
 public:
     void SetSearchInfo(eSearchInfoState SearchInfoState);
 
-    // Puts a word first in a list. False if nothing is left of it without the separator of the stored list.
+    // Puts a word at the front of a list. False if it is too long, or consists only of the stored list's separator.
     static bool AddKeyword(List<Text>& words, std::string Keyword);
 
     OBSERVABLE(bool, IsShowKeywordWidget, false)

@@ -1,5 +1,5 @@
-// Lists other players' offers of one item. It and the registration window can each be opened from the other, and
-// return there when they close.
+// Lists other players' offers of one item. It can be opened from the registration window, or the other way round; then
+// the one that was opened leads back when it closes.
 #pragma once
 
 #include "game/player/SharedContext.h"

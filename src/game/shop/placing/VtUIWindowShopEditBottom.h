@@ -15,7 +15,7 @@ class VtUIWindowShopEditBottom final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopEditBottom)
 
 public:
-    // Puts the first copies on the edit mode's field. If the home can take none, a message says why; then it's false.
+    // Puts the first copies on the edit mode's field. False, with a message that says why, if the home can take none.
     bool SetShopEditBottom(Row<DBC_ShopGoods> goods, bool isFirstSetting);
 
     void OnShowAfter() override;

@@ -162,8 +162,8 @@ Routine VtCashPromotionMgr::ShowPending(std::shared_ptr<CashPromotionPtr> order)
         co_await AttendPopup(popup, order);
     }
 
-    // The list comes back after the gem shop, not over it. The queue can't wait for that: it carries the purchases
-    // there.
+    // The list comes back when the gem shop has closed. In the request queue this can't wait, since purchases in that
+    // shop need the queue.
     while (list && !order && VtUIMode::Current() == eVtUIMode::Shop_Cash) co_await NextFrame();
     if (list && VtUIMode::Current() == mode) list->ShowWindow();
     if (list) co_return;

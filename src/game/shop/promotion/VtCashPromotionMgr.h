@@ -51,7 +51,7 @@ private:
     Routine ShowPending(std::shared_ptr<CashPromotionPtr> order);
     void SendPurchase();
 
-    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; the second are to pop up
+    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; the second still have to pop up
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // the popup that the player has chosen from the list

@@ -30,7 +30,7 @@ namespace VtRequest {
 Text GetName(const UserShopSetInfo& set);
 Text GetDesc(const UserShopSetInfo& set);
 
-// Loads the sets after one has run out, closes what showed it, and fills the shop's tab again.
+// Loads the sets again when the sale of one has ended, closes the windows that show it, and refills the shop's tab.
 Routine _Update_Get_SetGoods();
 // The report is for analytics, once the set is bought.
 Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});
