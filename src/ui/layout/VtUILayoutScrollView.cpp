@@ -67,7 +67,8 @@ glm::vec2 VtUILayoutScrollView::GetVisiblePart() {
     return {TotalWidth() > 0 ? clip.width / TotalWidth() : 1, TotalHeight() > 0 ? clip.height / TotalHeight() : 1};
 }
 
-// The upper left corner of the region; across the movement, content of another size is aligned in it.
+// Where the content begins: in the upper left corner of the clip region. Across the movement it is aligned in the
+// region.
 glm::vec2 VtUILayoutScrollView::LayoutStartOffset() {
     if (!IsHaveLayoutClipRect()) return glm::vec2(0);
     const Rect view = mPanel()->GetLocalRect();
@@ -166,7 +167,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
     if (OverlaySubState) OverlaySubState->SetState(show ? OverlaySubState_ShowName : OverlaySubState_HideName, instant);
 }
 
-// The threshold applies to each movement by itself, not to their sum.
+// Shows or hides the overlay. The threshold applies to each movement by itself, not to their sum.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
     float back = 0;  // towards the overlay's side
     bool atEdge = false;

@@ -10,7 +10,7 @@ class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutEmptySlot)
 };
 
-// The unseen end of a PagedList.
+// The invisible last cell of a PagedList, which asks for the next page when it comes into view.
 class VtUILayoutPagingSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutPagingSlot)
 

@@ -104,7 +104,7 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Runs once, with all slots in their cells. From then on only the view moves them, so the grid is switched off.
+// Puts the slots into their cells. From then on only the view moves them, so the grid is switched off.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;

@@ -13,10 +13,10 @@ HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
 DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop),
          FIELD(Indicator_Touch), FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
 
-// Kinds of the pool beside those of a tutorial's arrow types.
+// The pool's kinds of highlights. The others are the arrow types of tutorials.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
-// In the shops, where goods have golden frames.
+// Whether a widget is in one of the shops, where goods have golden frames.
 static bool IsInShop(const UIWidget& widget) {
     for (const Node* at = &widget.GetNode(); at; at = at->GetParent())
         if (at->name.starts_with("Shop_Main") || at->name.starts_with("Shop_Npc")) return true;

@@ -169,7 +169,7 @@ glm::vec2 VtUIScroller::GetSprungOvershoot() const {
     return glm::length(left) <= std::max(dragSpringThreshold, Invisible) ? glm::vec2(0) : left;
 }
 
-// The screen's size may have changed, and the bar's with it.
+// Updates a scroll bar's thumb if the bar's size has changed, as it does with the screen's.
 static void FitThumb(ScrollBar& bar, int axis) {
     if (!bar.foreground || !bar.background) return;
     const float wanted = bar.background->GetLocalRect().Size()[axis] * bar.GetBarSize();

@@ -1,6 +1,6 @@
 // Atlases as files: ".uiatlas", beside the art baker's list of the pictures and the texture (or a material) of the same
 // name. Without a texture beside it, the material is loaded while sprites show the atlas, from "raw_ui_NAME.high" or at
-// half the size from ".low", where the baker puts it. One thing a line, or nothing:
+// half the size from ".low", where the baker puts it. The file may be empty. Otherwise each line is one of these:
 //
 //     twins                           a gray and a shining one, linked both ways
 //     root ICON                       the root atlas that it belongs to

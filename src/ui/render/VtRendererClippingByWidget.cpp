@@ -24,7 +24,7 @@ std::map<int32_t, VtClipping_MatData>& SharedMatDataDic() {
     return all;
 }
 
-// "Leaf" of "Hidden/Leaf 2".
+// Turns "Hidden/Leaf 2" into "Leaf".
 std::string RemoveShaderNameNumber(std::string_view name) {
     if (name.size() > 2 && name[name.size() - 2] == ' ' && name.back() >= '1' && name.back() <= '9')
         name.remove_suffix(2);
@@ -196,6 +196,7 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    for (const Ref<Material>& variant : data.clipMaterial)  // a shared one is null after the first
+    // All of them may be one material, and are null once it is destroyed.
+    for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

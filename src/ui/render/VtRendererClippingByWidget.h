@@ -24,7 +24,7 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // In units of the interface; a panel has its own softness.
+    // What clips the renderer. The softness is in units of the interface; a panel has its own.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

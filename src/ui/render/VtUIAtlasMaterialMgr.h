@@ -30,7 +30,7 @@ public:
     static void Register(std::string_view spriteName);
     static void UnRegister(std::string_view spriteName);
 
-    // A material that can't be loaded isn't tried again until ClearAll.
+    // Loads an atlas's material if need be. One that can't be loaded isn't tried again until ClearAll.
     static void LoadMaterial(VtUIAtlasMaterialInfo& info);
     static Ref<Material> InstantiateMaterial(const Ref<Material>& mat, std::string_view shaderName);
     static void ClearAll();

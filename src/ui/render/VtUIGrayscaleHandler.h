@@ -9,11 +9,11 @@ class VtUIGrayscaleHandler final : public Component {
 public:
     float WaitSeconds = 0;
 
-    // The sprite on this object.
+    // Change the sprite on this object.
     void Self_GrayScale_On();
     void Self_GrayScale_Off();
     void Self_GrayScale_Toggle();
-    // All sprites in the subtree. Toggling follows the state of this node's own sprite.
+    // Change all sprites in the subtree. Toggling follows the state of this node's own sprite.
     void All_GrayScale_On();
     void All_GrayScale_Off();
     void All_GrayScale_Toggle();

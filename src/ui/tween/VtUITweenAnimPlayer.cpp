@@ -160,7 +160,7 @@ void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isS
         DelayedStep);
 }
 
-// Needed even if no other record follows: others may use the stopped tweens next.
+// Ends the element's own animation. Its callbacks are removed, since others may use the stopped tweens next.
 void VtUITweenAnimPlayer::EndSelf() {
     ForgetFinish();
     tweenSelfState = eTweenSelfState::None;

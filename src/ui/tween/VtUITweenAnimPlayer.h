@@ -68,7 +68,7 @@ public:
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);
-    // Stops the tweens of all own records except this one.
+    // Stops the tweens of all the player's own records except this one.
     void Stop_TweenTrasnform_Other(const VtUITweenAnimData* record);
 
 protected:

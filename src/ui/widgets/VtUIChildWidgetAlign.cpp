@@ -148,7 +148,7 @@ void VtUIChildWidgetAlign::SizeChildren() {
     }
 }
 
-// The own widget takes the size of the block plus its padding.
+// Gives this node's widget the size of the children plus the padding, which it returns.
 VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& block) {
     UIWidget* widget = m_ChildBoundToWidgetSize ? Get<UIWidget>() : nullptr;
     if (!widget) return {};

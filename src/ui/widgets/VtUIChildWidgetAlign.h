@@ -20,7 +20,7 @@ public:
     using Arrangement = GridArrangement;
     using Sorting = ChildOrder;
     enum class eChildAutoSize : int32_t { None = 0, MinWidth = 1, MaxWidth = 2, MinHeight = 3, MaxHeight = 4 };
-    // Flags. The first four switch on the limits of the own widget's size, the others say what is measured.
+    // Flags. The first four switch on the limits of this node's widget's size, the others say what is measured.
     enum class eChildBoundToWidgetSizeOption : int32_t {
         None = 0,
         MinWidth = 1,
@@ -54,12 +54,13 @@ public:
     eOption m_CalculateOption = eOption::CalculateDepth;
     int32_t m_CalculateMaxDepth = 1;
 
-    // Alignment, and the size of the own widget.
+    // Alignment, and the size of this node's widget.
     Pivot m_ChildAlign = Pivot::Center;
     Pivot m_ChildEachAlign = Pivot::Center;  // for classes with a grid of their own
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Padding around the children: split between two sides, for one side, or taken from the own sprite's border.
+    // Padding around the children: split between two sides, for one side, or taken from the border of this node's
+    // sprite.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
     bool m_AdjustSpriteSizeByBorder = false;

@@ -33,7 +33,7 @@ public:
         Show(T::type, kind, *node, localPos);
         return item.Get();
     }
-    // False when it isn't in use under this kind.
+    // Returns a copy to the pool. False if it isn't in use under this kind.
     template <class T>
     bool UnUseItem(T& item, int kind) {
         return GiveBack(T::type, kind, item.GetNode());

@@ -52,7 +52,7 @@ void VtUIPopupList::OnItemInsert(int position, Context& itemContext) {
     VtUIPopupListItem* item = GetItem(position);
     if (!item) return;
     item->SetIndex(position);
-    item->SetSelected(position == GetCollection()->GetSelected());  // it may have been another's before
+    item->SetSelected(position == GetCollection()->GetSelected());  // a reused entry may still look selected
 }
 
 void VtUIPopupList::OnCollectionSelectionChange() {

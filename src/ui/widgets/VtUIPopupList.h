@@ -45,7 +45,7 @@ public:
     // Fire when the player picks another item, and when the list closes with a changed selection.
     Event<Context*> OnPopupItemSelectChanged, OnPopupItemSelectChangedAtClose;
 
-    // Ignored while it is opening or closing.
+    // Opens or closes the list. Ignored while it is still opening or closing.
     void Toggle();
     void Show();
     void Close(bool instant);

@@ -52,7 +52,7 @@ void VtUIString::OnFirstFrame() {
     SettingLabel();
 }
 
-// A text field shows its hint again when it is empty, so it has to know it.
+// A text field's hint is given to the field, which shows it again whenever it is empty.
 void VtUIString::SettingLabel() {
     const std::string text = stringID == Ref_UIString::Max ? std::string() : std::string(VtString::Get(stringID));
     Label* label = Get<Label>();

@@ -110,11 +110,11 @@ static void ForEachCollider(const Node& node, Visit&& visit) {
 }
 
 bool VtUISwipeToggle::IsColliderEnabled() const {
-    const Collider* counts = nullptr;  // a 3D collider before a flat one
+    const Collider* chosen = nullptr;  // a 3D collider rather than a flat one
     ForEachCollider(GetNode(), [&](const Collider& collider) {
-        if (!counts || (counts->IsFlat() && !collider.IsFlat())) counts = &collider;
+        if (!chosen || (chosen->IsFlat() && !collider.IsFlat())) chosen = &collider;
     });
-    return counts && counts->IsEnabled();
+    return chosen && chosen->IsEnabled();
 }
 
 void VtUISwipeToggle::SetColliderEnabled(bool enabled) {

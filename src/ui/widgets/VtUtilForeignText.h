@@ -1,5 +1,5 @@
 // The few labels with marks=true (see Kit/Text) interpret markup such as "[603930]" and "[b]". What players have
-// written must be escaped for them, or it could colour the surrounding text or pass for the game's own.
+// written must be escaped there, or it could colour the surrounding text or pass for the game's own.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +11,7 @@
 
 namespace VtUtil {
 
-// The words without what would only show as boxes, such as signs that other devices have a font for.
+// Removes characters that the font lacks, such as other devices' emoji. They would show as boxes.
 std::string Readable(std::string_view words);
 
 // Escapes markup, so that a label shows the text literally.
@@ -26,7 +26,7 @@ inline std::string AsWritten(std::string_view text) {
 }
 
 // What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines. A
-// limit below the usual one is for new texts: those from before it stay whole.
+// limit below the usual one only applies to new texts: older ones may be longer, and stay whole.
 inline std::string Tidy(std::string_view text, int32_t longest) {
     constexpr int usualLimit = 140, mostLines = 8;
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));
@@ -36,15 +36,14 @@ inline std::string Tidy(std::string_view text, int32_t longest) {
     return tidy;
 }
 
-// A message that stands in a line or two, whatever line breaks it was written with.
+// A message as one paragraph, whatever line breaks it was written with.
 inline std::string InOneParagraph(std::string_view message) {
     std::string line = Readable(message);
     std::ranges::replace(line, '\n', ' ');
     return line;
 }
 
-// A message where there is room for so many letters. What is longer ends in dots, which take the place of the last
-// letters unless more are to be kept.
+// Shortens a message to so many letters, the last of which are dots then. With `kept`, the dots follow so many letters.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
@@ -52,13 +51,13 @@ inline std::string Beginning(std::string_view message, size_t longest, size_t ke
     return std::string(Utf16Prefix(line, kept > 0 ? kept : longest - dots.size())).append(dots);
 }
 
-// A player's name, of which a bad server or an old one may send any length. Players may choose ten letters.
+// A player's name. A bad or an old server may send one of any length, although players may choose only ten letters.
 inline std::string TidyName(std::string_view name) {
     constexpr size_t longest = 16;
     return InOneParagraph(Utf16Prefix(name, longest));
 }
 
-// Cuts a text of any length that only a broken or hostile server sends. One that is none stays so.
+// Cuts a text to a length that only a broken or hostile server exceeds. A text that is none stays none.
 inline void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }
