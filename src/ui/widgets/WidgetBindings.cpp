@@ -26,7 +26,7 @@ std::string LocalizeFormat(const std::string& format) {
     return row ? std::string(VtString::Get(Ref_UIString(*row))) : format;
 }
 
-// The value in its format; numbers as numbers, for formats such as "{0:N0}".
+// The value in its format. Numbers are passed as numbers, for formats such as "{0:N0}".
 static std::string Fill(const std::string& format, const ObservableBase& property) {
     const Type& type = property.GetValueType();
     const Value value = type.kind == Kind::Enum ? Value(property.ToText()) : Value::From(type, property.GetValue());
@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// Names and places in the tree run in the order of the list, whichever of them an aligner goes by.
+// An aligner may go by the copies' names or by their places in the tree, so both follow the order of the list.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;
@@ -195,7 +195,7 @@ void CommandBinding::Run() {
     const std::string_view above =
         dot == std::string::npos ? std::string_view() : std::string_view(Path).substr(0, dot);
     const std::string_view name = std::string_view(Path).substr(dot == std::string::npos ? 0 : dot + 1);
-    // A plain name may be an operation of any context above, so the class is asked and not its members.
+    // A name without a path may be a command of any context above, so each context's class is searched for it.
     for (const Node* node = &GetNode(); node; node = node->GetParent()) {
         const ContextHolder* holder =
             EditorSelectDataContext ? EditorSelectDataContext.Get() : node->Get<ContextHolder>();

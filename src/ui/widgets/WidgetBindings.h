@@ -63,7 +63,7 @@ protected:
     void OnChange() override;
 };
 
-// Switches its object on and off. In a stack, the others close up.
+// Switches its object on and off. In a stack, the other objects close the gap.
 class VisibilityBinding : public BoolBinding {
     CLASS_TYPE(VisibilityBinding)
 

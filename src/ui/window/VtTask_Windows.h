@@ -63,7 +63,7 @@ private:
     std::vector<eVtWindowGroup> m_MakeWindowGroups;
 };
 
-// Waits until the player has left the result of a craft. The mode names the task in logs.
+// Waits until the player has left the result of a craft. The mode only names the task in logs.
 class VtTask_WaitEndMode : public VtTask_Base {
     CLASS_TYPE(VtTask_WaitEndMode)
 public:

@@ -21,8 +21,9 @@ constexpr float TopBar = 100;                             // of the HUD
 constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
 
 // Keeps speech bubbles on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
-// the menu and the bubbles in front. One that finds no room above these isn't shown meanwhile. A character who leaves
-// the screen takes the bubble along as soon as it would be cut. Returns the areas of the bubbles, until the next call.
+// the menu and the bubbles in front. A bubble that finds no room above these isn't shown meanwhile. A character who
+// leaves the screen takes the bubble along as soon as it would be cut. Returns the areas of the bubbles, until the next
+// call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu) {
     constexpr float Margin = 8, TailRoom = 36;
@@ -82,7 +83,7 @@ void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
-        // A title stands close to its own name. Without it, the title would seem to be the other player's.
+        // A title needs its player's name beside it, or it would seem to belong to another player.
         const auto isOwn = [&](const auto& other) { return other.second == &balloon; };
         const bool isFree = (!ofTitle || std::ranges::any_of(taken, isOwn)) &&
                             std::ranges::none_of(

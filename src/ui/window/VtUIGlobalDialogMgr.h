@@ -20,7 +20,7 @@ public:
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
-    Ref<Node> Menu;  // beside a character: while it is seen, speech keeps off it
+    Ref<Node> Menu;  // the menu beside a character, which speech must not cover
 
     Ref<ObjectPool> DialogPool;
     Ref<Template> Dialog_01, Dialog_02;

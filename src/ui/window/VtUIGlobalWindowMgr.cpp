@@ -29,7 +29,7 @@ VtUIGlobalWindowMgr* VtUIGlobalWindowMgr::Get() {
     if (m_Instance) return m_Instance.Get();
     const Ref<Template> layout = VtUtil::ResourcesLoad<Template>("UI_Main", eBundleNameType::UI);
     if (!layout || !layout->Has<VtUIGlobalWindowMgr>()) return nullptr;
-    // Known before its hooks run: they may ask for it.
+    // The instance is known before its hooks run, since they may ask for it.
     layout->Copy(nullptr, [](Node& made) { m_Instance = made.Get<VtUIGlobalWindowMgr>(); }).KeepAcrossScenes();
     VtUIGlobalDialogMgr::Get();
     return m_Instance.Get();
@@ -58,7 +58,7 @@ void VtUIGlobalWindowMgr::ArrayToDic() {
     NameToWindowData.clear();
     for (VtUIWindowData& data : WindowDatas) {
         if (data.WindowName.empty()) data.WindowName = VtUIUtils::eVtWindowType_GetName(data.WindowType);
-        // The table may come from a download: what it says about these counts for nothing.
+        // The table may come from a download, so it has no say in who gets developers' windows.
         if (IsDeveloperWindow(data.WindowType))
             data.LimitOptionOr = AllowDeveloperWindows
                                      ? eVtUILimitOption(int32_t(data.LimitOptionOr) & ~int32_t(eVtUILimitOption::Live))

@@ -21,7 +21,7 @@ public:
     static VtUIGlobalWindowMgr* Get();
     static bool IsInstancing();  // false too once the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
-    // Makes the build's limits be recomputed. Call it after a login.
+    // Lets the build's limits be computed anew. Call it after a login.
     static void Init() { mInitBuildLimitOption = false; }
     // The task group that runs window batches.
     VtTaskGroup* UITaskGroup();
@@ -65,7 +65,8 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // Limit checks return true if refused. Listeners are notified of a refusal; for windows and modes only on request.
+    // These return true if a limit forbids something. Listeners are told of that; for windows and modes only with
+    // `callback`.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);

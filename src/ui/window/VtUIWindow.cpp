@@ -147,8 +147,8 @@ void VtUIWindow::SetCurUIState(UIState state) {
         VtUIGlobalWindowMgr::Call_CheckLimitOption_Window(MyLimitOption, MyWindowType);
         return;
     }
-    const bool isWanted = state == UIState::ShowAction || state == UIState::Show;
-    if (isWanted != IsShowState()) CancelClicksOfOtherFingers();
+    const bool isShowRequest = state == UIState::ShowAction || state == UIState::Show;
+    if (isShowRequest != IsShowState()) CancelClicksOfOtherFingers();
     if (!Collect(state)) ChangeState(state);
 }
 

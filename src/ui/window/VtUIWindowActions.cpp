@@ -1,4 +1,4 @@
-// How the pieces of a window move when it comes and goes, and which looks they take.
+// The animations of a window's elements while it is shown or hidden, and their sub-states.
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/window/VtUIWindow.h"
@@ -114,23 +114,23 @@ float VtUIWindow::WidgetHideActionTotalDuration() const { return SumOfGroups(UIS
 void VtUIWindow::SettingSubState_WindowShow(bool instant) {
     if (mSubStates.empty()) return;
     // The requested sub-states are used once, known or not. Listeners may already request others for the next time.
-    const std::string wished = std::exchange(mCustomSubStateName, {});
-    const std::string wishedByMode = std::exchange(mCustomSubStateNameByUIMode, {});
+    const std::string requested = std::exchange(mCustomSubStateName, {});
+    const std::string requestedByMode = std::exchange(mCustomSubStateNameByUIMode, {});
     bool isKnown = false, isKnownByMode = false;
     const Ref<VtUIWindow> self(this);
     for (size_t i = 0; self && i < mSubStates.size(); ++i) {
         const Ref<VtUISubState> part = mSubStates[i];
         if (!part || part->IgnoreWindowShowHideAction) continue;
-        if (part->SetState(wished))
+        if (part->SetState(requested))
             isKnown = true;
-        else if (part->SetState(wishedByMode))
+        else if (part->SetState(requestedByMode))
             isKnownByMode = true;
         else
             part->SetStateByWindowShow(instant);
     }
     if (!self) return;
-    if (wished.empty() || isKnown) mLastSubStateName = wished;
-    if (wishedByMode.empty() || isKnownByMode) mLastSubStateNameByUIMode = wishedByMode;
+    if (requested.empty() || isKnown) mLastSubStateName = requested;
+    if (requestedByMode.empty() || isKnownByMode) mLastSubStateNameByUIMode = requestedByMode;
 }
 
 void VtUIWindow::SettingSubState_WindowHide(bool instant) {

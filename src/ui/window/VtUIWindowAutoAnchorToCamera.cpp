@@ -14,7 +14,7 @@ void VtUIWindowAutoAnchorToCamera::UpdateAnchor() {
 bool VtUIWindowAutoAnchorToCamera::Update_PanelAnchorToParentCamera(float x, float y, float z, float w) {
     if (!mBasePanel) mBasePanel = Get<Panel>();
     if (!mTargetCamera || !GetNode().IsBelow(mTargetCamera->GetNode())) mTargetCamera = GetAbove<UICamera>();
-    // Without a region there is nothing that could be anchored.
+    // A panel without clipping has no region that could be anchored.
     if (mBasePanel && mBasePanel->GetClipping() == PanelClipping::None)
         mBasePanel->SetClipping(PanelClipping::ConstrainButDontClip);
     if (!mTargetCamera) return false;

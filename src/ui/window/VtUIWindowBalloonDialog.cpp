@@ -21,7 +21,7 @@ HANDLERS(VtUIWindowBalloonDialog, HANDLER(OnClick_Dialog), HANDLER(OnSpawned), H
 
 namespace {
 
-constexpr const char* BubbleIsThrough = "BubbleIsThrough";
+constexpr const char* BubbleAnimationEnd = "BubbleAnimationEnd";
 
 // An empty text takes no space.
 void ShowText(const Ref<Label>& label, const std::string& text) {
@@ -53,7 +53,7 @@ void VtUIWindowBalloonDialog::Init(ePrefabKind wantedKind) {
     kind = wantedKind;
     status = eDialogStatus::None;
     AutoHideDialogDuration = Forever;
-    CancelCalls(BubbleIsThrough);
+    CancelCalls(BubbleAnimationEnd);
     IsPlayer = false;
     ShowText(Label_Name, {});
     ShowText(Label_Title, {});
@@ -117,7 +117,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     bubbleShift = offset;
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
-    // In whole pixels, since its anchors round each move, and the errors of a slow walk would add up.
+    // The tail moves in whole pixels, since its anchors round each move, and the errors of a slow walk would add up.
     const float tailOffset = takesTail ? 0 : std::round(-offset.x);
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({tailChange, 0});
@@ -133,15 +133,15 @@ float VtUIWindowBalloonDialog::GlideTo(float wantedLift) {
 void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::string& title, const Color& NameColor,
                                       bool withAlign) {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
-    const bool isWanted = files && files->GameOption().Title_Show();
-    constexpr size_t longestName = 40;  // it widens with the name, which may come from another player
-    ShowText(Label_Name, isWanted ? std::string(Utf16Prefix(charName, longestName)) : std::string());
-    if (Label_Name && isWanted && !charName.empty()) {
+    const bool areNamesShown = files && files->GameOption().Title_Show();
+    constexpr size_t longestName = 40;  // the label widens with the name, which may be another player's
+    ShowText(Label_Name, areNamesShown ? std::string(Utf16Prefix(charName, longestName)) : std::string());
+    if (Label_Name && areNamesShown && !charName.empty()) {
         Label_Name->SetColor(NameColor);
         const bool isDark = NameColor.r + NameColor.g + NameColor.b < 1.8f;
         Label_Name->SetEffectColor(isDark ? Color(1) : Color{0.27f, 0.16f, 0.12f, 1});
     }
-    ShowText(Label_Title, isWanted ? title : std::string());
+    ShowText(Label_Title, areNamesShown ? title : std::string());
     if (withAlign) ReAlign();
 }
 
@@ -158,9 +158,9 @@ void VtUIWindowBalloonDialog::PlayBubble(bool shows) {
         if (piece)
             duration = std::max(duration, shows ? piece->SelfEnableTotalDuration() : piece->SelfDisableTotalDuration());
     const auto end = [this, shows] { status = shows ? eDialogStatus::Show : eDialogStatus::Hide; };
-    CancelCalls(BubbleIsThrough);
+    CancelCalls(BubbleAnimationEnd);
     if (duration > 0)
-        CallLater(duration, end, BubbleIsThrough);
+        CallLater(duration, end, BubbleAnimationEnd);
     else
         end();
 }
@@ -190,7 +190,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// On a photo it is only a picture, and the avatar walks to the ground behind it.
+// While a photo is taken, a balloon is only a picture: the avatar walks to the ground behind it.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

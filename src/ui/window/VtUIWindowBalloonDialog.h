@@ -49,8 +49,8 @@ public:
     // Moves the bubble away from its place above the head. Its tail keeps pointing there unless it is taken along, and
     // it hides the name that it would cover.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
-    // How high above its place the bubble is now, on the way to where it keeps off others. When characters pass each
-    // other, their bubbles would leap otherwise. A bubble that has just come is there at once.
+    // Moves the bubble little by little to the height above its place at which it covers no other, and returns its
+    // present height. Otherwise bubbles would leap when characters pass each other. A new bubble is there at once.
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. None while there is none.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
@@ -93,7 +93,7 @@ private:
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // within the bubble
     float lift = 0;
-    int64_t lastGlide = 0;  // frame
+    int64_t lastGlide = 0;  // the frame of the last GlideTo
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
     std::vector<Ref<Panel>> PanelList;  // from back to front
     std::vector<Ref<Collider>> MyColliders;

@@ -1,4 +1,4 @@
-// Many windows come and go as one change of the screen.
+// Batches, which show and hide many windows as one change of the screen.
 #include <ranges>
 
 #include "core/diagnostics/VtDebug.h"
@@ -186,7 +186,7 @@ void VtUIGlobalWindowMgr::EndShowHideBatchProcessing(const std::string& keyName,
     }
 }
 
-// A batch that somebody has left open would hold all windows from now on.
+// Closes a batch that was left open, since all windows would wait for it from now on.
 void VtUIGlobalWindowMgr::OnLateFrame() {
     if (!VtUIWindow::mUseShowHideBatchProcessing) return;
     VtDebug::Crash_Critical_Exception("VtUIGlobalWindowMgr : the batch [ {0} ] was left open",

@@ -19,7 +19,7 @@ DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(Prefa
 namespace {
 
 // "None" and the empty text request no sub-state.
-std::string Wished(const std::string& subState) { return subState == "None" ? std::string() : subState; }
+std::string ReadSubState(const std::string& subState) { return subState == "None" ? std::string() : subState; }
 
 }  // namespace
 
@@ -31,7 +31,7 @@ VtUIWindow* VtUIWindowData::MakeInst(Camera* camera, const Type& windowClass) {
     if (PrefabName.empty()) return nullptr;
     if (VtUIGlobalWindowMgr::IsDeveloperWindow(WindowType) && !VtUIGlobalWindowMgr::AllowDeveloperWindows)
         return nullptr;
-    // Hooks of the new window may ask for it.
+    // Hooks of the new window may ask for the window, which must not make another one.
     struct Making {
         bool& flag;
         explicit Making(bool& flag) : flag(flag) { flag = true; }
@@ -66,8 +66,8 @@ void VtUIWindowData::Show(bool show, const std::string& customSubState, const st
     if (!Instance)
         if (VtUIWindow* made = MakeInst(targetCamera)) made->HideForAccess();
     if (!Instance) return;
-    Instance->SetCustomSubState(Wished(customSubState));
-    Instance->SetCustomSubStateByUIMode(Wished(customSubStateByUIMode));
+    Instance->SetCustomSubState(ReadSubState(customSubState));
+    Instance->SetCustomSubStateByUIMode(ReadSubState(customSubStateByUIMode));
     Instance->ShowWindow();
 }
 

@@ -21,7 +21,7 @@ public:
     virtual int GetResetMaskOption(int filter) = 0;
     virtual void OnChangedFilter() = 0;
     void OnButtonCommit();
-    // Also applies the reset filter; the popup stays open.
+    // Resets the filter and applies it. The popup stays open.
     void OnButtonReset();
     void OnButtonClose() { CloseWindow(); }
 

@@ -25,7 +25,7 @@ private:
     void Apply();
 
     Ref<UIWidget> body;
-    int32_t below = 0, above = 0;                  // what stays free of the screen
+    int32_t below = 0, above = 0;                  // the layout's distances from the screen's edges
     std::vector<Ref<VtUILayoutScrollView>> lists;  // those that grow with the body
     int32_t wanted = 0, height = 0;
     float secondsOpen = 0;

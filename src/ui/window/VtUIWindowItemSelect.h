@@ -34,11 +34,12 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Below a list that a search or a filter has narrowed, its word stands, and a tap on it shows all again.
+    // Shows the note for an empty list. Below a list that a search or a filter has narrowed, it shows the word that did
+    // so; a tap on that shows all items again.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;
-    std::string narrowedTo;  // empty for the whole list
+    std::string narrowedTo;  // the word of the search or filter; empty for the whole list
 };
 
 template <class T>

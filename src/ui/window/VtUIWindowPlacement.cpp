@@ -1,4 +1,4 @@
-// Where a window lies: under its camera, and within what that sees.
+// Where a window lies: under its camera, and within the camera's view.
 #include "engine/gfx/Camera.h"
 #include "engine/ui/UIRect.h"
 #include "engine/ui/WidgetSpace.h"
