@@ -78,7 +78,7 @@ bool IsLocal(const Options& options) {
 #endif
 }
 
-// None when the command line can't be understood.
+// Reads the command line. None if there is a mistake in it.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
     const std::map<std::string_view, std::string*> texts = {
@@ -169,7 +169,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. A paused one goes on first: it may still have something to save, or to tell the player.
+// Asks the game to end. A paused game is resumed first: it may still have something to save, or to tell the player.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;
@@ -188,7 +188,7 @@ void Play(Window& window) {
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // an input method might never answer
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // its input method might never answer
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);
@@ -276,7 +276,7 @@ int Start(const Options& options, Problem& problem) {
         throw std::runtime_error("The game's files can't be written: " + folder);
     }
     VtKeyGenerator::noteFile = Files::Folders().persistent + "/keys";
-    Device::Get().platform = DevicePlatform::Android;  // whose content and rules this build has
+    Device::Get().platform = DevicePlatform::Android;  // this build has that platform's content and rules
 
     std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
     if (!window) {
@@ -304,7 +304,7 @@ int Start(const Options& options, Problem& problem) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection or terminal fails, and doesn't end the game
-    // Closing the terminal ends the game like Ctrl-C, unless it was started to outlive it.
+    // Closing the terminal ends the game like Ctrl-C, unless the game was started with nohup.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);
     if (!options) {

@@ -139,7 +139,7 @@ HOOK Hook<void(Node& instance)> despawnTemplate;
 HOOK Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
 HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
-// Told of every click while a tutorial runs.
+// Called for every click while a tutorial runs.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
 // The ring that fills during a long press. Showing it again changes nothing.
 HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;

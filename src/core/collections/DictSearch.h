@@ -1,4 +1,4 @@
-// Lookups in maps of shared pointers. A test gets the object; results follow the order of the map.
+// Lookups in maps of shared pointers. `test` is called with each object; results follow the order of the map.
 #pragma once
 
 #include "engine/base/Containers.h"

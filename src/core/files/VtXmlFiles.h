@@ -40,7 +40,7 @@ std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& reco
 
 // Like LoadXml, for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
-// With a spare copy, the file as it was stays beside the new one, under its name with SpareEnding.
+// With Keep, the old file stays beside the new one, under the same name with SpareEnding behind it.
 enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
@@ -49,7 +49,7 @@ std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Typ
 // is nothing.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
-// The empty text on any error.
+// The file's content; empty on any error.
 std::string FileToString(const std::string& path);
 bool StringToFile(const std::string& path, std::string_view text);
 

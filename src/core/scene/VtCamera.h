@@ -10,7 +10,7 @@ public:
     // The camera of the field. CameraCtrl sets it.
     static inline Ref<Camera> FieldCamera;
 
-    // The last running camera that draws a layer, or null. The answer stays while that camera exists.
+    // The last running camera that draws a layer, or null. The result is cached for as long as that camera exists.
     static Camera* FindCameraForLayer(int layer);
 
     // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.

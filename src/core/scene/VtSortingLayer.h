@@ -1,4 +1,4 @@
-// The sorting layers by name, as templates and the depth sort pass them on. SortingLayer has their order.
+// The names of the sorting layers, for templates and the depth sort. SortingLayer has their order.
 #pragma once
 
 struct VtSortingLayer {

@@ -58,8 +58,8 @@ std::vector<T*> FindFirstChilds(const Node* node) {
         if (T* found = child->GetBelow<T>()) list.push_back(found);
     return list;
 }
-// Appends the components below a node, inactive ones too, depth first. The node's children are at depth 0; the search
-// ends at depthLimit, and takes only those at forcedDepth. A negative value means no limit.
+// Appends the components below a node, inactive ones too, depth first. The node's children are at depth 0. The search
+// goes down to depthLimit; if it is given a forcedDepth, only components at that depth count. -1 means no limit.
 template <class T>
 void FindChildsInDepth(const Node* node, std::vector<T*>& list, int depthLimit = -1, bool isSort = false,
                        int forcedDepth = -1, int currentDepth = 0) {

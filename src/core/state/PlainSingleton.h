@@ -21,7 +21,7 @@ public:
         }
         return instance;
     }
-    // Uses another object from now on. Null has the next use create one.
+    // Uses another object from now on. After null, the next use creates one.
     static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
 
     // Called when the object is already stored, so it may call Instance.

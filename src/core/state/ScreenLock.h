@@ -1,5 +1,5 @@
-// A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It ends with
-// the routine, however that ends. A next step that must go on holding it is given a copy; the last copy releases it.
+// A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It is
+// released when the routine ends, however it ends. To hold it longer, give a copy to the next step.
 //
 // The handler of a reply gets an offer instead, since the reply may come long after the routine has ended:
 //

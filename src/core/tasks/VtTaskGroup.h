@@ -52,7 +52,7 @@ public:
     VtProgress ProgressPrint;
     bool UseOnce = false;
 
-    // A run's trace, recorded while the log category Task is on, and saving it to a file for debugging.
+    // A run's trace, recorded while the log category Task is on. SaveDebugXml writes one to a file.
     const List<std::string>* GetTaskLog(const std::string& beginKey) const { return TaskLogDic.Find(beginKey); }
     static void SaveDebugXml(const std::string& beginKey, const List<std::string>& logs);
 

@@ -24,7 +24,7 @@ public:
 
     virtual ~VtTask_Base() = default;
 
-    // In the order in which a group calls them.
+    // The task's hooks, in the order in which its group calls them.
     virtual void DoTaskBefore();
     virtual Routine _DoTask(VtProgress print) = 0;
     virtual void ProgressUpdate() {}  // each frame while the task is the group's current one

@@ -13,7 +13,7 @@ inline Date UnixTimeStampToDateTime(int64_t milliseconds) { return Date::FromUni
 inline int64_t DateTimeToUnixTimeStamp(Date date) { return date.ToUnixMilliseconds(); }
 inline Date UnixTimeStampToKstTime(int64_t milliseconds) { return UnixTimeStampToDateTime(milliseconds).UtcToKorean(); }
 inline Date KstTimeToUTCTime(Date korean) { return korean.KoreanToUtc(); }
-// From the device's local time.
+// Converts the device's local time to UTC.
 inline Date LocalToUtc(Date local) { return local - (VtTimeSystem::UtcToLocal(local) - local); }
 // Adds milliseconds to a date.
 Date AddedDateTime(Date start, int64_t milliseconds);

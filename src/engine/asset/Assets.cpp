@@ -32,7 +32,7 @@ struct World {
     std::vector<Bundle*> open;
     std::shared_ptr<Bundle> builtIn;
     std::deque<std::shared_ptr<AssetRequest>> requests;
-    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // those of the request that is being worked on
+    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the bundles of the current request
 };
 World& Here() {
     static World* world = new World;  // bundles may outlive every static

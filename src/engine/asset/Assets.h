@@ -52,7 +52,7 @@ struct AssetKind {
 
 class AssetKinds {
 public:
-    static void Register(std::string_view ending, const AssetKind& kind);  // ".png"
+    static void Register(std::string_view ending, const AssetKind& kind);  // such as ".png"
     static const AssetKind& Of(std::string_view path);
 };
 

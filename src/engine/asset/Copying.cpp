@@ -54,7 +54,7 @@ public:
         }
         for (const Node* child : source.GetChildren())
             if (child != root)
-                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy may lie in its original
+                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy may be made below its original
         return copy;
     }
 

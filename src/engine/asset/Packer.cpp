@@ -91,7 +91,7 @@ private:
         folder.templatesByName.emplace(PackFile::LastPart(key), file);
     }
 
-    // A bundle in several qualities is named without them; any will do, since the game opens the chosen one.
+    // Finds a bundle by name. The name leaves out the quality; any will do, since the game opens the chosen one.
     const Folder* FindBundle(std::string_view wanted) const {
         const std::string name = PackFile::Lower(wanted);
         auto found = folders.find(name);

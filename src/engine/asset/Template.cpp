@@ -315,7 +315,7 @@ private:
         return ReadInteger(type, to) == number || Expected(line, std::string("a number that fits ") + type.name, text);
     }
 
-    // Names; flags may be joined: "IOS|Live".
+    // Reads an enumeration's value by its name. Flags may be joined: "IOS|Live".
     bool ReadEnum(const Type& type, void* to, const TextLine& line, std::string_view text) const {
         int64_t value = 0;
         for (std::string_view left = text;;) {
@@ -330,7 +330,7 @@ private:
         return true;
     }
 
-    // Members in the lines below; in a list, the first may stand behind the dash.
+    // Reads a record's members from the lines below. In a list, the first member may stand behind the dash.
     bool ReadRecord(const Type& type, void* to, const TextLine& above, std::string_view text) {
         if (!text.empty()) {
             if (above.word != "-") return Expected(above, "members in the lines below", text);
@@ -358,7 +358,7 @@ private:
         }
     }
 
-    // "1, 2, 3", or an element a line, each after a dash.
+    // Reads a list: "1, 2, 3", or one element in each line below, after a dash.
     bool ReadList(const Type& type, void* to, const TextLine& line, std::string_view text) {
         type.list->reset(to, text == "none");
         if (text == "none" || text == "empty") return true;
@@ -523,11 +523,11 @@ private:
         uint32_t target;
         const Handler* handler;
     };
-    const TemplateText* source = nullptr;  // of the lines that are being read
+    const TemplateText* source = nullptr;  // the text whose lines are being read
     std::unique_ptr<TemplateRecipe> recipe = std::make_unique<TemplateRecipe>();
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
-    uint32_t object = 0;                     // whose component is being read
-    int depth = 0;                           // of that object in the text `source`
+    uint32_t object = 0;                     // the object whose component is being read
+    int depth = 0;                           // the object's depth in the text `source`
     std::vector<Found> found;                // references into the tree, in the value that is being read
 };
 

@@ -54,7 +54,7 @@ public:
     TemplateExpander(TemplateText& text, std::vector<Argument> arguments)
         : text(text), arguments(std::move(arguments)) {}
 
-    // False when a parameter has no usable value. What the file shares is added to `shared`.
+    // Expands the file, and adds the values that it shares to `shared`. False when a parameter has no usable value.
     bool Expand(Values& shared) {
         std::span<const TextLine> lines = text.file->lines;
         for (; !lines.empty() && lines.front().word == "param"; lines = lines.subspan(1))
@@ -123,7 +123,7 @@ private:
         }
     }
 
-    // "if a", "if not a", "if a or b", "if a = value". A parameter counts unless it is none or false.
+    // Whether a condition holds: "if a", "if not a", "if a or b", "if a = value". None and false count as no.
     bool Holds(const TextLine& line) {
         const std::vector<std::string_view> words = TextLines::Split(line.rest, ' ');
         const auto isSet = [&](std::string_view name) {
@@ -266,7 +266,7 @@ private:
         return value;
     }
 
-    // Numbers and parameters with + - * / between them; "//" divides and rounds down.
+    // Calculates with numbers and parameters that have + - * / between them; "//" divides and rounds down.
     std::optional<std::string> Calculate(const TextLine& line, std::string_view sum) {
         double total = 0, term = 0;  // the last term isn't in the total yet, since it may be multiplied
         std::string_view left = sum, sign = "+";

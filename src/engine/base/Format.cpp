@@ -13,8 +13,8 @@ namespace {
 struct Pattern {
     std::string_view text;
     int whole = 0;       // places before the point
-    int decimals = 0;    // places after it
-    int leastWhole = 0;  // how many of each always show
+    int decimals = 0;    // places after the point
+    int leastWhole = 0;  // how many of those places always show a digit
     int leastDecimals = 0;
     bool groups = false;
     bool percent = false;

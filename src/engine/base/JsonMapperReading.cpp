@@ -183,7 +183,7 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // False when the value is none, or was lost, and the target is a record that cannot be none.
+    // Reads a value into the target. False when it is none, or was lost, and the target is a record that can't be none.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -532,7 +532,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
     }
 }
 
-// One member of side information. Numbers and bools must come as such, not as text.
+// Sets one member of side information. Numbers and bools must come as such, not as text.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

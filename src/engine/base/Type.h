@@ -123,7 +123,7 @@ struct Type {
     std::optional<int64_t> ValueOf(std::string_view name) const;
 };
 
-// An integer or enumeration behind a pointer, whatever its width.
+// Read and write an integer or enumeration of any width through a pointer.
 int64_t ReadInteger(const Type& type, const void* value);
 void WriteInteger(const Type& type, void* value, int64_t number);
 

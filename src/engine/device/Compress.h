@@ -14,7 +14,7 @@ std::optional<std::string> UnpackLzma(std::string_view packed, int64_t limit);
 
 // LZF without a header. Incompressible data grows by up to 5%.
 std::string PackLzf(std::string_view data);
-// None when the data are damaged or would become longer than the limit.
+// Unpacks such data. None when they are damaged or would become longer than the limit.
 std::optional<std::string> UnpackLzf(std::string_view packed, int64_t limit);
 
 }  // namespace Compress

@@ -65,8 +65,8 @@ std::string TimeZone() {
     return start == std::string::npos ? "UTC" : path.substr(start + 9);
 }
 
-// Asks with the desktop's own file chooser. Each prints the path of the chosen file, and fails when the player has
-// closed it.
+// Runs the first of the desktop's file choosers that exists. It prints the path of the chosen file, and fails when the
+// player has closed it.
 PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     const std::vector<std::string> choosers[] = {
         {"zenity", "--file-selection", "--title=" + title,

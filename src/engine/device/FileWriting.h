@@ -14,7 +14,7 @@ namespace Files {
 
 // Writes a file as Write does, but later. With synchronous workers it happens within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
-// For a file that takes several steps. They run on the worker.
+// The same for a file that is written in several steps, which run on the worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
 // Waits until everything is written: at the end, and before a pause in which the device may end the game.

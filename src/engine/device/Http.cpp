@@ -203,7 +203,7 @@ public:
         added.push_back(std::move(exchange));
         curl_multi_wakeup(multi);
     }
-    // Has the thread look for released exchanges.
+    // Makes the thread look for released exchanges.
     void Wake() {
         std::lock_guard guard(lock);
         if (!stop) curl_multi_wakeup(multi);

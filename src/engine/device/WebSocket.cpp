@@ -49,7 +49,7 @@ struct Address {
 std::optional<Address> ParseAddress(const std::string& text) {
     Address address;
     size_t start = text.starts_with("ws://") ? 5 : text.starts_with("wss://") ? 6 : 0;
-    // A space or line break would end the request line and begin headers of the address's own.
+    // A space or line break in the address could end the request line and add headers to the request.
     if (!start || std::any_of(text.begin(), text.end(), [](unsigned char c) { return c <= ' ' || c == 127; }))
         return {};
     address.secure = start == 6;
@@ -136,11 +136,11 @@ private:
     const Clock::duration answerTime;
     std::shared_ptr<Connecting> connecting;
     std::atomic<bool> alive = false;
-    std::atomic<int64_t> pingedAt = 0;  // when the ping without an answer was sent, 0 without one
+    std::atomic<int64_t> pingedAt = 0;  // when the unanswered ping was sent; 0 if there is none
     std::atomic<int64_t> heardAt = 0;   // when the last bytes came
 };
 
-// What a wrong address gets: the same events as a connection that fails.
+// The connection to a malformed address: it sends the same events as one that fails.
 class NoLink final : public WebSocket::Connection, public std::enable_shared_from_this<NoLink> {
 public:
     explicit NoLink(WebSocketEvents events) : events(std::move(events)) {}

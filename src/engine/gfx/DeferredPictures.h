@@ -1,5 +1,5 @@
-// For runs that draw only now and then, such as tests. Decoding the pictures of bundles would take most of their time,
-// so each keeps its file until it is first drawn. Until then it reads as transparent.
+// Decodes the pictures of bundles only when they are first drawn; until then they read as transparent. This is for runs
+// that draw only now and then, such as tests: decoding all pictures would take most of their time.
 #pragma once
 
 #include "engine/gfx/Texture.h"

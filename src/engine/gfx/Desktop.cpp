@@ -41,7 +41,7 @@ void Desktop::AllowScreenSaver(bool isAllowed) {
     if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
     if (!isAllowed) return SDL_DisableScreenSaver();
     SDL_EnableScreenSaver();
-    // Where no service of the desktop keeps the screen on, SDL has asked the X server to, and never takes that back.
+    // If no service of the desktop can keep the screen on, SDL makes the X server do it, but never takes that back.
     Display* display = FindDisplay();
     if (!display) return;
     int event, error;

@@ -40,7 +40,7 @@ struct DrawCall {
     BlendMode blend = BlendMode::Blend;
     bool gray = false, shine = false;
     int clipCount = 0;
-    glm::vec4 clips[4]{};  // range and arguments of each
+    glm::vec4 clips[4]{};  // the range and the arguments of each clip rectangle
 
     bool LooksLike(const DrawCall& other) const;
 };

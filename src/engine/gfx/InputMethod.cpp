@@ -74,8 +74,8 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Adds the keys that a Korean method has kept but not used: it answers each one that it uses with a word in progress.
-// Other methods keep only what they use, may show the word themselves, or send a key twice.
+// Adds events for the keys that a Korean method has kept but not used. These are the keys that it hasn't answered with
+// a word in progress. Other methods keep only what they use, may show the word themselves, or send a key twice.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

@@ -31,5 +31,5 @@ private:
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
     size_t offered = 0, answers = 0;  // in this frame: keys that the method has kept, and words in progress
     std::vector<size_t> passedOn;     // for each key that has become an event: how many were kept before it
-    bool isKorean = false;            // whether the last word in progress was
+    bool isKorean = false;            // whether the last word in progress was Korean
 };

@@ -16,7 +16,7 @@ public:
     void SetColors(std::vector<Color32> wanted);
     void SetColor(Color32 all) { SetColors({all}); }
 
-    // In pixels of the camera that the lines are made for; in the object's own units without one.
+    // In pixels of the camera that the lines are made for or, without a camera, in the object's own units.
     float GetWidth() const { return width; }
     void SetWidth(float wanted);
     void SetCamera(Ref<Camera> wanted);

@@ -42,7 +42,7 @@ public:
     void CopyProperties(const Material& other);
 
     const Shader& GetShader() const { return *shader; }
-    // Null, as Shader::Find returns for an unknown name, is ignored.
+    // Ignores null, which Shader::Find returns for an unknown name.
     void SetShader(const Shader* wanted);
 
     // Whether the shader reads this property.

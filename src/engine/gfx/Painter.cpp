@@ -143,15 +143,15 @@ struct Painter::Device {
     std::vector<uint8_t> scratch;
     GLuint white = 0;
 
-    // Something to draw on beside the window.
+    // A render target other than the window.
     struct Canvas {
         GLuint frame = 0, texture = 0;
         glm::ivec2 size{0};
         void Make(glm::ivec2 wanted);
         void Remove();
     };
-    Canvas picture;  // while one is drawn
-    Canvas screen;   // where no window shows it
+    Canvas picture;  // from BeginPicture to EndPicture
+    Canvas screen;   // replaces the window of an offscreen painter
     bool offscreen = false;
     bool isSoftware = false;  // the processor draws the window: four samples for each pixel would double its work
     GLint windowFrame = 0;

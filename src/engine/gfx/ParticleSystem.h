@@ -1,6 +1,6 @@
 // Small effects: sparkles, smoke, hearts. Emits particles that move, rotate, grow and fade in game time. They show
-// sprites of a collection, drawn with the renderer's material if it has one (for its shader), else with their own.
-// Without a collection a particle shows the material's whole texture.
+// sprites of a collection. A material of the renderer only changes the shader with which the sprites are drawn. Without
+// a collection, each particle shows the material's whole texture.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -13,7 +13,7 @@ class ParticleSystem : public Renderer {
     CLASS_TYPE(ParticleSystem)
 
 public:
-    // Read when the system is enabled. Each particle shows one of the sprites, which must lie on one page.
+    // Each particle shows one of the sprites, which must lie on one page. Read when the system is enabled.
     Ref<SpriteCollection> collection;
     List<Text> sprites;
 
@@ -21,7 +21,7 @@ public:
     float duration = 1;
     float startDelay = 0;
     bool loops = true;
-    bool playsFromStart = true;  // whenever it is enabled
+    bool playsFromStart = true;  // plays whenever it is enabled
     bool emits = true;
     float rate = 10;         // particles a second
     List<glm::vec2> bursts;  // time in the cycle, and particle count

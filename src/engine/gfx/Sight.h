@@ -7,7 +7,7 @@ class Camera;
 
 class Sight {
 public:
-    // While a Cover exists, something that fills the screen hides what the cameras before this one draw.
+    // Tells that something fills the screen. While a Cover exists, it hides what the cameras before this one draw.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

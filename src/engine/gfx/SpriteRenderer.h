@@ -12,7 +12,7 @@ public:
     Ref<SpriteCollection> GetCollection() const { return collection; }
     // Changes the collection and shows its sprite of the same name, if there is one.
     void SetCollection(Ref<SpriteCollection> wanted);
-    // False, and nothing changes, when the collection has no such picture.
+    // Returns false and changes nothing when the collection has no such sprite.
     bool SetSprite(std::string_view name);
     bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
     bool SetSprite(int id);

@@ -219,7 +219,7 @@ std::span<const InputEvent> Window::TakeEvents() {
     TheInputMethod().Finish();
     if (Desktop::IsGone()) {
         painter.reset();
-        events.clear();  // a question about closing the window would come too late
+        events.clear();  // drops a Close event: the game can't ask the player any more
         Add(InputEvent::Kind::Quit);
     }
     return events;

@@ -28,7 +28,7 @@ int64_t FrameNumber();
 // countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Makes UtcTicks report an earlier time, until called with 0. So a pause that is noticed late can begin when it began.
+// Makes UtcTicks report an earlier time, until called with 0. A pause that is noticed late then counts from its start.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

@@ -196,7 +196,8 @@ void Node::SetLayer(int number, bool allBelow) {
 
 Component* Node::Add(const Type& componentType) {
     if (!componentType.Is(Component::type) || !componentType.construct) return nullptr;
-    void* memory = componentType.align > __STDCPP_DEFAULT_NEW_ALIGNMENT__  // as the later delete expects it
+    // Allocated as `new` would do it, since `delete` frees it later.
+    void* memory = componentType.align > __STDCPP_DEFAULT_NEW_ALIGNMENT__
                        ? ::operator new(componentType.size, std::align_val_t(componentType.align))
                        : ::operator new(componentType.size);
     componentType.construct(memory);

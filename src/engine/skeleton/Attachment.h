@@ -65,7 +65,7 @@ public:
 
     // The kind that a name ends with ("arm_layer2"), or Max.
     static eLayerKind IsLayerKindNameEndsWidth(std::string_view name, bool useLower);
-    // "arm_" for "arm_layer2".
+    // The name without its layer kind: "arm_" for "arm_layer2".
     static std::string RenameWithoutLayerKindName(std::string_view name, bool useLower);
     // The part of a name before the first separator.
     static std::string GetSkinName(std::string_view name, char separator, bool useLower);

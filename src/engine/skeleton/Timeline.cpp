@@ -31,7 +31,7 @@ inline std::optional<size_t> Timeline::FindFrame(float time) const {
 
 std::optional<size_t> Timeline::FindCrossedFrame(float lastTime, float time) const {
     if (lastTime > time) {
-        // After a loop: the keys of the new round, or else those that the old round had left.
+        // The animation has looped. Looks at the new round or, before its first key, at the rest of the old one.
         if (time < frames[0])
             time = afterAllKeys;
         else

@@ -67,7 +67,7 @@ public:
     static constexpr float LINEAR = 0, STEPPED = 1, BEZIER = 2;
     static constexpr size_t BEZIER_SEGMENTS = 10, BEZIER_SIZE = BEZIER_SEGMENTS * 2 - 1;
 
-    // For the way from a key to the next. The last key has none.
+    // Set how the value moves from a key to the next one.
     void SetLinear(size_t frameIndex);
     void SetStepped(size_t frameIndex);
     void SetCurve(size_t frameIndex, float cx1, float cy1, float cx2, float cy2);

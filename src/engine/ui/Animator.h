@@ -26,7 +26,7 @@ struct AnimatorClip {
 
 struct AnimatorTransition {
     std::string to;
-    // The conditions. The parameter, if one is named, must have the value. A trigger is used up.
+    // The conditions. The parameter, if one is named, must have the value. The transition resets a trigger.
     std::string parameter;
     float equals = 1;
     float exitTime = 0;  // how much of the state must have been played
@@ -68,7 +68,7 @@ public:
     // blended: the new one shows at once. An unknown state changes nothing.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
-    // Without a hash unless the layer is in a transition.
+    // The state that a transition leads to. Its hash is 0 while there is no transition.
     AnimatorStateInfo GetNextState(int layer) const;
     // The clips that pose the object: those of the next state during a transition.
     std::span<const AnimatorClip> GetClips(int layer) const;

@@ -77,7 +77,7 @@ class PathBinding : public Binding {
 public:
     std::string Path;
     std::string EditorSelectContextType;         // the context's class, to choose another than the nearest
-    Ref<ContextHolder> EditorSelectDataContext;  // or the holder itself
+    Ref<ContextHolder> EditorSelectDataContext;  // the holder itself, instead of the class of its context
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }

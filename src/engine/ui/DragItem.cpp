@@ -25,7 +25,7 @@ class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
 public:
-    static constexpr float Height = 40;  // of the parts, in units of the item
+    static constexpr float Height = 40;  // by how much the parts are raised, in units of the item
 
     // From the node to the finger, in units of its parent.
     static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {
@@ -68,7 +68,8 @@ void DragItem::OnDisabled() {
 }
 
 void DragItem::OnPress(bool pressed) {
-    if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();  // held, and never moved
+    // Touch reports no end of a drag that began by holding if the finger never moved.
+    if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();
     if (!IsRunning() || dragging) return;
     touch = pressed ? CurrentTouch() : nullptr;
     if (touch && startsBy == DragStart::Hold) Start(WaitForHold());

@@ -47,7 +47,7 @@ public:
     // The wrap width of a label that resizes to its text; 0 for no wrapping.
     int GetMaxWidth() const { return maxWidth; }
     void SetMaxWidth(int wanted) { Set(maxWidth, std::max(wanted, 0)); }
-    // Between letters and between lines, in units.
+    // Extra space between letters and between lines, in units.
     glm::vec2 GetSpacing() const { return spacing; }
     void SetSpacing(glm::vec2 wanted) { Set(spacing, wanted); }
 

@@ -109,7 +109,7 @@ void Label::Parse() {
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // the label may get more lines
+    parsed = paragraphs <= MostParagraphs(*this);  // else parses again, as the label may get more lines
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -177,8 +177,8 @@ bool Label::Fits(float size, glm::vec2 room) const {
                        [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
-// The largest letters with which everything fits. Words are only cut where keeping them whole would make the text much
-// smaller; those without Latin letters and digits also where it would be hard to read.
+// Finds the largest letters with which everything fits. Words are only cut where keeping them whole would make the text
+// much smaller; those without Latin letters and digits also where it would be hard to read.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -216,8 +216,8 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Makes the lines about equally long if they are centred. If only their block is centred vertically, does so when
-    // the last word would stand alone. Japanese keeps the lines of its phrases.
+    // Makes centred lines about equally long. Other lines only if their block is centred vertically and the last word
+    // would stand alone. Japanese keeps the lines of its phrases.
     const auto balance = [this] {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

@@ -12,7 +12,7 @@ public:
     // follows that, unless the tween was stopped.
     static void Begin(Node& object, glm::vec3 target, float seconds, TweenMethod method, Callback<> onStep = {},
                       Callback<> onComplete = {});
-    // Every object stays where it is. May be called from a step.
+    // Stops all moves; the objects stay where they are. May be called from a step.
     static void StopAll();
 
 protected:

@@ -92,7 +92,7 @@ public:
     bool softBorderPadding = false;
     // Whether the panel's own anchors set the region without the clip offset.
     bool anchorOffset = false;
-    // Told after the region has moved.
+    // Fires after the region has moved.
     Event<Panel&> clipMoved;
     // Whether a world point is inside the clip regions of this panel and its ancestors.
     bool Shows(glm::vec3 worldPoint) const;

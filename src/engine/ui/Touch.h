@@ -28,7 +28,7 @@ public:
     virtual void OnDragEnd() {}
     virtual void OnDragOver() {}  // a dragging pointer enters or leaves this node
     virtual void OnDragOut() {}
-    virtual void OnDrop() {}                        // ... or lets go of it here
+    virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed
     virtual void OnKey(const InputEvent& event) {}  // while it is selected: keys, and texts typed
@@ -49,7 +49,7 @@ struct TouchPoint {
     Click click = Click::Always;  // whether letting go where it went down is a click
     Ref<UICamera> camera;         // whose view it is over
     Ref<Node> over;               // the object under it now
-    Ref<Node> pressed;            // ... when it went down
+    Ref<Node> pressed;            // the object that was under it when it went down
     Ref<Node> dragged;            // the node that receives its drag events
 
     bool isSecond = false;  // it went down where a click had just been, as in a double tap
