@@ -59,7 +59,7 @@ public:
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
-    static inline std::string_view UserDBFile;  // the file of the local server's players; empty in release builds
+    static inline std::string_view UserDBFile;  // the file of the local server's players; empty in players' builds
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
     // The developer mode's timeline. These are templates because the record is declared in a higher layer.
