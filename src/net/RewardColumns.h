@@ -5,18 +5,18 @@
 #include "engine/base/Type.h"
 #include "generated/net/reward.h"
 
-// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. Of an item that
-// depends on the avatar's body, it takes the one for this body.
+// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. Where a reward
+// has an item for each body of the avatar, `isGirl` chooses between them.
 List<Reward> ReadRewardColumns(const Type& table, const void* row, bool isGirl);
 template <class Row>
 List<Reward> GetRewards(const Row& row, bool isGirl = true) {
     return ReadRewardColumns(TypeOf<Row>(), &row, isGirl);
 }
 
-// A reward of so many of an item. Some items stand for an amount: of a currency, experience or a villager's affection.
-// The type is 0 for an unknown item, or one that can't be a reward.
+// A reward of `count` pieces of an item. Some items stand for a currency, experience or a villager's affection. The
+// type is 0 for an unknown item, or one that can't be a reward.
 Reward MakeItemReward(int32_t itemId, int32_t count);
-// For rows that list items beside their counts.
+// The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
 
 // The reward's item for the avatar's body. A live server's reply may name one for each.

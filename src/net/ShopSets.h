@@ -17,10 +17,10 @@ struct Offers {
 Offers GetOffers(Date now);
 // The set's row; null unless the set is on sale.
 Row<DBC_ShopSetInfo> FindOnSale(int32_t setId, Date now);
-// What the set's price pays for: counts by item.
+// The items that a set contains: counts by item.
 Dict<int32_t, int32_t> GetItems(const DBC_ShopSetInfo& set);
-// Pieces can also be bought alone. Whether the set, or without an id any set, is on sale and holds exactly this many of
-// the item.
+// Whether exactly this many of an item can be bought as a piece of a set that is on sale: of the given set or, without
+// an id, of any.
 bool HasPieceOnSale(int32_t itemId, int32_t count, Date now, int32_t setId = 0);
 
 }  // namespace ShopSets

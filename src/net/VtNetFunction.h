@@ -17,7 +17,7 @@ template <class T>
 std::string ToJson(const T& value) {
     return JsonMapper::ToJson(value);
 }
-// None for an empty text and for null. Throws a JsonException when the text doesn't fit.
+// Reads a value from JSON; none for an empty text and for null. Throws a JsonException when the text doesn't fit.
 template <class T>
 std::optional<T> ToObject(std::string_view json) {
     return JsonMapper::ToObject<T>(json);
@@ -51,7 +51,7 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); none stays none. If an old collection is
+// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); null stays null. If an old collection is
 // given, its objects are reused so that their holders see the new state. A dictionary reuses them by key, leaving those
 // with removed keys in the old one; a list reuses them from the front.
 template <class K, class T>

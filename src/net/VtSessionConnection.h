@@ -73,7 +73,7 @@ public:
     void SendPing();
     // Hands out the requests that have no reply yet, in the order in which they were sent.
     std::vector<VtTransaction> TakeUnanswered() { return std::exchange(transactions, {}); }
-    bool IsAsked() const { return !transactions.empty(); }  // whether there are any
+    bool IsAsked() const { return !transactions.empty(); }  // whether a reply is awaited
     // Called once a frame with its duration.
     void CheckTimeouts(double passed);
 

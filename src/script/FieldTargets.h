@@ -25,7 +25,7 @@ struct Player {
     std::string description;
 };
 std::optional<Player> FindPlayer(std::string_view nickname);
-// Brings such a point to the middle of the screen, as far as the camera's bounds allow.
+// Moves the view so that a point is in its middle, as far as the camera's bounds allow.
 void ScrollTo(glm::vec2 point);
 
 }  // namespace FieldTargets

@@ -150,7 +150,7 @@ float FindContrast(const Label& label, const Rect& line, const Texture& screen) 
     };
     // If the picture has little of the letters' colour, they are faded or covered, and can't be judged.
     if (std::ranges::count_if(pixels, isLetter) <= int(pixels.size()) / 25) return 21;
-    // Dense letters cover more than half of the area, so what is behind them is looked for at both ends.
+    // The background may be the darker or the brighter pixels, since dense letters cover more than half of the area.
     std::ranges::sort(pixels, {}, &Color32::g);
     const Color dark = pixels[pixels.size() / 4], bright = pixels[pixels.size() * 3 / 4];
     const Color& outline = label.GetEffect() == LabelEffect::Outline ? label.GetEffectColor() : letters;

@@ -47,7 +47,8 @@ std::string MakeTemporaryFolder() {
     return path;
 }
 
-// Each start makes the same large textures anew, and fresh pages from the system cost more than the rest of it.
+// Keeps freed memory for the next start of the game, which needs as much for the same textures. Fresh pages from the
+// system would take longer than the rest of the start.
 void KeepFreedMemory() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);

@@ -163,7 +163,7 @@ Target Describe(const Sighting& seen) {
     return target;
 }
 
-// The shortest name that leads to this object alone; else its number among those of its name.
+// The shortest name that leads to this object alone. Objects with the same path are numbered: "Slot[2]".
 std::string UniqueName(const Node& node) {
     for (const int parents : {0, 1})
         if (SightPath(PathOf(node, parents)).size() == 1) return PathOf(node, parents);

@@ -254,7 +254,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. The rows of a list share some of their tries, or a long list would take all the
 // attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // what a screen's promise is worth one move before it
+    constexpr double Foresight = 0.85;  // the part of a screen's promise that counts for a move leading there
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);

@@ -1,4 +1,4 @@
-// How far players and friendships can grow, and small lists of what characters say and do.
+// Indexes of the levels of players and friendships, and of what characters say and do.
 #pragma once
 
 #include "data/store/RowList.h"

@@ -36,7 +36,7 @@ int32_t LevelOf(const T& row) {
     return 0;
 }
 
-// What grows from an item may open later than the item itself.
+// The level that opens an item. If the item itself has none, it is the level of what grows from it.
 int32_t OpenLevel(const DBC_ItemData& item) {
     if (const int32_t level = LevelOf(item)) return level;
     const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);

@@ -17,7 +17,7 @@ public:
     using GoodsByLevel = std::map<int32_t, std::vector<Row<DBC_ShopGoods>>>;
     // The goods in a tab of the normal shop: null for an unknown tab, empty if all its goods are hidden.
     std::shared_ptr<const GoodsByLevel> GetShopGoodsDataByTabID(int32_t TabId) const;
-    // The goods in a tab of the gem shop, or null if there are none.
+    // The goods in a tab of the currency shop, or null if there are none.
     RowList<DBC_ShopGoods> GetCashShopGoodsDataByTabID(int32_t TabId) const;
     const RowList<DBC_ShopGoods>& NpcShopGoods() const { return npc; }
     const RowList<DBC_ShopGoods>& GetRoomShopGoodsData() const { return rooms; }
@@ -37,7 +37,7 @@ public:
     RowList<DBC_GuildShopSetItem> _Get_GuildSetItemById(int32_t GuildSetId) const;
     // The total price of a set.
     int32_t _Get_GuildSetPrice(int32_t GuildSetId) const;
-    // The item shown as the bonus of a set of the plain set shop; 0 for none.
+    // The item that a set (DBC_ShopSetInfo) shows as its bonus; 0 for none.
     static int32_t GetBonusItemIdByShopSetId(int32_t ShopSetId);
 
 protected:

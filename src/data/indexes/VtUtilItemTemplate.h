@@ -13,7 +13,7 @@ namespace VtUtil {
 
 // The bundle that holds the template; None for items that can't be placed.
 eBundleNameType GetFieldObjectTemplateBundleNameType(Row<DBC_ItemData> item);
-// The template's name, or the empty text. Some items look like what grows on them, whose row then has the name.
+// The template's name, or the empty text. Some items look like what grows on them; `farm` then gives the name.
 std::string GetFieldObjectTemplateName(Row<DBC_ItemData> item, Row<DBC_FarmData> farm = nullptr);
 
 }  // namespace VtUtil

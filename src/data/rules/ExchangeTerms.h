@@ -14,7 +14,7 @@ constexpr size_t MostItems = 50;      // in the machine
 
 // The row of an item that the machine takes; null for any other.
 Row<DBC_ExchangeItemData> FindForMachine(int32_t itemId);
-// The row of an item that the guild takes. It refuses clothes without rewards, although it gives badges instead.
+// The row of an item that the guild takes, or null. Clothes must have rewards, although the guild gives badges instead.
 Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 
 // What the machine gives for one piece, apart from luck: counts by item id.

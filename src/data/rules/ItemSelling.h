@@ -3,5 +3,5 @@
 
 struct DBC_ItemData;
 
-// The column IsSell counts for what can be placed and for tickets. Everything else can always be sold.
+// For tickets and items that can be placed, the column IsSell decides. Everything else can always be sold.
 bool IsSellable(const DBC_ItemData& item);

@@ -34,7 +34,7 @@ struct PetFind {
 };
 std::vector<PetFind> GetPetFinds(const DBC_PetBuffPresetData& preset, bool withRepeats = false);
 
-// The cost of the next evolution after a step. Materials are listed only if each has its count.
+// What a pet's evolution from one step to the next costs. Materials are listed only if each has its count.
 struct PetEvolutionCost {
     List<int32_t> itemIds, counts;
     Ref_PriceType priceType{};

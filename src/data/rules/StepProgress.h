@@ -14,7 +14,7 @@ struct DBC_QuestStepTable;
 // What a step asks for.
 struct StepGoal {
     Ref_StepType kind;
-    int32_t subject = 0;  // an item, a zone or a farm, by its kind; 0 is any
+    int32_t subject = 0;  // the id of an item, a zone or a farm, depending on the kind; 0 is any
     int64_t count = 0;
 };
 // What a quest's step asks of a player of this level.

@@ -11,7 +11,7 @@ namespace {
 
 [[noreturn]] void ThrowLast(sqlite3* db) { throw DataError(db ? sqlite3_errmsg(db) : "out of memory"); }
 
-// None when the key isn't "0x" and 32 hexadecimal digits, or doesn't fit.
+// Decrypts a database file. None if the key isn't "0x" and 32 hexadecimal digits, or is the wrong one.
 std::optional<std::string> Decrypt(std::string_view bytes, std::string_view codecKey) {
     constexpr size_t startLength = 16;
     if (codecKey.size() != 34 || !codecKey.starts_with("0x") || bytes.size() < startLength) return std::nullopt;

@@ -36,8 +36,8 @@ bool IsLoadingSprites() {
 
 }  // namespace
 
-// A run from its first to its last step, held by all of them. When they are dropped on the way, as when the queue is
-// stopped for a new login, the screen is free again.
+// One loading, during which the screen is covered. All of its steps hold this object: if they are dropped halfway, as
+// when the queue is stopped for a new login, its destructor uncovers the screen.
 class VtUIGlobalCommon::LoadingRun {
 public:
     explicit LoadingRun(VtUIGlobalCommon& common) : common(common), number(++common.loadingRuns) {}

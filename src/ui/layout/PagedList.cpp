@@ -63,8 +63,8 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // A page of which nothing is listed leaves the end in view. If it only repeated what is there, the next one waits
-    // until the player scrolls, since a server that always repeats itself would be asked without end.
+    // If nothing of the page was listed, the end is still in view, and the next page is requested at once. After a page
+    // of known rows only, that waits until the player scrolls, or a server that repeats itself would be asked forever.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
@@ -132,7 +132,7 @@ void PagedList::ShowEnd() {
     end = view->AttachItem(group->mParent(), VtUILayoutPagingSlot::type, data, PlaceOfRows() + 1);
 }
 
-// Moves the view along with the first row in it that remains.
+// Changes the rows without moving what the player sees: the first visible row that remains keeps its place.
 void PagedList::KeepInView(const std::function<void()>& change) {
     const bool isAtTop = view->GetShowPosition() == glm::vec2(0);
     std::vector<std::pair<VtUILayout::Item, glm::vec2>> seen;
@@ -183,7 +183,8 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// The server's list has become shorter, too, so the next page begins earlier, even one that waits to be sent.
+// Removes rows that the server's list has lost, too. The next page therefore begins earlier, even if its request is
+// already waiting to be sent.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {

@@ -132,7 +132,7 @@ public:
                 used += blocks[next].span.x;
                 items.push_back(Attach(*line, itemType, blocks[next]));
                 ++next;
-                if (!open.empty()) break;  // the next one may fit into a gap before
+                if (!open.empty()) break;  // the next one may fit into an earlier gap
             }
             Close(line);
         }

@@ -159,8 +159,8 @@ void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
     }
 }
 
-// The cell itself returns first, so the list is enabled at the end of the frame. The routine has no owner, since the
-// cell or the whole window may be switched off before.
+// Lets the list scroll again, at the end of the frame, when the dragged cell is back in its place. The routine has no
+// owner, since the cell or the whole window may be switched off before.
 static Routine EnableLayoutScrollView(Ref<VtUILayout> layout) {
     co_await EndOfFrame();
     if (layout) layout->SetEnabled(true);

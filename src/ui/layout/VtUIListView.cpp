@@ -259,7 +259,7 @@ void VtUIListView::SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, 
     if (updateScrollBars) UpdateScrollBars();
 }
 
-// The upper left corner of the content lies in that of the region, moved by how far the view has gone.
+// Puts the content's upper left corner on that of the region, moved by how far the view has scrolled.
 void VtUIListView::PlaceContainer() {
     if (!mPanel()) return;
     const glm::vec4 region = mPanel()->GetFinalClipRegion();

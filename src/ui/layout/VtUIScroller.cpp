@@ -118,7 +118,7 @@ void VtUIScroller::Drag() {
     const glm::vec3 hit = ray.At(*distance);
     glm::vec3 way = begins ? glm::vec3(0) : hit - mLastPos;
     mLastPos = hit;
-    // The view goes against the finger sideways: the content follows it.
+    // The content follows the finger, so the view moves the other way sideways.
     if (way.x != 0 || way.y != 0) {
         const glm::vec3 local = Turned(node, way) * glm::vec3(-1, 1, 1);
         way = node.GetRotation() * Constrain(local);

@@ -25,7 +25,7 @@ class UIAtlas final : public SpriteSource {
     CLASS_TYPE(UIAtlas)
 
 public:
-    // In low quality textures come at half their size. Start-up sets it once, from the player's options.
+    // The quality of the textures; low means half the size. Start-up sets it once, from the player's options.
     static inline eUIAtlasQuality AssetBundle_AtlasQuality = eUIAtlasQuality::High;
 
     UIAtlas() = default;
@@ -42,7 +42,7 @@ public:
     // The atlas that this one forwards to. Setting it to itself clears it; a cycle is refused.
     Ref<UIAtlas> GetReplacement() const { return mReplacement; }
     void SetReplacement(Ref<UIAtlas> value);
-    // Whether one of them forwards to the other, or they are the same.
+    // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
     // The first custom material along the chain of replacements, else the last atlas's material. The setter follows the
@@ -69,7 +69,7 @@ public:
     std::vector<std::string> GetListOfSprites(std::string_view match);
     // The picture with exactly this name, else a random one with this prefix; empty if there is none.
     std::string GetRandomSprite(std::string_view startsWith);
-    // All sprites that show a related atlas look their picture up again.
+    // Makes all sprites that show a related atlas look their picture up again.
     void MarkAsChanged();
 
     // Children of a root atlas. The icon atlas also searches the manager's further icon atlases.

@@ -32,7 +32,7 @@ struct UIAtlasLoading {
         return atlas;
     }
 
-    // The file is read here and not in Make, so that atlases may refer to each other in circles.
+    // Reads the file. Make doesn't do so yet, since atlases may refer to each other in circles.
     static void Link(Asset& made, const AssetFile& file) {
         UIAtlas& atlas = static_cast<UIAtlas&>(made);
         bool twins = false;

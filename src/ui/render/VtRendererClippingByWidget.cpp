@@ -196,7 +196,7 @@ void VtRendererClippingByWidget::RemoveInfo(int32_t instanceID) {
     if (known == SharedMatDataDic().end()) return;
     const VtClipping_MatData data = known->second;
     SharedMatDataDic().erase(known);
-    // All of them may be one material, and are null once it is destroyed.
+    // The variants may all be the same material. The first call then destroys it, and the others read null.
     for (const Ref<Material>& variant : data.clipMaterial)
         if (variant) variant->Destroy();
 }

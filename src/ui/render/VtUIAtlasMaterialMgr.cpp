@@ -18,7 +18,7 @@ using DestroyType = VtUIAtlasMaterialInfo::eDestroyType;
 Ref<VtUIAtlasMaterialMgr> VtUIAtlasMaterialMgr::m_Instance;
 std::vector<Ref<UIAtlas>> VtUIAtlasMaterialMgr::ZeroUserInfoList;
 std::set<std::string> VtUIAtlasMaterialMgr::LoadFailHashSet;
-// The next download may bring a material that was missing.
+// Forgets failed loads, since the next download may bring a material that was missing.
 static const VtGameReset reset(VtGameReset::Content, VtUIAtlasMaterialMgr::ClearAll);
 
 VtUIAtlasMaterialInfo::VtUIAtlasMaterialInfo() : UserZeroTime(Clock::UtcTicks()) {}

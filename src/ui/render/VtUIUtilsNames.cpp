@@ -8,7 +8,7 @@
 
 namespace {
 
-// The members of an enumeration both ways, made when first asked for. Their values run from 0, which is "None".
+// The members of an enumeration by name and by value, read on first use. The values run from 0, which is "None".
 template <class E>
 struct Names {
     std::unordered_map<std::string_view, E> StringToEnum;

@@ -7,11 +7,11 @@ enum class Type_AtlasType : int32_t;
 
 namespace VtUtil {
 
-// Shows a picture that a table names. Nothing without a sprite, or before the atlases are loaded.
+// Shows a picture that a table names. Does nothing without a sprite, or before the atlases are loaded.
 void SetAtlasSprite(Sprite* sprite, Type_AtlasType atlasType, const std::string& name);
 
-// A sprite switches only if atlas and twin refer to each other. For a node it changes the node's own sprite or, with
-// childAll, all in its subtree, inactive ones too.
+// Switch sprites to the gray or shining twin of their atlas and back, if atlas and twin refer to each other. For a
+// node: its own sprite or, with childAll, all in its subtree, inactive ones too.
 void SetGrayScale(Sprite* sprite, bool grayScale);
 void SetGrayScale(Node* object, bool grayScale, bool childAll = false);
 bool IsGrayScale(const Sprite* sprite);

@@ -125,7 +125,7 @@ bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetR
     return true;
 }
 
-// Of the panels under the camera only the one around the rectangle is shown.
+// Shows only that panel under the camera that contains the rectangle.
 void WidgetDrawRectSettingMgr::AutoPanelToggle(const Ref<UIRect>& currentTargetRect) {
     if (!currentTargetRect || !MyCamera) return;
     for (Node* child : std::vector(MyCamera->GetChildren()))

@@ -57,7 +57,7 @@ const VtUITweenSelfData* VtUITweenAnimManager::GetSelfData(eVtUITweenSelf set, b
     return GetSelfData(VtEnum::eVtUITweenSelf_GetName(set), forceMake);
 }
 
-// The first set of a name counts.
+// Fills the lookup by name. Of several sets with the same name, the first counts.
 template <class T>
 void VtUITweenAnimManager::Fill(Sets<T>& sets, const List<T>& stored) {
     sets = {};

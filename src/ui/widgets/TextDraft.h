@@ -15,8 +15,8 @@ class UIInput;
 class TextDraft {
 public:
     struct Options {
-        // Whom or what it is written for. Words that were not sent are there again when it is opened for the same;
-        // with an empty purpose it always begins anew.
+        // Whom or what the text is for. Unsent words are there again when the draft is next opened for the same
+        // purpose. With an empty purpose it always begins anew.
         std::string purpose = {};
         std::string initial = {};   // the text that is to be changed
         int32_t limit = 0;          // in UTF-16 units; 0 leaves the layout's
@@ -44,8 +44,8 @@ public:
     void Finish();
     // The player gives the words up.
     void Discard();
-    // For words that leave the field as soon as they are sent: they were not taken, and are there again unless the
-    // player has typed others meanwhile.
+    // Puts back words that the server hasn't taken, for fields that are emptied as soon as the words are sent. Does
+    // nothing if the player has typed others meanwhile.
     void TakeBack(const std::string& words);
 
 private:

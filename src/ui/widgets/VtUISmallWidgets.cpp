@@ -52,7 +52,7 @@ void VtUIString::OnFirstFrame() {
     SettingLabel();
 }
 
-// A text field's hint is given to the field, which shows it again whenever it is empty.
+// Writes the text on the label. If this is a text field's hint, the field gets it, to show it whenever it is empty.
 void VtUIString::SettingLabel() {
     const std::string text = stringID == Ref_UIString::Max ? std::string() : std::string(VtString::Get(stringID));
     Label* label = Get<Label>();

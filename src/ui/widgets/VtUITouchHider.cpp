@@ -29,7 +29,7 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // The lock during a request lies over everything, and not beside anything. It belongs to no window, unlike a
+    // Touching the lock that covers the screen during a request hides nothing. The lock belongs to no window, unlike a
     // question, whose buttons do hide a tooltip.
     if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list

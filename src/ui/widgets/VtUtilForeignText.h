@@ -43,7 +43,7 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// Shortens a message to so many letters, the last of which are dots then. With `kept`, the dots follow so many letters.
+// The beginning of a message that is longer than `longest`, with dots at its end. With `kept`, so many letters remain.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
@@ -57,7 +57,7 @@ inline std::string TidyName(std::string_view name) {
     return InOneParagraph(Utf16Prefix(name, longest));
 }
 
-// Cuts a text to a length that only a broken or hostile server exceeds. A text that is none stays none.
+// Cuts a text to a length that only a broken or hostile server exceeds. A null text stays null.
 inline void Shorten(Text& words, size_t longest) {
     if (words.size() > longest) words = std::string(Utf16Prefix(words, longest));
 }

@@ -89,7 +89,7 @@ void SetSpriteAmount(Sprite* sprite, float amount) {
 void SetOrignSizeSprite(Sprite* sprite) {
     const SpriteData* picture = sprite ? sprite->GetSprite() : nullptr;
     if (!picture) return;
-    const float scale = sprite->GetAtlas()->GetTextureScale();  // so that it is as large with half-size textures
+    const float scale = sprite->GetAtlas()->GetTextureScale();  // half-size textures don't make the sprite smaller
     sprite->SetSize(glm::ivec2(glm::round(glm::vec2(picture->width, picture->height) / scale)));
 }
 

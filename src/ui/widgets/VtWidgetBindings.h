@@ -159,7 +159,7 @@ protected:
     void SetSpriteName(const std::string& name) override;
 };
 
-// A sprite whose atlas is a value, too (Type_AtlasType).
+// Shows a sprite whose atlas is read from a value, too (Type_AtlasType).
 class VtWidgetSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetSpriteBinding)
 

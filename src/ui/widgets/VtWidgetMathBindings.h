@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Shows the object, colours it and makes its button usable unless the result meets the condition (with Invert off,
-// while it meets it).
+// Shows its object, colours it or makes its button usable, as ExecuteType says: while the result doesn't meet the
+// condition or, with Invert off, while it does.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

@@ -36,11 +36,11 @@ constexpr std::array<int32_t, 4> defaultHash{VtAnimStateHash("UI.Hide"), VtAnimS
 enum : size_t { eAni_Hide, eAni_Show, eAni_HideAction, eAni_ShowAction };
 constexpr int32_t eLayer_UI = 0;
 
-// What a player needs to notice a window and to hold back the finger.
+// The time that a player needs to notice a window and to hold back the finger.
 constexpr double SurpriseSeconds = 0.6;
 
-// On a closing window a second tap could buy or start the same thing again. On one that has come unasked, the tap was
-// meant for what lies behind it.
+// Cancels clicks on a closing window, where a second tap could buy or start the same thing again, and on one that has
+// just come unasked, since the tap was meant for what lies behind it.
 void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;

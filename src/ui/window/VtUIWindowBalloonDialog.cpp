@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* BubbleAnimationEnd = "BubbleAnimationEnd";
 
-// An empty text takes no space.
+// Hides the label if the text is empty, so that it takes no space.
 void ShowText(const Ref<Label>& label, const std::string& text) {
     if (!label) return;
     label->SetAlpha(1);
@@ -102,7 +102,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // A bubble that had to move down covers the name.
+    // The line is hidden while the bubble covers it, having moved down by more than the room for its tail.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
