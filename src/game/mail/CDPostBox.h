@@ -53,11 +53,11 @@ public:
     // Load the mails stored on the device. The second overload adds to the existing ones.
     void SetByDB(const VtDBPostBox& record);
     void SetByDB(const Dict<int64_t, VtDBPost>& mails);
-    // Counts and flags are not updated until the window has shown the remaining mails.
+    // The window updates the counts and flags when it next lists the mails.
     void RemovePost(int64_t key) { PostDict.Remove(key); }
 
-    void SetNewPostState(bool bNew);
-    void SetPostBoxStateClose(bool bEmpty);
+    void SetNewPostState(bool bNew);         // sets the flag, and shows it on the mailbox objects
+    void SetPostBoxStateClose(bool bEmpty);  // likewise
 
     // The mailbox objects at home: their new-mail balloon, and whether they look full.
     void RefreshPostBoxObject();

@@ -1,4 +1,4 @@
-// What will finish while the player is away. Times are in seconds from now.
+// What will finish while the player is away, for the reminders. Times are in seconds from now.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
@@ -6,7 +6,8 @@
 class CDUser;
 
 struct ReminderSources {
-    // Looks at the player's fields, the shops and the balloon. Also while the game quits, when no manager can be asked.
+    // Looks at the player's fields, the shops and the balloon. Works even while the game quits and has lost its
+    // managers.
     static ReminderSources Collect(const CDUser* player);
 
     // A plot whose crop still grows. Trees that bear by themselves don't count.
@@ -22,7 +23,7 @@ struct ReminderSources {
 
     std::vector<Crop> crops;
     std::vector<Upgrade> upgrades;
-    std::vector<float> npcShopWaits;  // one for each of its goods that is sold out
+    std::vector<float> npcShopWaits;  // one for each sold-out item of the villagers' shop
     std::vector<VtLuckyBoxMgr::FreeBox> freeLuckyBoxes;
     std::optional<float> airBalloonWait;  // none unless it is on an expedition
 };

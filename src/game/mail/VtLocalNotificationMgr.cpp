@@ -84,7 +84,7 @@ VtLocalNotificationData VtLocalNotificationMgr::CreateLocalNotificationData() {
     return {.index = ++m_index, .group = Group};
 }
 
-// Skips reminders that would be due sooner than the least delay.
+// Lists a reminder to be set, unless it would be due sooner than the least delay.
 template <class... Inserted>
 void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, int32_t leastDelay,
                                  const Inserted&... inserted) {
@@ -100,7 +100,7 @@ void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, in
 }
 
 void VtLocalNotificationMgr::AddFieldObjects(const ReminderSources& sources) {
-    // One for all plots of a crop: when the first is ready.
+    // All plots with the same crop share one reminder, which is due when the first of them is ready.
     Dict<int32_t, float> crops;
     for (const ReminderSources::Crop& crop : sources.crops) {
         const float* first = crops.Find(crop.Farm_ID);

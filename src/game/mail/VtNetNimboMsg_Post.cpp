@@ -33,7 +33,7 @@ PlatformAnswer<PzMessagePage> AskForPage(const std::string& boxId, int64_t pageK
     return answer;
 }
 
-// Both flags only change one way here, so the two boxes can be checked at the same time.
+// Only ever turns "new" on and "empty" off, so the checks of the two boxes can run at the same time.
 Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox) {
     if (!postBox->IsNewPost()) {
         PlatformAnswer<int32_t> unread;
@@ -48,7 +48,7 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    bool isComplete = false;  // after the loop: whether all of the game's box came, the only one with a limit
+    bool isComplete = false;  // of the box in hand: in the end the game's, whose number of mails is limited
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
         for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {
@@ -57,7 +57,7 @@ Routine PostLoadMessages() {
             if (!page || !page->isSuccess) break;
             if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->AddMessage(page.Value().messages);
             const int64_t next = page.Value().nextPageKey;
-            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // a page never follows itself
+            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // the same key again would never end
             pageKey = next;
         }
     }

@@ -131,7 +131,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// Only if the list of applicants is shown, since loading it switches there.
+// Reloads the list of applicants if it is shown. Otherwise loading it would switch the office to it.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

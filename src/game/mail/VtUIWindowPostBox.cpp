@@ -31,7 +31,7 @@ namespace {
 
 bool IsSystemMail(const PzMessage& mail) { return mail.messageBoxId == VtNetNimboMsg_Post::SystemMessageBoxId; }
 
-// Mails without a time stay for ever.
+// Mails without an expiry time stay for ever.
 bool IsExpired(const PzMessage& mail) {
     return mail.expiryTime > 0 &&
            VtUtil::UnixTimeStampToDateTime(mail.expiryTime) < VtNetworkState::CalculateServerUtcNow();
@@ -65,11 +65,11 @@ void VtUIWindowPostBox::OnClickAllReceive() {
     if (!IsLive()) return ReceiveAllPosts();
     List<Text> messageIds = List<Text>::Empty();
     List<int32_t> itemIds = List<int32_t>::Empty(), amounts = List<int32_t>::Empty();
-    List<PzMessage> read;
+    List<PzMessage> withoutItems;
     bool areSomeLeft = false;
     for (const PzMessage& mail : messages) {
         if (mail.items.empty()) {
-            read.push_back(mail);
+            withoutItems.push_back(mail);
             continue;
         }
         const MailItem item(mail);
@@ -83,9 +83,9 @@ void VtUIWindowPostBox::OnClickAllReceive() {
     }
     VtRequest::GetAttachedBenefitsReq(std::move(messageIds), std::move(itemIds), std::move(amounts));
     if (areSomeLeft) VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
-    if (read.empty()) return;
-    VtNetNimboMsg_Post::PostDelete(read);
-    DeleteMessages(read);
+    if (withoutItems.empty()) return;
+    VtNetNimboMsg_Post::PostDelete(withoutItems);
+    DeleteMessages(withoutItems);
 }
 
 void VtUIWindowPostBox::PostLoad() {
@@ -129,7 +129,7 @@ void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
 }
 
 void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {
-    // Mails that come in meanwhile push others from one page to the next.
+    // A page can repeat mails of the last one, since mails that come in meanwhile push the others back.
     std::unordered_set<std::string> known;
     for (const PzMessage& mail : messages) known.insert(mail.messageId);
     for (const PzMessage& mail : page)
@@ -160,7 +160,7 @@ void VtUIWindowPostBox::MessageStateCheck() {
     if (!dropped.empty()) VtNetNimboMsg_Post::PostDelete(dropped);
     postBox.SetPostCurCount(count);
     if (!unread.empty()) return VtNetNimboMsg_Post::ReadMessages(unread);
-    postBox.SetNewPostState(false);  // the news has run out, or another device has read it
+    postBox.SetNewPostState(false);  // the new mail has expired, or was read on another device
 }
 
 void VtUIWindowPostBox::DeleteMessages(const List<PzMessage>& deleted) {

@@ -1,4 +1,5 @@
-// The mailbox of the developer mode, which the device keeps itself. Here the game decides what fits.
+// The mailbox of the developer mode, which is kept on the device. The game itself checks here whether an attachment
+// fits.
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"
 #include "core/time/VtUtilTime.h"

@@ -1,5 +1,5 @@
-// Applies what the server grants for mails. The wallet and the level come as new totals; items come by themselves or as
-// a part of the benefit, and count once.
+// Applies what the server grants for mails. The wallet and the level come as new totals. An item is either a part of
+// its mail's benefit or in one of the reply's additional lists, never in both.
 #include "core/text/ReadNumber.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/hud/RewardFlight.h"
@@ -70,7 +70,7 @@ void SetAdditionalItem(CDUser& player, const Dict<int32_t, UserStackItem>& stack
 }  // namespace
 
 void VtUIWindowPostBox::ReceiveBenefit(const GetAttachedBenefitRes& result) {
-    RewardFlight held;  // what the mail brings is known once it has been applied
+    RewardFlight held;  // the HUD waits, since the gain is known only once it has been applied
     held.HoldAll();
     const UserMoney before = GetCurrentMoney();
     Res_GetAttachedBenefit_Nimbo(result);
@@ -111,7 +111,7 @@ void VtUIWindowPostBox::Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsR
         }
         for (const AttachedBenefit& benefit : result.attachedBenefits) {
             if (benefit.state != AttachedBenefit::State::success) continue;
-            // Plain items are among the additional ones.
+            // Plain items are in the additional lists, which are applied below.
             const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
             const bool isAmount =
                 item && (CDUser::IsItemTypeGET(item->ItemType) || item->ItemType == Ref_ItemType::MONEYITEM);
