@@ -1,5 +1,5 @@
 // The player's achievements and titles. The server counts them; only those for a collection book are advanced here,
-// from the items that the player has collected. A claimed achievement lends its title, of which the player wears one.
+// from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
 #pragma once
 
 #include "data/store/Row.h"
@@ -33,7 +33,7 @@ struct CDAchievementInfo {
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };
 
-// The countdown runs until the first limited achievement ends.
+// All achievements by id. The countdown runs until the first limited one ends.
 class CDAchievement final : public CDTimer {
     CLASS_TYPE(CDAchievement)
 
@@ -67,7 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Fewer than ten can't be all of them, so the server is asked again.
+    // Whether all are here. Fewer than ten can't be all of them.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

@@ -40,7 +40,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// The collections advance their achievements again, whatever the server has told.
+// Counts the collections' achievements again, since the server's reply has overwritten them.
 void CheckCollections(CDUser& me, bool needAlarm) {
     Constants::Success_Update_Collection_Achieve = false;
     me.CheckCollectionAchievement(needAlarm, false);
@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // Also during play: what was bought onto the field has never been in the bag, where new items are counted.
+    // Counts all again during play, too: new items are counted in the bag, but some were bought right onto the field.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();
@@ -176,7 +176,7 @@ Routine VtRequest::Req_UseAchieveTitle(int32_t achieveID) {
         req.Text_Title = VtUtil::GetTitle(achieveID);
         co_await VtNetwork::Request(req, OnSuccess(Res_UseAchieveTitle));
     }
-    // Also after a refusal: the tapped row shows the title as worn already.
+    // Needed after a refusal, too, since the tapped row shows the title as worn already.
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown())
         window->EventExecuteTitleButtonChange();
 }

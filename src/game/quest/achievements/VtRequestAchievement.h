@@ -7,7 +7,7 @@ enum class Type_GoogleAchieveSteptype : int32_t;
 
 namespace VtRequest {
 
-// Asks for all achievements. At the start of play the collected items follow; else the achievements' window is filled.
+// Asks for all achievements. At the start of play (needCheckCollection) it asks for the collected items after them.
 Routine GetAchievementMap(bool needCheckCollection);
 // Asks for all achievements for the guide book, which then announces what its collections have reached.
 Routine GetAchievementMapForCollection();

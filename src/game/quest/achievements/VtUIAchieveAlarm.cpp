@@ -16,9 +16,9 @@
 
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
-// A tap on the alarm leaves the screen, which would lose unsaved edits, a text that is being written or a pet that is
-// being tamed. Over another popup, the alarm would cover its title, such as that of a new level. A change of the field
-// closes the alarm.
+// Whether the alarm would disturb the player. A tap on it leaves the screen, which would lose unsaved edits, a text
+// that is being written or a pet that is being tamed. It would also cover the title of another popup, such as that of a
+// new level. A change of the field closes it.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();
@@ -27,7 +27,7 @@ static bool IsPlayerBound() {
 }
 
 bool VtUIAchieveAlarm::Alarm::CanBeShown() const {
-    // After a result, the next window may be on its way.
+    // The queued tasks may be about to open a window, such as the next one after a result.
     if (IsPlayerBound() || VtTask::CanAddTask()) return false;
     if (isForCollection) return !Constants::BUY_SET_GOODS_TOTAL;
     const CDUser* me = CDUser::Mine();

@@ -1,5 +1,5 @@
-// An achievement in the list: how far it is and what it brings. One that has been reached has a button to claim that; a
-// secret one only tells that it exists. A limited one counts down its last hour.
+// An achievement in the list, with its progress and reward. Once it is reached, a button claims the reward. A secret
+// one only tells that it exists. A limited one counts down its last hour.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -48,7 +48,7 @@ void VtUILayoutTitleNameSlot::CheckButtonUpdate(bool isUsing) {
     VtUtil::SetActive(Btn_UseTitle.Get(), !isUsing);
 }
 
-// The row shows it before the server has answered.
+// Sends the request. The row shows the change before the server has answered.
 void VtUILayoutTitleNameSlot::Wear(bool isUsing) {
     const AchievementRow* data = GetDrawData<AchievementRow>();
     VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain();

@@ -181,7 +181,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// The filters also report the value that they begin with. Filling the lists again would lose what is pointed out.
+// The filters also call this with their first values. Filling the lists again then would lose the highlight.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

@@ -39,7 +39,7 @@ public:
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);
     void SetUseAchieveTitle(int32_t id);  // 0 takes it off
-    // Whether the achievement that comes before this one has been claimed, if there is one. The list shows both.
+    // Whether the achievement that this one requires, if any, has been claimed. The list shows this one either way.
     static bool CheckPrecedeAchieve(const CDAchievementInfo& info);
 
     void Refresh();  // after a change of the filters

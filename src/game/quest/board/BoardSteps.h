@@ -1,4 +1,4 @@
-// What the sources of the board's requests share.
+// What the two source files with the board's requests share.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -27,7 +27,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
         return handler.call(cmdResult, &res, subInfo);
     };
 }
-// If there is news, loads the board again and tells the player, unless the common handling has.
+// If there is news, loads the board again, and tells the player of a refusal.
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();

@@ -1,4 +1,4 @@
-// Inviting a villager to a meal. After each invitation it counts down to the next.
+// The villagers who can be invited to a meal, and the countdown from one invitation to the next.
 #pragma once
 
 #include "data/store/Row.h"

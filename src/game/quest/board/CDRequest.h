@@ -37,7 +37,7 @@ public:
     // Adds what players on the square ask for.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
-    // These three keep the first request with an id.
+    // These three leave the board as it is if it has a request with the same id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
     // Null for a player who is no friend and not on the square, or who blocks the player or is blocked.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
@@ -90,9 +90,9 @@ public:
 
     // The event (CDRequestEvent.cpp)
 
-    // None ends the event.
+    // Takes the running or the next event; none ends it.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
-    // Brings the open windows up to date after it has begun or ended.
+    // Brings the open windows up to date after the event has begun or ended.
     void ShowEvent() const;
     OBSERVABLE(bool, EnableEvent, false)  // it runs now
     OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if none is known

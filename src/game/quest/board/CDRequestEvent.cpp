@@ -34,7 +34,8 @@ void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) {
     AwaitEventChange();
 }
 
-// When the event is over, the server names the next one. It may need a moment for that.
+// Sets a timer for the event's beginning or end. Once it is over, the server is asked for the next one, again and
+// again, since it may need a moment to name one.
 void CDRequest::AwaitEventChange() {
     const double untilStart = event ? SecondsUntil(event->startTime) : 0;
     const double untilEnd = event ? SecondsUntil(event->endTime) : 0;

@@ -13,7 +13,7 @@ void CDRequest::SetByDB(const VtDBRequest& dbRequest) {
     SetRequestItems(stored);
 }
 
-// Without items the board is still to be built. Friends' requests are shown only with the friend.
+// Takes the stored board. Without items it hasn't been made yet. A friend's request needs the friend's record.
 void CDRequest::SetRequestItems(const RES_REQUEST_LIST& res) {
     if (!res.dbRequest) return;
     UpdateTimer.SetUpdateTimer(

@@ -48,7 +48,7 @@ void RemoveFriendRequest(const Text& requestId) {
     if (CDFriendHome* host = VisitedHome()) host->RemoveNimboFriendRequest(requestId);
 }
 
-// After a change that the detail window has asked for, or that makes it outdated.
+// Shows the changed board, and closes the details of the request.
 void ShowAnswered(CDUser& me) {
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->UpdateByRequestAccept();
     me.LateUpdateInfo();
@@ -56,7 +56,8 @@ void ShowAnswered(CDUser& me) {
 
 // Deliveries
 
-// The reply's level-ups are shown after the thanks, not by the common handling.
+// Makes the handler of a delivery's reply. The level-ups are taken from the common handling, to be shown after the
+// thanks.
 template <class RES>
 VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&, RequestThanks&)) {
     const auto handler = [apply](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -148,7 +149,7 @@ void OnRes_CancelUserPlayerRequest_Nimbo(CDUser& me, const CancelUserPlayerReque
     ShowAnswered(me);
 }
 
-// The request stays, and rests.
+// A declined request stays on the board, and rests.
 void OnRes_GiveUpUserPlayerRequest_Nimbo(CDUser& me, const GiveUpUserPlayerRequestRes& res,
                                          std::shared_ptr<CDRequestItem> item) {
     TallyPlayManager::Instance().TPStashPet_RequestGiveUp(*item);

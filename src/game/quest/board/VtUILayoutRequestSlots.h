@@ -79,7 +79,7 @@ class VtUILayoutRequestFriendSlot final : public VtUILayoutRequestBaseSlot {
 public:
     Ref<Label> m_NickNameLabel;
     Ref<Node> m_DeniedSprite;    // somebody else was faster
-    Ref<Node> m_SquareBgWidget;  // the player is on the square
+    Ref<Node> m_SquareBgWidget;  // the request comes from a player on the square
 
 protected:
     void SetRequestSlot(const CDRequestItem* request) override;

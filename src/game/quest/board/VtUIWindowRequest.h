@@ -29,8 +29,8 @@ public:
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Asks for a highlight on the player's own requests, which the next check puts there. Without any, the player can
-    // choose something to ask for.
+    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it, or opens the selection if there
+    // are none.
     void SetFocusIndicator(eVtIndicatorOption option);
     void CheckFocusIndicator();
     // Opens the selection, if the board was opened to ask for an item.

@@ -108,7 +108,7 @@ void VtUIWindowRequestInfo::SetRequestInfoByFriend(Request request, const Box<Us
                                                    const List<UserDressroomItem>& equipedDressroomItems) {
     CDRequestInfo::Get()->SetRequesterName(VtUtil::AsWritten(request->NickName()));
     NotUseDialogue();
-    VtUtil::SetActive(m_Face.Get(), !VtUIWindowRequest::IsVisiting());  // the player is there already
+    VtUtil::SetActive(m_Face.Get(), !VtUIWindowRequest::IsVisiting());  // a visitor is with that friend already
     if (request->nimboFriendInfo) {
         if (m_Face) m_Face->Show(*request->nimboFriendInfo);
         VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), profile.Get(), equipedDressroomItems);

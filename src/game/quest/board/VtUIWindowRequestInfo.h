@@ -36,7 +36,7 @@ public:
     OBSERVABLE(bool, IsShowMeOKButton, false)
     OBSERVABLE(bool, IsEnableShareButton, false)
 
-    // Friends can be told once in each of the game's days. The time is the last one's; 0 for never.
+    // A request can be shared once in each of the game's days. shareTime says when it last was; 0 for never.
     void SetShareButton(int64_t shareTime);
 };
 
@@ -73,7 +73,7 @@ public:
     int32_t CurrentRequestRequireCount() const;
     // The id of the player's own request, for a post about it; empty for others.
     Text RequestId_Nimbo() const;
-    // Friends have been told of the player's own request. The board may have been loaded again since it was opened.
+    // The player has shared a request. It may have another object now, since the board may have been loaded again.
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;

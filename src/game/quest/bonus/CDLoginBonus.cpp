@@ -24,7 +24,7 @@ DESCRIBE_EMPTY(CDLoginBonus, Context)
 
 namespace {
 
-// Each waits for the previous window to close, so they stay out of the queue, in which requests must go on.
+// Each bonus waits for the previous window to close. So they run outside the queue, in which requests must go on.
 Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);

@@ -17,7 +17,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Set by the layout: a list of the days, or as many of them as are always seen.
+    // Set by the layout: either a list for the days, or a fixed slot for each.
     Ref<VtUILayoutScrollView> RewardScrollView;
     List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
     Ref<VtUIButton> CloseButton;
@@ -27,7 +27,7 @@ public:
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // The days up to the last one have been received. With a result, that one is being received now.
+    // The days up to lastDay have been received. With a result, lastDay itself is being received now.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.
