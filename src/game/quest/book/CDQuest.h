@@ -40,8 +40,8 @@ public:
     // Works out the tags, the count, the countdown and the returning player's group.
     void UpdateQuestState();
 
-    // False for an unknown quest. One that still counts toward an extra reward stays in the book as rewarded, without a
-    // notification: its row shows it once the rewards have flown.
+    // Removes a closed quest; false if it is unknown. One that still counts toward an extra reward stays as rewarded,
+    // and OnChanged doesn't fire: its row shows that once the rewards have flown.
     bool RemoveQuest(int32_t questId);
     // Removes a group whose extra reward was taken, with its quests.
     void RemoveQuestRewardExtra(int32_t groupId);
@@ -64,7 +64,8 @@ public:
     // How many of an item that step needs; 0 for any other item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
-    // Ordinary quests: their number, and whether one is unread or can be finished. The number shows without a tag.
+    // Ordinary quests: their number, and whether one is unread or can be finished. The number is shown only if neither
+    // is so.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)

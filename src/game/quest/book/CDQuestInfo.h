@@ -17,7 +17,7 @@ class CDQuestInfo final : public Context {
     CLASS_TYPE(CDQuestInfo)
 
 public:
-    // False, and nothing has changed, if a step is unknown.
+    // Takes a record, unless one of its steps is unknown: then returns false.
     bool SetByDB(const UserQuest& record);
     void SetByDB(const PeriodicEvent& period);
     // Recounts the items that the steps ask for. True if that changes a step.

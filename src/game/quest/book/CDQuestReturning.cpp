@@ -82,7 +82,7 @@ void CDQuest::RemoveQuestRewardExtra(int32_t groupId) {
     if (!group) return;
     for (const QuestPtr& quest : group->QuestInfoList) {
         quest->RemoveExtraGroupId(groupId);
-        TakeOut(quest->m_QuestId);  // the window closes with the group
+        TakeOut(quest->m_QuestId);  // without OnChanged, since the window closes now
     }
     m_QuestRewardExtraDict.Remove(groupId);
     UpdateRetentionQuestState();

@@ -12,7 +12,7 @@ public:
 
     // Takes the group's state, and the quest into the group. A record of another group changes nothing.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
-    // Puts the quest that ends first in front. For when their limits have changed.
+    // Puts the quest that ends first in front. Call it when the quests' limits have changed.
     void SortQuests();
     bool IsRewarded() const;
 

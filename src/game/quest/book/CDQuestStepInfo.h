@@ -17,7 +17,7 @@ public:
     Row<DBC_QuestStepTable> StepData() const;
     // Whether the step is counted in the bag: the player shows the items or hands them in.
     bool IsGiveItemStep() const;
-    // What the step is about, for the player's avatar. The step must be known.
+    // The item that the step is about, which may depend on the avatar's gender. The step must be known.
     int32_t KeyItemId() const;
     // Takes the number of items held. True if that changes the step.
     bool SetGiveItemCount(int32_t held);

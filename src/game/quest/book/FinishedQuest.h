@@ -24,7 +24,7 @@ struct FinishedQuest {
     // Fills a row of a window or of a cell, and has the gains fly from there, except what had no room in the bag and
     // came by mail.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
-    // Queues the windows for the zone and the level. They wait until the one before has closed.
+    // Queues the windows for the zone and the level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
     std::shared_ptr<CDQuestInfo> quest;  // null for a group

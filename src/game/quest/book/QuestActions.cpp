@@ -51,7 +51,7 @@
 
 namespace {
 
-// False only for a link into the game that leads nowhere now.
+// Opens a web page or a place in the game. False only if that place can't be reached now.
 bool OpenLink(const Text& link) {
     if (!VtUtil::IsWebAddress(link)) return VtDeepLinkUrl::VelmoraDeppLinkUrl(link);
     Device::Get().OpenLink(link);
@@ -71,8 +71,8 @@ bool HasCar() {
            });
 }
 
-// A room is bought together with its zone. The villa's come with the first drive, which takes a car and starts at the
-// parking sign.
+// Leads to where the player gets a zone. A room's zone is bought with the room. The villa's zones come with the first
+// drive, which takes a car and starts at the parking sign.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
@@ -187,15 +187,15 @@ void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner) {
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, true);
     if (!row) return;
-    std::string others;
+    std::string closedTitles;
     if (row->QuestGroupId != 0)
         for (const Row<DBC_QuestInfoTable> other : DBC_QuestInfoTable::GetAll())
             if (other->QuestGroupId == row->QuestGroupId && other->QuestId != questId)
-                others += (others.empty() ? "" : ",\n") + other->GetQuestTitle();
+                closedTitles += (closedTitles.empty() ? "" : ",\n") + other->GetQuestTitle();
     if (row->QuestGroupId == 0)
         onConfirmed();
     else
-        VtString::MsgBox(Ref_MessageBox::QuestSelect_Confirm, OnOkYes(owner, std::move(onConfirmed)), others);
+        VtString::MsgBox(Ref_MessageBox::QuestSelect_Confirm, OnOkYes(owner, std::move(onConfirmed)), closedTitles);
 }
 
 float PlayHandIn(const CDQuestInfo& quest, const List<Ref<Node>>& stepPlaces) {

@@ -32,7 +32,7 @@ void OpenMissionPlace(const DBC_DailyMissionInfoTable& mission, int64_t progress
 // Like OpenPlace, for a step of a quest.
 bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain& page, bool isReturning);
 
-// Finishes a step at once for its price. Gems are asked for first; the owner is the window that asks.
+// Finishes a step at once for its price. Asks before it spends gems; the owner is the window that asks.
 void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 
 // Calls back when a quest may be finished: at once, or after a question if that closes the others of its group.

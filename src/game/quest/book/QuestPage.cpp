@@ -110,7 +110,7 @@ void ShowItem(const DBC_ItemData& item, bool hasSprite, CDQuestStep& step, VtObj
     step.SetSkinColorB(layers.colorB);
 }
 
-// Some kinds count what the player has by now, and others have a target of their own.
+// The progress and the target that the page shows for a step. Some kinds of steps have others than the server's record.
 std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC_QuestStepTable& row) {
     const CDUser* me = CDUser::Mine();
     const auto of = [&info](int32_t progress, int32_t target) {
@@ -121,7 +121,8 @@ std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC
         case Ref_StepType::UPGRADE_ITEM:
             return of(0, 1);
         case Ref_StepType::LEVELUP:
-            return {std::min(me->LevelInfo->UserLevel(), row.Value2), row.Value2};  // the level may be waived
+            return {std::min(me->LevelInfo->UserLevel(), row.Value2),
+                    row.Value2};  // the true level, even if the step was paid for
         case Ref_StepType::DECOPOINT:
             return of(me->Profile->DisplayDecoPoint(), row.Value2);
         case Ref_StepType::EXPAND_INVENTORY: {
@@ -174,7 +175,7 @@ void QuestPage::ShowStep(const CDQuestStepInfo& info, CDQuestStep& step, VtObjec
     step.SetComplateValue(target);
     step.InitItemIcon();
 
-    StepIcon shown;
+    StepIcon shown;  // StepTypeIconType is 1 for the picture of the step's subject, and 2 for the kind's own icon
     const auto subject = Type_QuestStepValue1Type(type->StepValue1Type);
     if (row->StepType == Ref_StepType::OPEN_LINK)
         shown = IconOfLink(*row, *type);

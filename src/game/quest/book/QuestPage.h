@@ -1,6 +1,5 @@
 // Shows a quest on a page: in the book's window, and in each row of a returning player's quests. It fills the page's
-// context and the widgets that the layouts of both have. QuestActions.h
-// has what their buttons do.
+// context and the widgets that the layouts of both have. What their buttons do is in QuestActions.h.
 #pragma once
 
 #include "engine/base/Geometry.h"

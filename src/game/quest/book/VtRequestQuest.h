@@ -14,7 +14,7 @@ Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
 Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);
 // Finishes a quest. Shows what was handed in and what it has brought, then the zone and the level that it has opened.
 Routine _CompleteFinishQuestReq(int32_t QuestID);
-// Does nothing for a quest that has been read.
+// Marks a quest as read, if it is new.
 Routine _ReadQuestReq(int32_t QuestID);
 Routine _ResetQuest(int32_t QuestID);
 // Takes the extra reward of a returning player's group.

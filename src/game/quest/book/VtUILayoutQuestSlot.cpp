@@ -79,7 +79,8 @@ void VtUILayoutQuestSlot::SetSlotInfo(CDQuestInfo& quest, UIRect* rect) {
     ShowRemainTime();
 }
 
-// Once for a new quest, and once when it can be finished. All others stand still: the HUD draws the list all the time.
+// The villager moves once for a new quest, and once when it can be finished. Otherwise they stand still, which spares
+// the HUD work, since it draws the list all the time.
 void VtUILayoutQuestSlot::PlayAnnouncement(CDQuestInfo& quest) {
     const bool isNew = quest.IsNew && std::exchange(quest.bNewAnim, false);
     const bool isReady = quest.IsEnableComplete && std::exchange(quest.bClearAnim, false);

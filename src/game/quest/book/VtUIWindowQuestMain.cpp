@@ -99,7 +99,7 @@ std::shared_ptr<CDQuestInfo> VtUIWindowQuestMain::GetQuest() const {
     return me && mQuestID != 0 ? me->Quest->GetQuestInfo(mQuestID) : nullptr;
 }
 
-// The neighbours in the HUD's list, which may still show finished quests while it is folded.
+// Finds the previous and the next quest in the HUD's list, which may still have finished ones while it is folded.
 void VtUIWindowQuestMain::QuestShortCut() {
     int32_t previous = 0, next = 0;
     const CDUser* me = CDUser::Mine();

@@ -64,5 +64,5 @@ private:
 
     int32_t mQuestID = 0;           // 0 while none is shown
     int32_t PassStepId = 0;         // the step that the player last wanted to finish at once
-    bool isBeforeCutScene = false;  // the quest is read after it
+    bool isBeforeCutScene = false;  // the quest counts as new until the scene has ended
 };

@@ -54,7 +54,7 @@ void CDDailyMissionMain::DataInit(const Box<UserDailyMissionInfo>& info, const L
     if (info) DataInit(*info, false);
 }
 
-// What follows from the missions' states. The HUD shows how many are open, or that a reward waits.
+// Updates what depends on the missions' states. The HUD shows how many are open, or that a reward waits.
 void CDDailyMissionMain::Update() {
     const auto count = [this](int32_t state) {
         return std::ranges::count(CurrentDailyMissionInfo.userDailyMissionSteps, state,

@@ -16,8 +16,8 @@ public:
 
     // Takes the whole board at a login, and a change otherwise. A change brings no new missions.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Takes the change that a reply brings with new levels. The level that brings missions asks for the first board
-    // unless it came along.
+    // Takes the changes that came with a reply and its new levels. At the level that unlocks missions, it asks for the
+    // first board unless the reply has it.
     void DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps);
     // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
     void CheckMissionOpenLevel();

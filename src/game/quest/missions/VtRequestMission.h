@@ -1,4 +1,4 @@
-// Requests for the daily missions. None of them locks the screen.
+// Requests for the daily missions. Only the claim of the day's own reward locks the screen.
 #pragma once
 
 #include "engine/scene/Routine.h"

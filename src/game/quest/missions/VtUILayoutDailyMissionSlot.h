@@ -23,7 +23,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    CDDailyMission* Mission() const;  // null between missions
+    CDDailyMission* Mission() const;  // null while the row is unused
     // The rewards fly to the HUD, and the row shows that they are taken.
     void PlayReward(FinishedQuest& done);
 
