@@ -23,7 +23,7 @@ public:
     enum class PasswordNPC : int32_t { Wolfgang = 10, Robin = 11, Deck = 12, Mimi = 13, Kuman = 14 };
     static bool IsNPC(int32_t entry) { return entry > 9; }
     static std::string NPCIconPath(int32_t entry);
-    // The open lock for Max.
+    // The icon of a lock in this colour; of an open lock for Max.
     static std::string FoodLockColorIconPath(PasswordColor color);
 
     // Typing. A fifth entry is ignored.
@@ -33,7 +33,7 @@ public:
     void SetFoodPasswordColor(PasswordColor color);
     PasswordColor foodPasswordColor() const { return m_foodPasswordColor; }
 
-    // Begins with a dish of the player's, with one of the working field, or with one in a visited home.
+    // Choose the dish: one of the player's, one of the field that is being edited, or one in a visited home.
     void SetFieldObject(Dish dish, bool isCheckAbleConfirm);
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);

@@ -149,7 +149,7 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     CloseKeypad(meal);
 }
 
-// The developer mode's request has no password, but its visitor knows the right one.
+// The developer mode's request carries no password, so it is checked here.
 bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
@@ -198,7 +198,7 @@ void CloseSpentOffers() {
 
 Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, List<int32_t> password) {
     if (!plate || !plate->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;
+    const VtRequest::HeartOrFoodCount count;  // delays the next visit
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
     co_await AskToEat(meal, ignorePassword, std::move(password));
     CloseSpentOffers();

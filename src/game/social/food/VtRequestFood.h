@@ -20,8 +20,8 @@ bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignore
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from any plate, in the background.
 Routine _Get_Food_News();
-// A device whose clock was set during a pause logs in again. Takes the gap to the server's clock as it was before the
-// first answer since then.
+// Logs in again if the device's clock was set during a pause. secondsBefore is its gap to the server's clock as known
+// before the first reply after the pause.
 void CheckServerTimeGap(double secondsBefore);
 // Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);

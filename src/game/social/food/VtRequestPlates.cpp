@@ -63,7 +63,8 @@ void Res_GetFoodInfoOne(CDUser& me, const GetFoodInfoRes& res) { ShowEaters(me, 
 
 void Res_GetFoodInfos(CDUser& me, const GetFoodInfosRes& res) { ShowEaters(me, res.foodInfos, true); }
 
-// An eaten dish shows what clearing it brings. The eaters' rows mark messenger friends, so these are fetched first.
+// Opens a dish's window: for an empty plate the list with what clearing it brings, otherwise the guests who have eaten.
+// Both mark messenger friends, so these are fetched first.
 Routine ShowPlate(int64_t uniqueKey) {
     const auto find = [uniqueKey]() -> Plate {
         const CDUser* me = CDUser::Mine();
@@ -104,7 +105,7 @@ Routine _GetFoodInfos(int64_t uniqueKey, bool checkServerTimeGap, double seconds
 
 // Clearing away
 
-// Plates of another field than the one that is shown are only forgotten.
+// Removes cleared plates from the home, and from the screen if their field is shown.
 void TakeAway(CDUser& me, const List<int64_t>& keys) {
     ModifiedInfo<int64_t, UserFieldObject> changes;
     for (const int64_t key : keys) {

@@ -18,7 +18,7 @@
 DESCRIBE(VtUILayoutFoodEmptySlot, VtUILayoutDrawItem, FIELD(m_objEmptyFood), FIELD(m_emptyBonusSlots))
 HANDLERS(VtUILayoutFoodEmptySlot, HANDLER(OnClick_ShowEatingUserInfo), HANDLER(OnClick_Clean))
 
-static bool Is(const CDFoodEmptyBonusSlot& bonus, const RewardActionInfo& reward) {
+static bool IsSameReward(const CDFoodEmptyBonusSlot& bonus, const RewardActionInfo& reward) {
     if (reward.rewardType == Ref_RewardType::ITEM) return bonus.ItemID == reward.itemid;
     return bonus.PriceType == VtUtil::GetPriceTypeByRewardType(reward.rewardType);
 }
@@ -70,7 +70,7 @@ void VtUILayoutFoodEmptySlot::PlayRewardAction(VtDisplayResultInfo& rewards) con
     const size_t shown = data ? std::min(data->m_emptySlot.bonusSlotList.size(), m_emptyBonusSlots.size()) : 0;
     for (size_t i = 0; i < shown; ++i)
         for (RewardActionInfo& reward : rewards.GetRewards())
-            if (m_emptyBonusSlots[i] && Is(data->m_emptySlot.bonusSlotList[i], reward))
+            if (m_emptyBonusSlots[i] && IsSameReward(data->m_emptySlot.bonusSlotList[i], reward))
                 reward.Obj_position = m_emptyBonusSlots[i]->GetNode();
     rewards.Play(false, GetNode().GetPosition());
 }

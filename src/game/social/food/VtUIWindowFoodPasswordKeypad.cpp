@@ -81,7 +81,7 @@ void VtUIWindowFoodPasswordKeypad::OnButton_ApplyAll() {
     Password().SetIsAllApply(m_allToggle && m_allToggle->GetValue());
 }
 
-// In a friend's home the answer closes it.
+// In a friend's home the keypad stays open until the server has accepted the password.
 void VtUIWindowFoodPasswordKeypad::OnButton_Confirm() {
     if (IsIn(m_subState, eVtUISubState::Password_Keypad_Friend_Home)) return Password().RequestFriendEatFood();
     Password().RequestSetFoodPassword(!IsIn(m_subState, eVtUISubState::Password_Keypad_Inven_Info));

@@ -39,7 +39,7 @@ public:
     // Leaves the list empty for the player themselves, and for somebody whom they already follow or block.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
-    // Ids are player ids; the first three also take the id on the platform.
+    // Ids are player ids; the first two also take the id on the platform.
     bool IsNimboFriend(const std::string& playerId) const { return GetNimboFriendInfo(playerId) != nullptr; }
     Friend GetNimboFriendInfo(const std::string& playerId) const;
     bool IsRecommandFriend(const std::string& playerId) const;

@@ -22,7 +22,7 @@ public:
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // The rewards, the first to reach at the front; none until they are fetched. None changes nothing.
+    // The rewards, sorted by the friends that they need; none until they are fetched. The setter ignores none.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
     // How many friends a reward needs; 0 if that is no number.

@@ -49,7 +49,7 @@ int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
 // Updates everything that shows the relation, besides the lists of friends.
 void UpdateShownRelation(const FriendEdit& edit) {
-    // The popup may come back when the mode above it ends.
+    // Needed even while the popup is hidden, since it may come back when the mode above it ends.
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfMade())
         popup->UpdateByEditFriend(edit.playerId, edit.state);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
@@ -115,7 +115,7 @@ eCommonResponse OnRes_Unfollow_Nimbo(Ref_CmdResult cmdResult, UnfollowRes& res, 
     return answer;
 }
 
-// Without a message: the follow that comes next has its own, also for a player who has left the game.
+// Shows no message: the follow that comes next has its own, also for a player who has left the game.
 eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, UnblockRes&, const FriendEdit& edit) {
     if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::PassThrough;
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
@@ -183,7 +183,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
-    // The window may come back when the mode above it ends.
+    // Needed even while the window is hidden, since it may come back when the mode above it ends.
     if (VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch().IfMade()) offers->RemoveSeller(playerId);
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();
@@ -268,7 +268,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// Here the client itself knows what would be refused. It tells the player, and returns false.
+// False, and tells the player why, if the follow would be refused. On a server the reply says so.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;

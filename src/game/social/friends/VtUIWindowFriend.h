@@ -43,7 +43,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> FriendLayoutScrollView;
     Ref<Toggle> m_HeartToggle;
-    Ref<Node> m_EmptyWidget, m_NoMatchWidget;   // without friends, and without any whom the search found
+    Ref<Node> m_EmptyWidget, m_NoMatchWidget;   // shown without friends, and when the search finds none
     Ref<Node> m_SearchButton, m_ShowAllButton;  // the latter while the list is filtered
 
 private:

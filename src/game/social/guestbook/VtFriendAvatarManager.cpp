@@ -96,8 +96,8 @@ void VtFriendAvatarManager::LetIn() {
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     List<GuestBook>& recent = CDGuestBook::Get()->recentGuestBooks;
-    const size_t mostBefore = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so they gather
-    if (recent.size() > mostBefore) recent.erase(recent.begin());
+    const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so the writers gather
+    if (recent.size() > mostKept) recent.erase(recent.begin());
     recent.push_back(book);
     if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
 }

@@ -18,9 +18,9 @@ public:
     void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
     // Shows what a notice is about: an entry, or the player who follows now.
     void OpenNotice(const PlayerNotice& notice);
-    // The entry may be gone.
+    // Shows an entry, or that it is gone.
     void ShowOneGuestBookDetail(const Box<GuestBook>& entry, const Text& hostName);
-    // Goes back from an entry.
+    // Goes back from an entry to the list.
     void ShowList();
 
     // Set by the layout.

@@ -58,7 +58,7 @@ private:
     void UpdateButtons();
 
     Text hostId, commentTarget;
-    bool isHostGiven = false;  // for the next time that the window is shown
+    bool isHostGiven = false;  // hostId is set already for the next opening
     PagedList entries;
     std::optional<GuestBook> currnetNotice;
 };

@@ -37,7 +37,7 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
 // Those who follow each other count on both sides.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
     const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
-    const SocialCounts counts = known ? *known : SocialCounts();  // not those of the player before
+    const SocialCounts counts = known ? *known : SocialCounts();  // or the last player's would stay
     SetFollowers(counts.followedCount + counts.friendCount);
     SetFollowing(counts.followCount + counts.friendCount);
 }

@@ -12,7 +12,7 @@ class CDPopupFriendProfile final : public CDProfilePhotos, public SharedContext<
     CLASS_TYPE(CDPopupFriendProfile)
 
 public:
-    // Does nothing for a record without the full profile.
+    // Shows the full profile. Does nothing if the record has only the brief one.
     void SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount);
     // The counts after a change of the relation.
     void UpdateByEditFriend(const NimboFriendInfo& friendInfo);

@@ -5,10 +5,10 @@ DESCRIBE(CDProfilePhotos, Context, OBSERVED(IsProfileUrl), OBSERVED(IsProfile2Ur
          OBSERVED(IsMainProfile3Url), OBSERVED(IsMainProfile4Url), OBSERVED(IsMainProfile5Url))
 
 void CDProfilePhotos::SetPhoto(size_t index, bool isThere, bool isMain) {
-    const std::array others = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,
-                               &IsProfile4UrlProperty, &IsProfile5UrlProperty};
-    const std::array mains = {&IsMainProfileUrlProperty, &IsMainProfile2UrlProperty, &IsMainProfile3UrlProperty,
-                              &IsMainProfile4UrlProperty, &IsMainProfile5UrlProperty};
-    mains[index]->Set(isMain);
-    others[index]->Set(isThere && !isMain);
+    const std::array furtherPhotos = {&IsProfileUrlProperty, &IsProfile2UrlProperty, &IsProfile3UrlProperty,
+                                      &IsProfile4UrlProperty, &IsProfile5UrlProperty};
+    const std::array mainPhotos = {&IsMainProfileUrlProperty, &IsMainProfile2UrlProperty, &IsMainProfile3UrlProperty,
+                                   &IsMainProfile4UrlProperty, &IsMainProfile5UrlProperty};
+    mainPhotos[index]->Set(isMain);
+    furtherPhotos[index]->Set(isThere && !isMain);
 }
