@@ -37,7 +37,7 @@ Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::str
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
 // Tell the server the names of an uploaded picture.
 Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
-// Puts the picture into the profile without a message or a window.
+// Like _SetProfileUrl, for a photo from the messenger: changes the profile without a message or a window.
 Routine _SetOrrinProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);
 Routine _SetGuildProfileUrl(std::string FileName, std::string ThumbnailFileName);
 Routine _SetMainProfileUrl(int32_t Idx);

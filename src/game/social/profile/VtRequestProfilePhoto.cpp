@@ -62,9 +62,10 @@ void OnRes_SetMainProfileUrl(CDUser&, const ChangeMainProfileImageRes& res) {
 }
 
 void OnRes_DeleteProfileUrl(CDUser& me, const DeleteProfileImageRes& res, int32_t idx) {
-    const int32_t before = me.Profile->MainProfileUrlIdx();
-    const auto now = int32_t(res.mainProfileIndex.ToInt(idx == before ? 0 : before));
-    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, now);
+    const int32_t mainBefore = me.Profile->MainProfileUrlIdx();
+    const int32_t mainIfUnsaid = idx == mainBefore ? 0 : mainBefore;  // 0 for none
+    const auto mainNow = int32_t(res.mainProfileIndex.ToInt(mainIfUnsaid));
+    if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, mainNow);
 }
 
 // In the developer mode

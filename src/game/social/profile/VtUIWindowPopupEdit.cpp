@@ -60,7 +60,7 @@ void VtUIWindowPopupEdit::ShowProfileEditWindow() {
     ShowWindow();
 }
 
-// The wheels can only turn once they are there.
+// Fills the wheels only now, since they can't be turned before the window is shown.
 void VtUIWindowPopupEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateBirthdayWidgets();

@@ -34,7 +34,7 @@ public:
 protected:
     static constexpr int32_t VisitorPage = 50;
 
-    // A star tree or a pet that isn't there removes the one before.
+    // Shows the star tree and the pet. Without any, the last one shown is removed.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
     // Updates the empty places, too, so that no earlier photo stays.
     void ShowPhotos(const std::array<Text, 5>& photos);

@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// The rewards of a heart hold the HUD's numbers until they are shown, or can't be shown any more.
+// Forgets the rewards of a heart at the end, even if they couldn't be shown. Until then they hold the HUD's numbers.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;
@@ -156,7 +156,7 @@ void ShowRenewedHearts() {
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;
+    const VtRequest::HeartOrFoodCount count;  // delays the next visit
     const int64_t uniqueKey = object->FieldObject_UniqueKey();
     const RewardAtObject reward{uniqueKey};
     co_await AskForHeart(object->contextData->CurrentFarm(), uniqueKey);

@@ -200,7 +200,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     }
     const bool wasCountedIn = VtChannelMgr::IsCountedIn();
     co_await VtChannelMgr::_LeaveSharedField();
-    if (VtChannelMgr::InChannel()) co_return;
+    if (VtChannelMgr::InChannel()) co_return;  // the server hasn't let the player go
     const bool isFromFriend = ObjectManager::GetCurFieldType() == FieldType::FriendHome;
     VtPlatformMgr::Write_SummaryLog(
         isFromFriend ? eSummaryLog::visitAction_visitAnotherFriendHome : eSummaryLog::visitAction_visitFriendHome,
@@ -210,7 +210,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
     if (*canEnter)
         _Loading_UserVisit_Nimbo(*change, openGuestBook);
-    else if (wasCountedIn)
+    else if (wasCountedIn)  // the square or the hall has been left for nothing
         VtTask::Request(_GoToVelmora());
 }
 

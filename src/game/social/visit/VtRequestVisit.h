@@ -29,7 +29,7 @@ void InitValue();
 // Visits another player's home, from wherever the player is: a shared field is left first. The guest book can be opened
 // there.
 void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
-// The request itself, for those who are at home or in a friend's home; and the way to queue it.
+// The routine that UserVisit queues.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
 // Opens the window for writing in the guest book of the visited home.
 Routine OpenGuestBookWrite();

@@ -125,7 +125,7 @@ void VtUIWindowFriendRoomTop::UserVisit() {
         UpdateList();
 }
 
-// Once in the window's life; the gift shop takes the tag off again.
+// Tags the gift button if the gift shop has something special. Only once; the gift shop takes the tag off again.
 void VtUIWindowFriendRoomTop::RaiseGiftTag() {
     if (!Info().IsGift() || !bShowGiftTag) return;
     for (const Row<DBC_PresentShopInfo> present : DBC_PresentShopInfo::GetAll())
