@@ -123,7 +123,7 @@ void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COM
         window->AddComment(articleId, page, comments, count);
 }
 
-// Posts that have come since the timeline was loaded stay news.
+// Sets the number of new notices. The menu's badge adds the new posts to them.
 void SetNoticeCount(int32_t count) {
     CDTimeline::Get()->SetNoticeCount(count);
     CDMainMenu::Get()->SetTimelineAlarmCount(count + CDTimeline::Get()->NewArticleCount());

@@ -18,7 +18,7 @@ public:
     void Open(SharedArticle article);
     // The window opens over the posts of a hashtag. This puts it back below them when they open.
     void RevertPanelDepth() { RaisePanels(false); }
-    // Kept for when the window comes back with its mode.
+    // The article that is shown, or was last. The window shows it again when it comes back with its mode.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
@@ -39,8 +39,8 @@ public:
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScrollView;
-    Ref<UIRect> ListBox;     // reaches down to the line,
-    Ref<UIWidget> WriteBox;  // and over it while nobody may comment
+    Ref<UIRect> ListBox;     // the comments: down to WriteBox, or over it while nobody may comment
+    Ref<UIWidget> WriteBox;  // the line in which the player writes
 
 private:
     void RaisePanels(bool isRaised);

@@ -1,5 +1,5 @@
 // The menu of an article or a comment: delete one's own, hide or report somebody else's, and report the writer. The
-// timeline and the guild's board derive from it. Every choice asks first, and is bound to what was asked about.
+// timeline and the guild's board derive from it. Every choice asks first, and then acts on what the question was about.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"
@@ -25,7 +25,7 @@ public:
     void OnClickDelete();
     void OnClickHide();
     void OnClickReport();
-    // To the operators, by mail.
+    // Reports the writer to the operators, by mail.
     void OnClickUserReport();
     // An article is shared from its row, so this only closes the menu.
     void OnClickShare() { CloseWindow(); }

@@ -7,5 +7,5 @@
 // An empty list if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
-// Notes an article that is seen for the first time.
+// The time when an article was first seen, which is now for a new one. That is noted in the list.
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

@@ -6,8 +6,8 @@
 
 enum class eVtWindowType : int32_t;
 
-// The row that fits: a post, one with a card about the game, or a banner. For the lists, and for the top of the
-// comments. A layout with such rows has the cells Timeline/Post, Timeline/Event and Timeline/Banner.
+// Makes an article's row, for the lists and for the top of the comments: a post, one with a card about the game, or a
+// banner. A layout with such rows has the cells Timeline/Post, Timeline/Event and Timeline/Banner.
 PagedList::Row MakeArticleRow(const SharedArticle& article, eVtWindowType window);
 
 class ArticleList : public PagedList {
@@ -15,7 +15,7 @@ public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
     // A page that the server has sent, which is listed with the newest first. What the player has reported or hidden is
-    // left out. `received` counts all that the server has found for it. False for a page that is no longer wanted.
+    // left out. `received` counts all that the server has sent. False for a page that is no longer wanted.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
     // Removes the articles of somebody whom the player has blocked.

@@ -42,8 +42,8 @@ struct ArticlePlace {
     void openMenu(const Comment& comment) const;
     VtUIWindowArticlePost* getPost() const;  // the one with the comments; null while it is hidden
 
-    // Bring all of the place's windows up to date: with what is gone or hidden from the player, and with somebody whom
-    // the player has blocked, or who blocks the player.
+    // Remove something from all windows of the place: a post or a comment that is deleted or hidden, or everything by
+    // somebody whom the player has blocked, or who blocks the player.
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;

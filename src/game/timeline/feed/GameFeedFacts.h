@@ -48,7 +48,7 @@ struct GameFeedFacts {
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-// Readers other than the writer see how much they have of what is wanted.
+// For readers other than the writer, a request also tells how much they have of what is wanted.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the game knows how to show it.

@@ -26,7 +26,7 @@ namespace {
 // What a page's requests have brought so far. `articles` is none until they have arrived.
 struct Page {
     List<Text> ids;
-    size_t received = 0;  // how many entries of the server's list; the news on top of the first page aren't among them
+    size_t received = 0;  // entries of the server's list, without the news on top of the first page
     List<SharedArticle> articles;
 };
 using PagePtr = std::shared_ptr<Page>;

@@ -13,8 +13,8 @@ Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 
-// Loads articles into VtTimelineMgr, with the originals of those that pass on another one. For other requests'
-// routines.
+// Loads articles into VtTimelineMgr, with the originals of those that pass on another one. It shows no wait, so call it
+// from another request's routine.
 Routine _Timeline_GetArticles(List<Text> articleIds);
 
 // The ids of those who love an article.

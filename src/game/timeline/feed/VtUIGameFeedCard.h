@@ -20,8 +20,8 @@ class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Comes from other players, so what can't be read is left out. Photos of homes have an address. In a list, figures
-    // are cut off at its rectangle, and photos have their small version.
+    // Shows an event, without what can't be read. imageUrl is the address of a home's photo. In a list, figures are
+    // clipped to its rectangle, and photos have their small version.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // A photo alone, as it is.
@@ -34,7 +34,7 @@ public:
     // A photo has come, and has changed the card's height.
     Callback<> OnReAlign;
 
-    // The name of one of the things, and a window with all of them.
+    // These show the name of one of the things that the event has brought, and a window with all of them.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }
@@ -46,7 +46,7 @@ public:
     Ref<VtObjectHandler> AvatarObjectHandler;
     Ref<VtUIUrlImageLoader> FieldImageLoader;
     Ref<UIWidget> Photo;                                                 // the picture in it
-    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // they hold the above
+    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // shown only with their contents
     Ref<VtUICustomColorInfo> m_CustomColor;
     Ref<Sprite> DyeColorIcon;
     List<Ref<VtUIRewardInfoSetter>> ContentIcon;

@@ -69,7 +69,8 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that passes on another one shows that one's writer and share count, and drops it when it is deleted.
+// A post that passes on another one shows the original's writer and share count, and drops the original when that is
+// deleted.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;

@@ -95,7 +95,7 @@ protected:
     void UpdateCounts(const Article& article) override;
 
 private:
-    // The post itself or, if it passes one on, that one; null if it is gone.
+    // The post itself or, if it passes on another one, the original; null if the original is gone.
     SharedArticle GetEvent() const;
     void ShowSource(const Article* source);
     void ShowSourceWriter(const Article& source);
