@@ -1,4 +1,4 @@
-// The player's buffs as they are and as they would be, for the dress room and the perfume windows.
+// Compares the player's buffs before and after a change of clothes or perfumes, for the windows that offer one.
 #pragma once
 
 #include <span>
@@ -14,9 +14,9 @@ using BuffValues = std::vector<BuffValueInfo>;
 
 // The buffs of a character's clothes.
 BuffValues GetWornBuffs(const CDChar& look);
-// The buffs of the clothes, the player's perfumes and the pet. A new perfume, if given, replaces the one in a slot.
+// The buffs of the clothes, the player's perfumes and the pet. A new perfume, if given, takes the replaced slot.
 BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume = nullptr, int32_t replacedSlot = -1);
-// One entry for each buff of either side, with its value afterwards, the difference and what kind of change that is.
+// One entry for each buff that is in either list, with its value afterwards, the difference and the kind of change.
 BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after);
 
 // Shows buffs in a list view of VtUIListViewItemBuff rows, the largest gain first.

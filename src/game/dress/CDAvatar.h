@@ -1,4 +1,4 @@
-// One avatar preset of the player: a named body with its parts. The items that it wears name it in their AvatarId.
+// One avatar preset of the player: a named body with its parts. Its clothes are the items with its AvatarId.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -11,14 +11,14 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // A preset without a name gets the default name of its slot, also when there is no record.
+    // Fill the preset. If it has no name then, it gets the default name of its slot, even without a record.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;
     VtDBAvatar Clone_Client() const;
-    // Takes all values of another.
+    // Despite the name, copies all values from the given avatar into this one.
     void CopyTo(const CDAvatar& avatar);
-    // BODYTYPE is CharacterId. Other types than the seven change nothing.
+    // Sets the id that belongs to a part type. BODYTYPE sets CharacterId; an unknown type changes nothing.
     void SetPartId(Type_CharPartType partType, int32_t partId);
 
     int32_t AvatarId = 0;

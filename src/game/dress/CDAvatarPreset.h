@@ -14,10 +14,10 @@ class CDAvatarPreset final : public Context, public SharedContext<CDAvatarPreset
 public:
     using Avatar = std::shared_ptr<CDAvatar>;
 
-    // Of two records with one id the first is taken.
+    // Replace the avatars. If two records have the same id, the second is skipped.
     void SetList(const List<UserAvatar>& userAvatarList);
     void SetList(const List<VtDBAvatar>& userAvatarList);
-    // False when the id is held already.
+    // False if there is an avatar with the record's id already.
     bool AddAvatar(const UserAvatar& userAvatar);
     bool AddAvatar(const VtDBAvatar& userAvatar);
     // Refills the avatar with the record's id, if there is one.
@@ -30,7 +30,7 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // The expansion step of the storage. The update raises it to the one that holds the present number of avatars.
+    // How far the player has expanded the storage. The update raises it to the step for the present number of avatars.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
     // The step that can be bought next, or null.

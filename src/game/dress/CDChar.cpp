@@ -26,7 +26,7 @@ using eEquip = CDChar::eEquip;
 using eParts = SkeletonRenderer_eParts;
 using Dye = SkeletonRenderer_eDyeingPartKind;
 
-// The worn item that colours a dyeing part, and which of its two colour areas.
+// The slot whose item colours a dyeing part (Max for none), and which of the item's two colour areas does.
 struct DyeSource {
     eEquip slot;
     bool isAreaB;

@@ -30,16 +30,16 @@ public:
     using eEquip = VtDBChar_eEquip;
     using Equips = Dict<eEquip, std::shared_ptr<CDEquipItem>>;
 
-    // The fills replace the ids and the equipment. Without a profile, a preset or a record they change nothing.
+    // Each SetByDB replaces the ids and the equipment. If the profile, preset or record is null, it changes nothing.
     void SetByDB(const VtDBChar& dbChar);
-    // Of two items for one slot the first is worn, and the clash is reported.
+    // If two items go into the same slot, the first is worn, and the clash is reported.
     void SetByDB(const UserProfile* userProfile, const List<UserDressroomItem>& equipItems);
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic);
-    // The login's fill: wears only the items of one avatar preset, and none without the preset. A reply without the map
-    // leaves the outfit as it is.
+    // For the login: wears only the items of the given avatar preset, and none if that is null. If the reply has no map
+    // of items, the outfit stays as it is.
     void SetByDB(const UserProfile* userProfile, const Dict<int64_t, UserDressroomItem>& equipItemDic,
                  const UserAvatar* userAvatar);
-    // Of two items for one slot the last is worn.
+    // If two items go into the same slot, the last is worn.
     void SetByDB(const CDAvatar* avatar, const std::vector<std::shared_ptr<CDInventoryUniqItem>>& equipItems);
     // Another player's look. Unknown items and slots are skipped, and an unknown body or part is replaced by a known
     // one.
@@ -56,7 +56,7 @@ public:
 
     // Wears the item itself in place of what the slot held.
     void AddEquip(eEquip equip, std::shared_ptr<CDEquipItem> item);
-    // Wears a copy of the item and returns it. Slot Max means GetItemEquipType; null when that finds no slot.
+    // Wears a copy of the item and returns it. With Max, GetItemEquipType chooses the slot; null if it finds none.
     std::shared_ptr<CDEquipItem> ItemEquip(const CDInventoryUniqItem* UniqueItem, eEquip ItemEquipType = eEquip::Max);
     void RemoveEquip(eEquip equip);
     void RemoveEquipByUniqueKey(int64_t uniqueKey);
@@ -67,7 +67,7 @@ public:
     // The slot of an item by its skin type alone: every accessory gives Accessory1. Max without a row.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
-    // What is worn in a slot; in the slot where an item would go; under the item's unique key. Or null.
+    // The worn item in a slot, in the slot where the given item would go, or with the given item's unique key; or null.
     std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
     std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
     std::shared_ptr<CDEquipItem> GetEquipItem(const CDInventoryUniqItem& UniqueItem) const;
@@ -75,7 +75,7 @@ public:
     bool IsEquipItemId(int32_t ItemId) const;
     // Whether the item is made for this body.
     bool IsReqBodyType(const CDInventoryUniqItem& item) const;
-    // Of the player's own character, whichever is asked.
+    // Whether the player's own character is a girl.
     static bool IsGenderGirl();
 
     // The values that the worn items give for a buff, and their sum.
@@ -87,7 +87,7 @@ public:
     // The id of a part type; BODYTYPE is Char_ID. Other types read 0 and set nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
-    // The same character with another part, and with nothing on that could hide it.
+    // The same character with another part, wearing only hair and eyes, for a picture of the head.
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);

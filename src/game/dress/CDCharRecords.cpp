@@ -28,7 +28,7 @@ namespace {
 
 using eEquip = CDChar::eEquip;
 
-// Where the server means an item to be worn: by its skin type and its accessory slot. Max for nowhere.
+// The slot in which the server has an item worn, from its skin type and its accessory slot; Max for none.
 eEquip SavedSlotOf(const CDEquipItem& worn) {
     const Row<DBC_ItemData> item = worn.ItemData();
     if (!item || item->ItemType != Ref_ItemType::CLOTHITEM) return eEquip::Max;
@@ -41,13 +41,13 @@ void ReportSlotClash(eEquip slot, const CDEquipItem& kept, const CDEquipItem& dr
     VtUtil::Crash_Exception(Format("CDChar.EquipItem ContainsKey = {0}", slot));
 }
 
-// One of some rows, each as likely as the others; null when there are none.
+// Draws one of the rows at random; null if there are none.
 template <class RowRange>
 auto DrawRow(const RowRange& rows) -> std::remove_cvref_t<decltype(rows[0])> {
     return rows.empty() ? nullptr : rows[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(rows.size())))];
 }
 
-// A part of a type that players can choose. Bodies fit everybody.
+// Draws one of the parts that players with a body can choose. For the body itself, charId doesn't matter.
 Row<DBC_CharPartData> DrawPart(Type_CharPartType type, int32_t charId) {
     std::vector<Row<DBC_CharPartData>> parts;
     for (Row<DBC_CharPartData> part : DBC_CharPartData::GetAll()) {
@@ -144,7 +144,7 @@ void CDChar::SetByDB(const GameFeed_Avatar* AvatarInfo) {
     const GameFeed_Avatar& look = *AvatarInfo;
     const Rows<DBC_CharData> bodies = DBC_CharData::GetAll();
     const Row<DBC_CharData> body = DBC_CharData::GetData(look.CI, false);
-    // Parts and clothes are made for one body, so they go with it.
+    // Parts and clothes are made for one body. If that is unknown, they are ignored, too.
     BecomeUndressedPlayer({body || bodies.empty() ? look.CI : bodies[0]->CharId, 0, 0, 0, 0, 0, 0});
     if (body || !bodies.empty()) SetDefaultParts(body ? *body : *bodies[0]);
     if (!body) return;

@@ -45,7 +45,7 @@ public:
     OBSERVABLE(Text, ChangeGuide, "")
     OBSERVABLE(Text, ChangePriceIcon, "")
 
-    // New marks on the edit button and its tabs.
+    // Whether the edit button and its tabs are marked as having something new.
     OBSERVABLE(bool, IsTagCharEditBt, false)
     OBSERVABLE(bool, IsTagEditBody, false)
     OBSERVABLE(bool, IsTagEditSkin, false)

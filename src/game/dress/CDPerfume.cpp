@@ -89,7 +89,7 @@ void CDPerfume::CheckExpired() {
             reportInQueue = report;
             VtTask::Request(_ReportExpired(report));
         });
-    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // hidden, it keeps its notices for later
+    const VtUIWindowRoomTop* top = VtUIMode::WindowRoomTop().IfMade();  // a hidden bar shows its notices later
     UpdateShowPerfume((top && top->IsUpdatePerfumeNotice()) || !m_ExpiredPerfumeItems.empty());
 }
 

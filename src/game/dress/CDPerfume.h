@@ -22,7 +22,7 @@ public:
 
     CDPerfume();
 
-    // A perfume that is worn already keeps its slot. Records marked as expired take none, and wait for their notice.
+    // Fill the slots. A perfume that is worn already keeps its slot. An expired one gets no slot, only a notice.
     void SetByDB(const Dict<int32_t, UserItemConsumingBuff>& itemConsumingBuffInfo);
     void SetByDB(const VtDBPerfume& dbPerfume);
     // Starts to report perfumes that have run out. Called when the home has started.
@@ -70,6 +70,6 @@ private:
 
     bool EnableCheckExpired = false;
     CDCompleteCallbackTimer reportDelay;
-    std::weak_ptr<bool> reportInQueue;
+    std::weak_ptr<bool> reportInQueue;  // expires when the request has ended
     std::vector<ExpiredPerfumeItem> m_ExpiredPerfumeItems;
 };

@@ -17,7 +17,7 @@ public:
 
     // Empties the slot and stops its countdown.
     void Init();
-    // A perfume whose end has passed expires inside the call.
+    // Fill the slot. A perfume whose end has passed expires at once, during the call.
     void SetByDB(const UserItemConsumingBuff& itemConsumingBuff);
     void SetByDB(const VtDBPerfumeSlot& dbPerfumeSlot);
     // Takes the group, the name and the icon from the item's row.
@@ -41,7 +41,7 @@ public:
     Callback<int32_t, int32_t> AddExpiredFunc;  // the item and the slot's index
     Callback<> CheckExpiredFunc;
 
-    OBSERVABLE(bool, IsEnable, false)  // it holds a known item
+    OBSERVABLE(bool, IsEnable, false)  // the slot holds a known item
     OBSERVABLE(Text, Name, "")
     OBSERVABLE(Text, IconId, "")
 

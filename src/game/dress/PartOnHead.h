@@ -6,5 +6,5 @@ class UIRect;
 class VtObjectHandler;
 struct DBC_CharPartData;
 
-// False, and the head is removed, for a part that its icon shows better. The list clips the head.
+// The list clips the head. If the part's icon shows the part better, the head is removed, and the result is false.
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list);

@@ -64,10 +64,10 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // The reference layer of the reference colour at a position.
+    // The layer with which wanted colours are compared, of the reference colour at an index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
-    // Rebuilds the maps. The first set of a material wins, and the last palette of an index.
+    // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
     void ListToDic();
     // Writes what was added to the maps back to the lists; false when nothing was.
     bool DicToList();

@@ -25,7 +25,7 @@ void ShowMoveIndicator(bool isShown) {
     if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->GetNode().SetActive(isShown);
 }
 
-// Without a zoom, the camera keeps the one that it has.
+// A zoom of 0 leaves the camera's as it is.
 void Follow(Node* target, const glm::vec2& offset, float zoom) {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;

@@ -1,12 +1,13 @@
 // Plays a short authored scene on the field. At given times the player's avatar, villagers and pets appear, walk, play
-// an animation or say something, and the camera may follow one of them. At the end those that it brought in leave.
+// an animation or say something, and the camera may follow one of them. At the end, those that the scene has brought
+// leave.
 #pragma once
 
 #include "engine/base/GeometryTypes.h"
 #include "game/characters/VtObjectHandler.h"
 #include "generated/enums/Ref_AnimationLists.h"
 
-// To appear on a tile, to walk to one, or to play an animation.
+// What a character does: appear on a tile, walk to one, or play an animation.
 enum class VtCharacterPlayer_eCharActionType : int32_t { Generate = 0, Walk = 1, Animation = 2 };
 ENUM_TYPE(VtCharacterPlayer_eCharActionType)
 using VtObjectHandler_eDialogKind = VtObjectHandler::eDialogKind;
@@ -18,7 +19,7 @@ struct VtCharacterPlayer_CharAction {
     // Who acts: MyChar, Npc or Pet. Other kinds are ignored.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
-    // Actions with the same id share a character. Without one it is made from the above.
+    // Actions with the same id share a character. If it is empty, GetHandlerID makes an id from the fields above.
     std::string handlerID;
     std::string GetHandlerID() const;
 
@@ -47,7 +48,7 @@ public:
 
     // Starts the scene anew.
     void Play();
-    // Ends it at once. The player's avatar stays where it is.
+    // Ends the scene at once. The player's avatar stays where it is.
     void Stop();
 
     // The character of an action, created on first use. Null if the action names none.
@@ -57,7 +58,7 @@ public:
 
     // Set by the template.
     List<CharAction> ActionList;
-    float endWaitTime = 0;  // seconds after the start of the last action in the list
+    float endWaitTime = 0;  // the scene ends this many seconds after the last action's start
 
 private:
     Routine PlayList();

@@ -18,7 +18,7 @@ Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
 // Returns all that an avatar wears to the dress room.
 Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);
 
-// After each change of the player's look: shows it to the others on a shared field.
+// Shows the player's look to the others on a shared field. Call it after each change of the look.
 void SendLookToChannel();
 
 }  // namespace VtRequest

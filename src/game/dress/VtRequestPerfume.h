@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Uses a perfume from the bag, in place of a worn one or, for 0, in a free slot. The replaced one is marked
-// RemoveByClient for as long as the request runs.
+// Uses a perfume from the bag. It replaces the worn perfume removeItemId or, if that is 0, takes a free slot. While the
+// request runs, the slot of the replaced perfume is marked RemoveByClient.
 Routine _UsePerfume(int32_t itemId, int32_t removeItemId);
 Routine _RemovePerfume(int32_t itemId);
 // Tells the server that the notices of expired perfumes are being shown.

@@ -1,5 +1,5 @@
-// What the dye windows show. CDDye lasts through a visit: the dye screen fills the choices, the ready window the
-// colours on display, the result window the rest. Each overwrites its share when it opens.
+// What the dye windows show. CDDyePreview is for VtUIWindowDyePreview. The other windows share CDDye, and each sets its
+// values when it opens: the dye screen the choices, the ready window the Ready colours, the result window the rest.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -30,11 +30,11 @@ public:
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
     OBSERVABLE(bool, IsColorPartIVisible, false)  // dye and target fit
-    OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several
-    OBSERVABLE(bool, IsColorA, false)             // the area is offered
+    OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several colours, one of which is drawn
+    OBSERVABLE(bool, IsColorA, false)             // the player can choose area A
     OBSERVABLE(bool, IsColorB, false)
     OBSERVABLE(bool, IsDyeItemNull, false)
-    OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area as it is
+    OBSERVABLE(Color, DyeablePartColor, Color(0))  // the selected area's present colour
 
     OBSERVABLE(Color, DyeColor, Color(0))
     OBSERVABLE(bool, IsResultColorChange, false)  // goes off and on at each change of DyeColor
@@ -58,7 +58,7 @@ public:
 
     OBSERVABLE(Text, DyeItemName, "")
     OBSERVABLE(Color, HairColor01, Color(0))
-    OBSERVABLE(Color, HairColor02, Color(0))  // the same, unless the hair has two tones
+    OBSERVABLE(Color, HairColor02, Color(0))  // as HairColor01, unless the hair has two tones
     OBSERVABLE(Color, HairAccColor, Color(0))
     OBSERVABLE(bool, IsTwoToneHair, false)
     OBSERVABLE(Color, Cloth01Color, Color(0))

@@ -1,5 +1,5 @@
-// Goes round the colours that a dye can give, for the windows that show them one after another. A dye with a palette
-// among its colours shows the first palette alone.
+// Goes round the colours that a dye can give, for the windows that show them one after another. If one of them is a
+// palette, which has several tones, the windows show only that.
 #pragma once
 
 #include <optional>
@@ -13,16 +13,16 @@ struct DBC_ItemData;
 class DyeColorCycle {
 public:
     DyeColorCycle() = default;
-    // Skips colours without a row. The first step is due at once.
+    // Skips colours without a row. The first call of Step gives a colour at once.
     explicit DyeColorCycle(const DBC_ItemData& dye);
 
-    // Null for a dye of plain colours.
+    // The palette to show, or null for a dye of plain colours.
     Row<DBC_ColorListData> Palette() const { return palette; }
     // The plain colours, or else the palette alone.
     const std::vector<int32_t>& ColorIds() const { return colorIds; }
     // The palette or the first colour; 0 for a dye without colours.
     int32_t FirstColorId() const;
-    // The next colour, once `seconds` have passed since the last. Never for a palette.
+    // The next colour, once `seconds` have passed since the last one. A palette has no next colour.
     std::optional<int32_t> Step(float seconds);
 
 private:

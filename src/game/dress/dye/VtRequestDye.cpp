@@ -70,7 +70,7 @@ void ApplyDyeColor(CDUser& me, const Dyeing& done) {
         result->OpenDyeResultUI(item, done.colorId);
 }
 
-// Puts an item on in place of another one. Nothing changes without a new item: the dyed one is worn already.
+// Puts an item on in place of another one. Without a new item nothing changes, since the player wears the dyed one.
 void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
     me.Char->RemoveEquipByUniqueKey(change.oldItemId);
     me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);
@@ -83,7 +83,7 @@ void Wear(CDUser& me, const ChangingEquipmentInfo& change) {
 
 void ShowWorn(CDUser& me) {
     me.Inventory->UpdateUniqueSlotCountInfo();
-    me.UpdateRoomDeconInfo();  // in a room, the HUD shows the room's
+    me.UpdateRoomDeconInfo();  // in a room, the HUD shows that room's points
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
     VtRequest::SendLookToChannel();
     me.LateUpdateEffectBuff();

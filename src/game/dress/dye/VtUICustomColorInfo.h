@@ -18,7 +18,7 @@ public:
     void SetItemColors(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
     void OnButton_ColorTooltip();
 
-    // Set by the layout: a group for each size of palette, and the sprites that take each entry.
+    // Set by the layout: a group for each size of palette, and the sprites that show each of its colours.
     Ref<Node> Group2, Group3, Group4, Group5;
     List<Ref<Sprite>> ApplyColorAList, ApplyColorBList, ApplyColorCList, ApplyColorDList, ApplyColorEList;
 

@@ -57,7 +57,8 @@ eDyeSkinType ConvertSkinTypeToDyeSkinType(SkinType skinType) {
 
 CDEditModeCharacterEquip& WorkingCopy() { return *CDEditMode::Get()->EditCharactrEquip; }
 
-// What is worn comes first, then what can be dyed; by kind, then what fits the body, then the newest item.
+// The sort key: worn clothes come first, then those that can be dyed. The rest goes by kind, then by whether it fits
+// the body, and newer items come first.
 auto PlaceInList(const CDInventoryUniqItem& item) {
     const Row<DBC_ItemData> row = item.ItemData();
     const eDyeSkinType kind = ConvertSkinTypeToDyeSkinType(row->SkinType);
@@ -135,7 +136,7 @@ void VtUIWindowDyeMain::UpdateUniqueItem() {
     for (const auto& [place, item] : sorted) targets.push_back(item);
 }
 
-// The first that the player can wear. One that can be dyed, with the chosen dye if there is one, is preferred.
+// The first item that the player can wear, preferably one that can be dyed (with the chosen dye, if there is one).
 VtUIWindowDyeMain::Unique VtUIWindowDyeMain::FindFirstTarget() const {
     Unique first;
     for (const Unique& item : targets) {
@@ -202,7 +203,7 @@ void VtUIWindowDyeMain::ShowChoices(bool isChooseDyeItem) {
     CDDye& shown = *CDDye::Get();
     const Row<DBC_ItemData> target = TargetItemData();
     const bool fits = target && CheckCorrectDyeSetting(isChooseDyeItem) && m_DyeStackItem;
-    // Two tones take both of a hair's areas.
+    // On hair, a palette of two tones colours both areas.
     const bool isTwoToneHair =
         fits && target->SkinType == SkinType::HAIR && colors.Palette() && colors.Palette()->CustomColorsCnt == 2;
     if (target) shown.SetTargetItemName(target->GetName());
@@ -230,7 +231,8 @@ bool VtUIWindowDyeMain::CheckCorrectDyeSetting(bool isChooseDyeItem) {
     return report(VtString::Get(Ref_GameString::CustomDying_CanNotTypeTooltip), !isChooseDyeItem);
 }
 
-// The player wears the target in its present colours; or a body that can wear it does.
+// The working copy wears the target in its present colours. If the target doesn't fit the player, the copy gets a body
+// that it fits.
 void VtUIWindowDyeMain::ResetWorkingCopy() {
     const CDChar& mine = *CDUser::Mine()->Char;
     const Row<DBC_ItemData> target = TargetItemData();
@@ -298,7 +300,7 @@ void VtUIWindowDyeMain::OnHideAfter() {
     colors = {};
     targets.clear();
     ResetTabs();
-    // While the mode lasts, the progress window takes this one's place.
+    // Not if the dye mode lasts: then the progress window has only taken this window's place.
     if (!VtUIMode::WindowDressRoom().IsShown() && !std::ranges::count(VtUIMode::Array(), eVtUIMode::Dye))
         ShowFieldAvatars(true);
 }

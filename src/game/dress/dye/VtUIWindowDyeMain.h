@@ -23,11 +23,12 @@ public:
 
     // Whether the bag holds a dye. If not, the player is asked whether to look for one in the shop.
     static bool CheckDyes();
-    // Begins the mode with a dye or a target chosen; either may be null. The flag keeps the dye list where it was.
+    // Begins the mode with a dye or a target chosen; either may be null. bDyeShowPosSave keeps the dyes' scroll
+    // position.
     void OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave);
-    // Null clears the choice.
+    // Chooses a dye. Null clears the choice.
     void SetDyeItem(Stack StackItem);
-    // Null does nothing.
+    // Chooses a piece of clothing. Null does nothing.
     void SelectItem(Unique UniqueItem);
     void SelectSkinType(Type_ItemCharSkinType SkinType);
     // Puts a colour on the selected area.
@@ -37,7 +38,7 @@ public:
     // Scroll an entry to the middle of its list, if it is there.
     void FocusDyeItem(const Stack& StackItem);
     void FocusTargetItem(const Unique& TargetItem);
-    // Shows the working copy again.
+    // Draws the character anew from the working copy.
     void UpdateCharacterEquip();
 
     // The choices; 0 and null while there is none.
@@ -76,7 +77,7 @@ private:
     void UpdateUniqueItem();
     Unique FindFirstTarget() const;
     void ResetTabs();
-    // With isChooseDyeItem a misfit is blamed on the dye, else on the target.
+    // isChooseDyeItem: the player has just chosen the dye, so if the two don't fit, the message is about the dye.
     void ShowChoices(bool isChooseDyeItem);
     bool CheckCorrectDyeSetting(bool isChooseDyeItem);
     void ResetWorkingCopy();

@@ -13,7 +13,7 @@ class VtUIWindowDyePreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDyePreview)
 
 public:
-    // Null does nothing.
+    // Opens the window for a dye. Null does nothing.
     void ShowDyePreview(Row<DBC_ItemData> dbcDyeItem);
     // The colour on display.
     int32_t dyeSkinColorId() const { return m_dyeSkinColorId; }
@@ -22,7 +22,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Each selects an area or lets it go. One that the dye doesn't work on gives a notice.
+    // Each selects or deselects an area. If the dye doesn't work on the area, the player is told.
     void OnButton_selectHair();
     void OnButton_selectHiarAcc();
     void OnButton_selectCloth01();

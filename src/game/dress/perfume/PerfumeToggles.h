@@ -8,7 +8,7 @@ class Toggle;
 
 namespace PerfumeToggles {
 
-// Calls back with its index whenever the player switches one on.
+// Calls onChosen with a toggle's index whenever the player switches it on.
 void Watch(const List<Ref<Toggle>>& toggles, Callback<int32_t> onChosen);
 // Switches one on and the others off, without calling back.
 void Show(const List<Ref<Toggle>>& toggles, int32_t index);

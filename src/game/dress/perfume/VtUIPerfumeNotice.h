@@ -25,6 +25,6 @@ public:
     float ShowDuration() const;
     float CloseDuration() const;
 
-    List<Ref<Node>> Tails;  // one for each slot
+    List<Ref<Node>> Tails;  // one for each slot that the balloon can point at
     Ref<VtUITweenAnimPlayer> TweenPlayer;
 };

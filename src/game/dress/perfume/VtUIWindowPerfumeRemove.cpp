@@ -52,7 +52,7 @@ void VtUIWindowPerfumeRemove::OnAwakeUI() {
     PerfumeToggles::Watch(SlotToggles, {this, &VtUIWindowPerfumeRemove::SetInfo});
 }
 
-// Only from here on, so that the tap that opened it doesn't close it.
+// Listens to taps only from here on, so that the tap that opened the window doesn't close it.
 void VtUIWindowPerfumeRemove::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     Touch::OnAnyClick().AddOnce({this, &VtUIWindowPerfumeRemove::OnClickEvent});

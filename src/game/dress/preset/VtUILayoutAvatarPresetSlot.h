@@ -28,7 +28,7 @@ public:
         explicit SlotData(std::shared_ptr<CDAvatar> avatar) : Avatar(std::move(avatar)) {}
         bool IsLock() const { return !Avatar; }
         std::shared_ptr<CDAvatar> Avatar;
-        eVtIndicatorOption IndicatorOption{};  // for the button that makes it the one in use
+        eVtIndicatorOption IndicatorOption{};  // for the button that puts the avatar in use
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -53,7 +53,7 @@ public:
     Ref<Label> Label_Name;
     Ref<Button> Btn_UnequipAll;
     Ref<Node> Btn_Use, Btn_InUse, Icon_Use;
-    Ref<Node> TreasureOn, TreasureComplete;  // it is on a voyage, or back from one
+    Ref<Node> TreasureOn, TreasureComplete;  // the avatar is on a voyage, or back from one
     Ref<Sprite> Icon_Price;
     Ref<Label> Label_PriceValue;
     List<AvataBuffInfo> AvataBuffInfos;

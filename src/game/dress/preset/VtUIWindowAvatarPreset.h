@@ -10,8 +10,8 @@ class VtUIWindowAvatarPreset final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowAvatarPreset)
 
 public:
-    // For a player who wants to dress another avatar: points at the button that puts it in use, and then makes way for
-    // the wardrobe.
+    // Opens the window for a player who wants to dress another avatar. It points at the button that puts that avatar in
+    // use, and closes as soon as the avatar is in use.
     void ShowForClothes(int32_t avatarId);
     // The player has changed into another avatar.
     void OnSwitched(int32_t avatarId);
@@ -31,5 +31,5 @@ public:
 private:
     void UpdateLayoutScrollView(bool showPosSave);
 
-    int32_t toDressId = 0;
+    int32_t toDressId = 0;  // the avatar that the player wants to dress, or 0
 };

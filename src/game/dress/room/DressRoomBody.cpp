@@ -39,7 +39,7 @@ using enum DressRoomSceneType;
 using enum Type_CharPartType;
 using Parts = Dict<Type_CharPartType, int32_t>;
 
-constexpr int32_t BaseBody = int32_t(Ref_CharData::GIRL01);  // which a new avatar starts from
+constexpr int32_t BaseBody = int32_t(Ref_CharData::GIRL01);  // the body that a new avatar starts with
 
 void SetListTag(CDEditModeCharacterEquip& look, Type_CharPartType type, bool isNew) {
     if (type == BODYTYPE) look.SetIsTagEditBody(isNew);
@@ -66,7 +66,7 @@ Parts GetChangedParts(const CDChar& before, const CDChar& after) {
     return parts;
 }
 
-// A new body starts with nothing on.
+// Gives the player the changed parts. With a new body, all clothes come off.
 template <class Key>
 void ApplyParts(CDUser& me, const Dict<Key, int32_t>& parts) {
     for (const auto& [type, partId] : parts) {

@@ -60,7 +60,8 @@ std::vector<eEquip> GetFreeAccessorySlots(const CDChar& look) {
     return free;
 }
 
-// Max if the player has to choose. dropSlot is Max unless the accessory was dropped.
+// The slot for a new accessory, or Max if the player has to choose one. dropSlot is the slot on which the accessory was
+// dropped, or Max.
 eEquip ChooseAccessorySlot(const CDChar& look, const DBC_ItemData& accessory, eEquip dropSlot) {
     if (const eEquip same = FindSameAccessory(look, accessory); same != eEquip::Max) return same;
     const std::vector<eEquip> free = GetFreeAccessorySlots(look);
@@ -93,6 +94,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     const bool isChosen = Equip != eEquip::Max && !bDrag;
     eEquip slot = VtUtil::ConvertEquipPart(item->SkinType, 0);
     if (item->SkinType == Type_ItemCharSkinType::ZACC) {
+        // An accessory that was dropped on a slot for other clothes.
         if (Equip != eEquip::Max && EquipSlots::GetAccessoryNumber(Equip) == 0) Equip = eEquip::Accessory4;
         slot = isChosen ? Equip : ChooseAccessorySlot(EditLook(), *item, Equip);
         if (slot == eEquip::Max) {
@@ -125,7 +127,7 @@ void VtUIWindowDressRoom::PreviewCharAddEquip(eEquip equip, std::shared_ptr<CDEq
     RefreshDressItemList();
 }
 
-// Afterwards both looks hold the same records. The callers redraw the preview.
+// Gives the edited look what the player wears. Both then hold the same records. The callers redraw the preview.
 void VtUIWindowDressRoom::RollBackCharacter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;

@@ -27,7 +27,7 @@ void VtUIEquipSlotDragDropItem::StartDragging() {
 
 void VtUIEquipSlotDragDropItem::SetItemEquip(bool bEquip) const { EquipSlots::ShowWorn(EquipType, bEquip); }
 
-// The slot looks empty meanwhile. The clone must not vanish with it.
+// While its item is dragged, the slot looks empty. The clone under the finger must stay visible.
 void VtUIEquipSlotDragDropItem::OnClone(Node& source) {
     DragItem::OnClone(source);
     if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);

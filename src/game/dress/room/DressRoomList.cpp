@@ -39,7 +39,7 @@ void VtUIWindowDressRoom::UpdateDressItemList() {
     RefreshDressItemList();
 }
 
-// Trying clothes on doesn't change the order, so it calls this directly.
+// Fills the list without sorting the clothes again, which is enough after trying one on.
 void VtUIWindowDressRoom::RefreshDressItemList() {
     SetByUniqueItem();
     if (!LastFilterInfo && LastSearchKeyword.empty()) return SelectSkinType(CurListItemCharSkinType);
@@ -67,7 +67,7 @@ void VtUIWindowDressRoom::SetByUniqueItem() {
         const bool isOtherAvatars = item->AvatarId > 0 && item->AvatarId != me->Avatar->AvatarId;
         if (isOtherAvatars || std::ranges::count(hiddenKeys, item->Item_UniqueKey) > 0) continue;
         listed.Add(item);
-        // An item that was taken off is marked as worn until the outfit is saved, but from then on it needs a slot.
+        // An item that was taken off keeps its AvatarId until the outfit is saved, but already needs a slot.
         const auto stored = std::static_pointer_cast<CDInventoryUniqItem>(item->Clone());
         stored->AvatarId = 0;
         inSlots.Add(stored);
@@ -111,7 +111,7 @@ void VtUIWindowDressRoom::UpdateLayoutScroll(const std::vector<Unique>& DisplayI
     ShowNotes(DisplayItems.empty());
 }
 
-// Otherwise the clothes that a search or the filter hides would seem to be gone.
+// Tells the player that a search or the filter hides clothes, which would seem to be gone otherwise.
 void VtUIWindowDressRoom::ShowNotes(bool isEmpty) {
     using enum eDressroomFilterFlag;
     const bool isFiltered =
@@ -211,7 +211,7 @@ void VtUIWindowDressRoom::SettingIndicator() {
     }
     for (VtUILayoutDressRoomSlot* slot : SlotLayout->FindDrawItems<VtUILayoutDressRoomSlot>(true, false))
         slot->UpdateIndicator();
-    // The start of the view, whichever way the list scrolls.
+    // TopLeft is the start of the view, whichever way the list scrolls.
     ScrollToMatches(SlotLayout.Get(), marked, eVtLayoutAlign::TopLeft);
 }
 

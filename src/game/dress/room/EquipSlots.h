@@ -20,7 +20,7 @@ Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
 VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
 
 void ShowWorn(VtDBChar_eEquip slot, bool isWorn);
-// The mark that says that an item can go there.
+// Shows or hides the mark that says that the dragged item can go there.
 void ShowIndicator(VtDBChar_eEquip slot, bool isShown);
 
 }  // namespace EquipSlots

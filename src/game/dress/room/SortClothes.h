@@ -3,6 +3,7 @@
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"
 #include "game/items/VtUtilItem.h"
 
+// What the place of a piece of clothing in the sorted list depends on.
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
     int32_t buff = 0;        // its value for the order by buffs

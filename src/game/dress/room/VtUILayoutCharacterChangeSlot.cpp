@@ -60,7 +60,7 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
     VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
     if (!tooltip) return;
-    // Towards the middle of the list, so that the name hides neither the tabs above it nor the price below.
+    // The name appears towards the middle of the list, where it hides neither the tabs above nor the price below.
     const UIRect* list = GetListRect(*this);
     const bool isBelow = list && GetNode().GetPosition().y > list->GetNode().GetPosition().y;
     // The head reaches out of the slot, its frame doesn't.

@@ -40,7 +40,7 @@ void ShowWrongBody(const DBC_ItemData& item) {
                      VtUtil::MergeStrings(", ", bodies));
 }
 
-// A cell, or the space between the cells.
+// Whether an item was dropped on the list: on a cell, or between the cells.
 bool IsInList(const Node& surface) {
     return surface.name.find("Dress_inven_LayoutItem") != std::string::npos || surface.GetAbove<VtUILayout>();
 }
@@ -143,7 +143,7 @@ void VtUILayoutDressRoomSlot::OnDragDropClone(Node& source) {
 void VtUILayoutDressRoomSlot::OnDragDropEvent(eDragDropEvent evt) {
     if (evt != eDragDropEvent::ClipRectOut) return;
     if (m_ItemSlotInfo) m_ItemSlotInfo->OnlyIconShow();
-    // The release tells the player why.
+    // OnDragDropRelease tells the player why.
     if (DragItem* drag = Get<DragItem>(); drag && MySlotData() && !MySlotData()->IsDragDrop()) drag->StopDragging();
 }
 

@@ -31,7 +31,7 @@ public:
     ItemSlotData* MySlotData() const { return GetDrawData<ItemSlotData>(); }
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Shows the row's focus mark. One that a touch removes is shown only once.
+    // Shows the focus mark that the cell's data asks for. A mark that a touch removes is shown only once.
     void UpdateIndicator();
 
     // While it is pressed, a tooltip shows the item's name.

@@ -272,7 +272,7 @@ void VtUIWindowDressRoom::EnterCharacterEdit() {
 }
 
 void VtUIWindowDressRoom::OnCharPreviewItemEquip() {
-    if (Touch::GetAll().size() > 1) return;  // the finger that taps is among them
+    if (Touch::GetAll().size() > 1) return;  // another finger is down beside the one that taps
     if (CurSceneType == DRESS_ROOM) return SaveOutfit(AfterSave::Stay);
     if (CurSceneType == CHARACTER_EDIT) return AskCharacterEditBuy();
     const Row<DBC_AvatarInventoryExpandData> next = CDAvatarPreset::Get()->GetNextExpandData();
@@ -326,7 +326,7 @@ void VtUIWindowDressRoom::UpdateButtonState(bool bCharItemChange) {
     EditLook().SetIsEnabledRollback(bCharItemChange);
 }
 
-// The handler replaces its figure by itself when the body has changed.
+// The parameter isn't needed: ObjectHandler replaces its figure by itself when the body has changed.
 void VtUIWindowDressRoom::UpdatePreviewChar(bool) {
     RollBackCharacter();
     UpdateCharacterEquip();

@@ -57,7 +57,7 @@ public:
     void ClearLayoutScrollView(bool withDrawItem) override;
     void OnListViewItemChanged(VtUIListViewItem* item) override { m_ItemBuffs.Fill(item); }
 
-    // The first also prepares the scene.
+    // SetScene also prepares the scene.
     void SetScene(DressRoomSceneType type);
     void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
     // Drops the scene's changes.
@@ -108,14 +108,14 @@ public:
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Wears an item. Max lets its kind choose the slot. For a drop, Equip is the accessory slot nearest to it.
+    // Tries an item on. With Max, its kind decides on the slot. After a drag, Equip is the slot nearest to the drop.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
-    // Takes an item off. False when it isn't worn, or when the check finds no space for it in the dress room.
+    // Takes an item off. False if it isn't worn or, with bInvelCheck, if the dress room has no space for it.
     bool EquipItemClear(eEquip ClearEquip);
     bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
     // An equip slot was tapped.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
-    // The chooser asks which of four worn accessories the current item replaces.
+    // Opens or closes the chooser, which asks which of the four worn accessories the current item replaces.
     void SetAccTargetClose(bool b);
     void OnClickAccTargetClose() { SetAccTargetClose(false); }
     void SelectNewEquipSlot(eEquip Equip);
@@ -155,7 +155,7 @@ public:
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;
     Ref<VtUITweenAnimPlayer> BuffTweenAnimPlayer;
-    // Of all buff rows, in the perfume windows too.
+    // The colours of all buff rows, also in the perfume windows.
     Color BuffPlusColor{1}, BuffMinusColor{1}, BuffZeroColor{1};
     Color BuffBgPlusColor{1}, BuffBgMinusColor{1}, BuffBgZeroColor{1};
 
@@ -244,7 +244,7 @@ private:
 
     Type_CharPartType CurListCharPartType = Type_CharPartType::BODYTYPE;
     PartList CharPartBodyTypeList, CharPartBodyColorList, CharPartFaceSkinList;
-    // Kept while another mode covers the scene.
+    // What the player has chosen. Kept while another mode covers this window.
     std::vector<int32_t> chosenParts;
     std::optional<UnsavedOutfit> unsavedOutfit;
 };

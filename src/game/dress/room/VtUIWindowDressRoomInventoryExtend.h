@@ -9,7 +9,7 @@ class CDDressRoomInventoryExtend final : public Context, public SharedContext<CD
     CLASS_TYPE(CDDressRoomInventoryExtend)
 
 public:
-    // Without a notice it asks the usual question. False, and nothing changes, for a step that has no row.
+    // Fills the offer for a step. Without a notice, it asks the usual question. False if the step has no row.
     bool SetDressRoomExtendContext(int32_t ExpandDataID, const Text& noticeMessage = {});
     void SetBuyPriceIconName(Ref_PriceType BuyPriceType);
 

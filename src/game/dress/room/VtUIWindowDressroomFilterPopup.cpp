@@ -66,7 +66,7 @@ void VtUIWindowDressroomFilterPopup::UpdateDetailOptions() {
     VtUtil::SetActive(m_NoDetails.Get(), !hasCategory);
     if (!hasCategory)
         _selectedFilterValue |= int(DetailBuff_Default);
-    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))
+    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))  // not one of the offered details
         _selectedFilterValue |= int(DetailBuff_Default | MoreDetailBuff_Default);
 }
 
@@ -78,7 +78,7 @@ void VtUIWindowDressroomFilterPopup::UpdateOrderOptions() {
     if (!hasDetail)
         _selectedFilterValue |= int(MoreDetailBuff_Default);
     else if (Holds(SelectedFilterValue(), MoreDetailBuff_Default))
-        _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);
+        _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);  // which leaves BuffUp
 }
 
 // The option for the whole group is shown whenever any other is.
