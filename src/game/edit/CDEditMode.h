@@ -46,24 +46,24 @@ public:
     // Drops all changes by taking the copies again.
     void Rollback(const CDUser& user, eKind editKind);
     void Rollback(const CDUser& user, const CDGuild& guild, eKind editKind);
-    // The copies keep their objects and items, which may still be on screen, until ClearCopies.
+    // Ends the edit. The copies keep their objects and items, which may still be on screen, until ClearCopies.
     void End(eKind editKind);
     // Empties the copies of the field, the inventory and the character's equipment.
     void ClearCopies();
     void Reset();
 
-    // These three answer for the home with the working field in place of the real one, and with one more of an item (0
-    // for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
+    // These three rate the home as if the working field were the real one, and as if it held one more piece of an item
+    // (0 for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
-    // True when the penalty, in percent, is over the server's limit.
+    // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more copies keep the penalty within the limit, at most MaxCount. decoPenalty is the last one tried.
+    // How many more pieces keep the penalty within the limit, at most MaxCount. decoPenalty is the last one computed.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
-    // How many of an item the copies hold, stacked or placed, as its holding limit counts them.
+    // How many pieces of an item the copies hold, stacked or placed, as the item's limit counts them.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
     // "held", or "held/limit" for a limited item.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;

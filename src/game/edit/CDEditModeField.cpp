@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// Turns each new object for which one of the same item was put away into a move of that one. Returns the moves by the
-// client keys of the new objects that they replace.
+// Where one object was put away and another one of the same item was placed, makes a single move of the two. Returns
+// the moves by the client keys of the placed objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)
@@ -61,7 +61,7 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// What stands on a replaced object stands on the one that is moved in its place.
+// Puts what stands on such a placed object onto the moved object instead.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);
@@ -145,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece continues the row of the last two
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // so that the next piece continues the row
     AddFieldObject(object);
     return object;
 }

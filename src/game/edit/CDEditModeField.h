@@ -10,7 +10,7 @@
 
 class CDProfile;
 
-// What a save has to tell the server, by client key. The records belong to neither field once they were changed.
+// What a save has to tell the server, by client key. A record that is adjusted for this is a copy, so no field changes.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -26,8 +26,8 @@ class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Takes a new copy. Wandering producers enter it where they stand; a rollback first sends them back to where they
-    // stood when the edit began.
+    // Takes a new copy of a field, with wandering producers where they stand now. A rollback first sends them back to
+    // where they stood when the edit began.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Forgets only the sales.
     void Clear() override;
@@ -46,7 +46,7 @@ public:
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether a zone has another wall or floor.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
-    // Makes the real field's skins score and show again. The zones of the copy stay as they are.
+    // Makes the real field's skins count and show again. The zones of the copy stay as they are.
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // null without a copy

@@ -26,6 +26,7 @@ using eKind = CDEditMode::eKind;
 
 bool IsSkin(const DBC_ItemData& item) { return item.PlaceType == Type_ItemPlaceType::SKINTYPE; }
 
+// Reformed items have stacks of their own, under their own ids.
 int32_t StackIdOf(const DBC_ItemData& item, int32_t itemId) { return itemId > ReformGradeStep ? itemId : item.ItemId; }
 
 bool IsInCategory(Row<DBC_ItemData> item, eKind kind, EditSearchType category, std::string_view keyword) {

@@ -11,7 +11,7 @@ enum class Type_ItemPlaceSkinType : int32_t;
 
 // How the working inventory differs from the real one. Unique items are kept by client key.
 struct InventoryChanges {
-    // Sales count through the totals that they lower.
+    // Sales count, too, since they lower the totals.
     bool Any() const;
 
     CDInventory::StackCounts stackItems;  // the change of each item's total, possibly 0
@@ -44,7 +44,7 @@ public:
     // Take one piece out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);
     bool EditMode_RemoveItem(int32_t itemId);
-    // Credits the price. False, and nothing changes, unless `sellCount` are held.
+    // Sells pieces and credits the price. With fewer than `sellCount`, nothing changes and the result is false.
     bool EditMode_SellItem(int32_t itemID, int32_t sellCount, CDProfile& profile, int64_t itemClientKey);
 
     void AddItem(Unique UniqItem) { UniqueItemList.Add(std::move(UniqItem)); }

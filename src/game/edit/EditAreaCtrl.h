@@ -17,7 +17,7 @@ public:
     static inline Ref<EditAreaCtrl> instance;  // null outside the home's scene
     static inline int32_t Debug_Count = 0;     // how many exist
 
-    // The frame has a z of its own.
+    // Takes only x and y, since the arrows have a z of their own.
     void SetPosition(const glm::vec3& pos);
     void SetAngle(const glm::vec3& angle);
     void SetArrowsActive(bool flag);

@@ -23,7 +23,7 @@ struct EditSelectType {
 };
 
 struct EditCategoryStatus {
-    // The category as it is before the player changes it.
+    // The filter and the order with which a category begins.
     explicit EditCategoryStatus(EditSearchType searchType);
 
     int32_t SelectType() const;

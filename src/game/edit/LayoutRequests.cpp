@@ -25,7 +25,7 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // A stored parent that is moved in place of a new one isn't in the field, and its id is known already.
+        // A parent that was put away and is moved in place of a new one isn't in the field, but the record has its id.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;

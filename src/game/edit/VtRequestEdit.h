@@ -28,8 +28,8 @@ namespace VtRequest {
 
 Routine _Room_Edit_Nimbo(FieldEditReq req, std::unique_ptr<LayoutSave> save);
 Routine _Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> save);
-// An edit of the hall has begun. If others have furnished it since the player came, it is refreshed at once, as the
-// server would refuse to save over their work.
+// Called when an edit of the hall begins. If others have furnished the hall since the player came, it is loaded again
+// at once, since the server would refuse to save over their work.
 Routine _CheckGuildHall();
 // Loads the hall as others have left it, then its stock. The edit starts over with both.
 Routine _RefreshGuildHall();

@@ -79,7 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// After a tutorial the windows enable their buttons themselves, except for those that nothing but a tutorial disables.
+// A tutorial disables the buttons. Afterwards the windows enable them, except for the two that only a tutorial
+// disables.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)
@@ -87,7 +88,7 @@ void VtUIRoomEditHandler::OnEnabled() {
 }
 
 void VtUIRoomEditHandler::OnClick() {
-    if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // the finger that taps is among them
+    if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // another finger is down beside the one that taps
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     // The edit begins when the window has slid in.
     if (!window || (window->CurUIState() == VtUIWindow::UIState::ShowAction && !CDEditMode::Get()->IsEditMode()))

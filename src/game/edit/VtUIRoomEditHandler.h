@@ -21,7 +21,7 @@ enum class RoomEditButtonType : int32_t {
     FLOORSKIN = 9,  // these three do nothing
     WALLSKIN = 10,
     BACKGROUNDSKIN = 11,
-    Confirm_CircleUI = 12,  // also hands a dish the password of the one before it
+    Confirm_CircleUI = 12,  // as Confirm, and a new dish gets the last dish's password
     FoodPassword = 13
 };
 ENUM_TYPE(RoomEditButtonType)
@@ -35,7 +35,7 @@ public:
     void OnClick();
     bool IsClickPossible() const;
 
-    // The steps that need no button.
+    // What the buttons do, for callers without a button.
     static void Confirm();
     static void OnCancelByType();
     static void SetEditSkinMode();

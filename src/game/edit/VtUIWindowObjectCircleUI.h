@@ -21,7 +21,7 @@ public:
     void OnHideAfter() override;
 
     bool isShow = false;
-    bool isOnHideAfter = true;  // it has finished hiding
+    bool isOnHideAfter = true;  // the window has finished hiding
 
     // Set by the layout.
     Ref<Node> DragArea_BG;  // the ring

@@ -67,7 +67,7 @@ public:
     // Whether the decoration rules apply: everywhere but in the guild's field.
     static bool IsUseDecoPanelty();
 
-    // The list's panel makes way while an object is moved. With `abs` it slides in even if it is there.
+    // The list's panel makes way while an object is moved. With `abs` it slides in even if it is there already.
     void showEditUI(bool abs);
     void hideEditUI();
     void OnToggle_Panel();
@@ -116,12 +116,13 @@ public:
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
     // Goes on with the next piece after one was put down, while the stack lasts.
     bool OnEdit_InvenToSameFieldObject(int32_t ItemId);
-    // The new record, or null when the piece may not be placed.
+    // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
     // Confirms the place that the held object's record has.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object away; what stood on it stays. One that has just come out of the inventory always fits back in.
+    // Puts an object away; what stood on it stays. A temporary one, which has just come out of the inventory, always
+    // fits.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
     static void PutAway(const std::vector<FieldObject>& records);
@@ -140,7 +141,7 @@ public:
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
-    // Drops the working copies without a question, when neither this window nor zone edit is left.
+    // Drops the working copies without a question, once both this window and the zone editor are closed.
     void DropEdit();
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)

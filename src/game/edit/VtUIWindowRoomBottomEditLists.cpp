@@ -155,6 +155,7 @@ void VtUIWindowRoomBottomEdit::SelectCategory(EditSearchType category, bool isFi
     if (!isFilter) InitEditPanels();
     isSearchKeyword = false;
     filters.CurrentSearchType = category;
+    // Farm objects can't be sorted by their decoration points.
     EditSortType& key = filters.Current().SortType;
     if (category == EditSearchType::FARMCRAFT && key == EditSortType::DECO) key = EditSortType::SIZE;
     SetInventorySort(false);
@@ -166,7 +167,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// A toggle also reports its first value, and one that ShowFilters gave it.
+// Only real changes count: a toggle also reports its first value, and each one that ShowFilters gives it.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;

@@ -85,7 +85,7 @@ void MoveToFreeTile(VtPlacementObject& object, bool isFirst) {
     if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrrowsPosition(object.GetPositionForArrow());
 }
 
-// Leaves the mark alone when the object is not on screen.
+// Updates the mark of an object that is misplaced. While the object isn't on screen, the mark stays as it is.
 void CheckPosition(CDFieldObject& record) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* shown = objects ? objects->GetFurnitureByClientKey(record.FieldObject_ClientKey) : nullptr;
@@ -234,7 +234,7 @@ void VtUIWindowRoomBottomEdit::PutAway(const std::vector<FieldObject>& records) 
         WorkingField().RemoveFieldObject(record.get());
         if (ObjectManager::instance) ObjectManager::instance->RemoveFurniture(record->FieldObject_ClientKey, true);
     }
-    // Only now are the tiles under them free.
+    // Only now are the tiles under all the objects free.
     for (const FieldObject& child : released) CheckPosition(*child);
     NoteChange();
 }

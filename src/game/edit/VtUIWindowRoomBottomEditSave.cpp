@@ -42,7 +42,7 @@ bool CanBeMisplaced(const CDFieldObject* record) {
 }
 
 struct HomePoints {
-    int32_t now, saved;  // saved: as the working copies leave them
+    int32_t now, saved;  // at present, and once the edit is saved
 };
 
 HomePoints GetHomePoints(const CDUser& me) {

@@ -34,7 +34,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
     const CDUser* me = CDUser::Mine();
     if (!me || ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     ShowWindow();
-    if (!isLimit && VtTutorialManager::Running()) return;  // whose guide is speaking
+    if (!isLimit && VtTutorialManager::Running()) return;  // the tutorial's own guide is speaking
     const float rate = CDEditMode::Get()->EditProfile->DecoPenaltyRate();
     const Mood mood = isLimit                                     ? Angry
                       : rate < DecoPenaltyRate_WarningValue       ? Content

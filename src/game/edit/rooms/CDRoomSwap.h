@@ -1,5 +1,5 @@
 // The context of the window that asks before a room and the home swap their furnishing. It checks whether they can,
-// and works out the home's decoration values afterwards. Its other operations act on the last check.
+// and works out the home's decoration values afterwards. Its other operations use the result of the last check.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -28,7 +28,7 @@ public:
     // Fills the window's values if the room can be swapped.
     bool CheckRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     bool IsSuccess() const { return m_Result == ResultType::Success; }
-    // Tells why it can't. OK puts the object that is in the way into the player's hand.
+    // Tells the player why the swap is impossible. OK puts the object that is in the way into the player's hand.
     void ShowErrorMsgBox() const;
     // Queues the request.
     void RoomSwap() const;
@@ -58,7 +58,7 @@ public:
 
     ResultType m_Result = ResultType::Unknown;
     int64_t m_ErrorObjectClientKey = 0;  // of the object in the way, or of the music box
-    bool isHaveActiveMusicBox = false;   // the one that plays would leave the home
+    bool isHaveActiveMusicBox = false;   // the music box that plays would leave the home
 
 private:
     ResultType CheckRoomSwap_FieldObjects();

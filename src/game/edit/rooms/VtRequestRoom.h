@@ -13,7 +13,7 @@ struct DBC_ShopGoods;
 namespace VtRequest {
 
 Routine _Room_Buy(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> field);
-// VtUIWindowRoomSwapLoading then builds the field anew.
+// Swaps the furnishing of a room and the home. VtUIWindowRoomSwapLoading then builds the field anew.
 Routine _Room_Swap(std::shared_ptr<CDRoomInfo> roominfo, std::shared_ptr<CDField> velmoraField);
 // Plays the working bar while the server answers.
 Routine _Room_Upgrade(std::shared_ptr<CDRoomInfo> roominfo);

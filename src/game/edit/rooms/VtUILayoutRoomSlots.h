@@ -12,7 +12,7 @@ class UITweener;
 struct DBC_FieldList;
 struct DBC_ShopGoods;
 
-// What both have: the room's picture, or the map that shows where it belongs.
+// What both cells have: the room's picture, or the map that shows where the room belongs.
 class VtUILayoutRoomSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutRoomSlot)
 
@@ -46,12 +46,12 @@ public:
     };
 
     void Redraw() override;
-    // Asks, or tells the player why the room can't be bought.
+    // Asks whether to buy the room, or tells the player why that is impossible.
     void OnClick_Buy();
 
     // Set by the layout.
     Ref<Node> goButtonBuy, goButtonLock, DescRoot, BuyConditionRoot;
-    Ref<Node> m_LockIcon;  // while the room is locked; else the player owns as many as are allowed
+    Ref<Node> m_LockIcon;  // shown for a locked room, but not for one that is sold out
     Ref<Label> m_LockLabel;
     Ref<Sprite> m_PriceIcon;
     Ref<Label> m_PriceLabel, m_DescLabel, m_HavCountLabel, m_BuyCondition, m_MaxDecoLabel;

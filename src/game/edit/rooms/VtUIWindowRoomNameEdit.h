@@ -43,8 +43,8 @@ private:
 
     int64_t m_UniqueKey = 0;  // of the room, the pet or the avatar
     TextDraft name;
-    std::string m_Name;  // that it was opened with
+    std::string m_Name;  // the name with which the window was opened
     bool m_IsFree = false;
     Action OnChange = nullptr;
-    bool IsEnableButtonByChangeInput = false;
+    bool IsEnableButtonByChangeInput = false;  // a blank name disables the button
 };

@@ -19,7 +19,7 @@ public:
     void RemoveZoneToInvenList(int32_t uniqueKey, int32_t itemID);
     void RemoveZoneToSellList(int32_t uniqueKey, int32_t itemID);
 
-    // These ask the pending records.
+    // These two search the pending records.
     bool isContainItemTemps(SkinDataType type, int32_t uniqueKey, int32_t itemID) const;
     // The first skin of a type that was put on a zone, or null.
     const VtPacketInvenToZoneSkinItem* isSameTypeItem(int32_t uniqueKey, Type_ItemPlaceSkinType type) const;

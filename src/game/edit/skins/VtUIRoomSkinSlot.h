@@ -16,8 +16,8 @@ class VtUIRoomSkinSlot final : public Component {
     CLASS_TYPE(VtUIRoomSkinSlot)
 
 public:
-    // Binds a floor or a wall. The slot stands at the middle of its wall, or without one of its floor. Its floor part
-    // keeps to the middle of the floor, however far away the camera is.
+    // Binds a floor or a wall. The slot stands at the middle of its wall or, if it has no wall, of its floor. Its floor
+    // part stays at the middle of the floor, however far away the camera is.
     void SetArea(int32_t zoneId, VtFieldArea& area);
     VtFieldArea* GetArea(eVtFieldAreaKind kind) const;
     // Shows the slot, once its areas are bound.

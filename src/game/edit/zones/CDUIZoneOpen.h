@@ -27,7 +27,7 @@ public:
     OBSERVABLE(int32_t, GoldValue, 0)
     OBSERVABLE(int32_t, HeartValue, 0)
     OBSERVABLE(int32_t, CashValue, 0)         // covers the missing materials too
-    OBSERVABLE(bool, IsPassCash, false)       // CashValue could be worked out
+    OBSERVABLE(bool, IsPassCash, false)       // the zone can be opened for CashValue
     OBSERVABLE(int32_t, ActionPointValue, 0)  // no zone has such a price
 
     OBSERVABLE(Text, ResultTitle, "")

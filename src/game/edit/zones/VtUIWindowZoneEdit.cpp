@@ -50,6 +50,7 @@ namespace {
 using FieldObject = VtUIWindowZoneEdit::FieldObject;
 using FieldObjects = VtUIWindowZoneEdit::FieldObjects;
 
+// The arrows skip these zones of the guild hall. Their balloons still lead to them.
 constexpr int32_t SkippedGuildZones[] = {27, 29, 31};
 
 CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
@@ -297,7 +298,7 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    // Only putting the object down brings the close button back, and in carpet view furniture is not lifted.
+    // Only with an object in hand: putting it down brings the close button back. In carpet view, none is lifted.
     if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 

@@ -50,7 +50,7 @@ public:
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
 
-    // These deselect the balloons, and tint the shown zone's objects or none.
+    // The first deselects the balloons. The second tints the objects of the shown zone, or none.
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
@@ -67,7 +67,7 @@ public:
     std::vector<int32_t> ZoneIdList;          // what the arrows step through, ascending
     int32_t CurrentZoneId = 1;
     bool isExpandInven = false;
-    bool OnFinishZoneEdit = false;  // it has hidden, and the room edit window has not been shown since
+    bool OnFinishZoneEdit = false;  // this window has hidden, and the room edit window hasn't been shown since
 
     // Set by the layout.
     Ref<VtUISubState> Substate;
