@@ -75,7 +75,7 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Removes from a list those of the item's stacks that the current list, or the player's own, holds.
+    // Remove an item's stacks from a list, but only those that are also in the current list, or in the player's own.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends new stacks for a count, the full ones first. False when the item has no row.
@@ -85,7 +85,7 @@ public:
     // How many new stacks AddStackItem would make.
     int32_t GetCurrentCountAfterAddItem(int32_t itemID, int32_t addStack) const;
 
-    // False when the key is held already.
+    // False if there is an item with this key already.
     bool AddUniqItem(int64_t uniqueKey, int32_t itemID);
     bool RemoveUniqItemByUniqueKey(int64_t key);
     bool RemoveUniqItemByUniqueKey(int64_t key, int32_t itemID);

@@ -63,7 +63,7 @@ public:
 
     void IsShowNewItemMark(bool show) { isNewItemMark = show; }
     bool isShowNewItemMark() const { return isNewItemMark; }
-    // Whether an avatar preset has it.
+    // Whether an avatar preset wears the item.
     bool IsEquipItem() const { return AvatarId != 0; }
 
     int64_t Item_UniqueKey = 0;  // the server's

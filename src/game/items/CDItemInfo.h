@@ -46,7 +46,7 @@ public:
     // Fills in everything for an item. False, and nothing changes, when it has no row.
     bool ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options);
     Row<DBC_ItemData> CurrentItemData() const { return currentItemData; }
-    // Each of these fills in a part of it alone. A dish on the field (isServed) shows neither buffs nor recipes.
+    // Each of these fills in one section. A dish on the field (isServed) shows neither buffs nor recipes.
     void SetBaseItemInfo(Row<DBC_ItemData> item, int32_t count, int32_t colorIdA, int32_t colorIdB,
                          Row<DBC_ReformItemData> reformData);
     void SetBuffInfo(BuffSlots buffSlots, const DBC_ItemData& item, bool isServed);

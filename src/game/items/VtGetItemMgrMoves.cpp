@@ -71,7 +71,7 @@ void PointAt(const FieldObjects& objects) {
     CloseIfShown(VtUIMode::WindowItemInfo());  // in case the mode doesn't change
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
-    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // it hides them
+    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // others hide them
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
     VtPlacementObject* first = manager ? manager->GetFurnitureByClientKey(objects[0]->FieldObject_ClientKey) : nullptr;
     if (first && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(first->GetNode(), 0);
@@ -139,8 +139,8 @@ void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& work
         make->SetCraftingMakeWindow(entry, workbench, {.SetFirstTarget = true});
 }
 
-// Goes to the best workbench for the item, or to the square if it is there; without one, shows the recipe item that
-// makes it.
+// Goes to the best workbench for the item, or to the square if the workbench is there. If the player has none, shows
+// the recipe item that makes the item.
 void MoveCrafting(const DBC_ItemData& item) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
     if (!recipe) return;
