@@ -56,8 +56,8 @@ public:
     // The window updates the counts and flags when it next lists the mails.
     void RemovePost(int64_t key) { PostDict.Remove(key); }
 
-    void SetNewPostState(bool bNew);         // sets the flag, and shows it on the mailbox objects
-    void SetPostBoxStateClose(bool bEmpty);  // likewise
+    void SetNewPostState(bool bNew);         // sets IsNewPost, and shows it on the mailbox objects
+    void SetPostBoxStateClose(bool bEmpty);  // the same for IsEmpyt
 
     // The mailbox objects at home: their new-mail balloon, and whether they look full.
     void RefreshPostBoxObject();

@@ -6,7 +6,7 @@
 #include "engine/base/Value.h"
 
 struct VtLocalNotificationData {
-    int32_t index = 0;  // its id
+    int32_t index = 0;  // the notification's id
     int32_t group = 0;
     std::string title, message;
     std::string ticker;  // the line in the status bar

@@ -48,7 +48,9 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    bool isComplete = false;  // of the box in hand: in the end the game's, whose number of mails is limited
+    // Whether the current box has been loaded to its end. The window is told this of the last one, the game's, since
+    // only that box has a limit.
+    bool isComplete = false;
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;
         for (int64_t pageKey = PzMessage::PageKeyInit; !isComplete;) {
@@ -57,7 +59,7 @@ Routine PostLoadMessages() {
             if (!page || !page->isSuccess) break;
             if (VtUIWindowPostBox* window = VtUIMode::WindowPostBox()) window->AddMessage(page.Value().messages);
             const int64_t next = page.Value().nextPageKey;
-            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // the same key again would never end
+            isComplete = next == PzMessage::PageKeyEnd || next == pageKey;  // a repeated key would load for ever
             pageKey = next;
         }
     }

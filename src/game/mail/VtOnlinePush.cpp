@@ -76,7 +76,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
     const int64_t key = eaten.userFieldObjectId;
     const std::shared_ptr<CDFieldObject> food = home.GetFieldObjectByFieldObjectUniqueKey(key);
     if (!food) return;
-    // A list of all guests that was fetched meanwhile has this one already.
+    // This guest may be known already, from a list of all guests that was fetched meanwhile.
     if (food->RemainCount > eaten.remainedCount)
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);

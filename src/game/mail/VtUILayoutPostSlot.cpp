@@ -299,7 +299,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     if (mail.items.empty()) return Remove(mail);
     const MailItem item(mail);
     if (!item.CanBeAskedFor() || !item.row) {
-        // The mail stays until a version of the game knows its item.
+        // The mail stays until an update of the game knows its item.
         VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
         return;
     }
