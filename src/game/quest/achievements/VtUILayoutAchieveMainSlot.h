@@ -21,7 +21,7 @@ public:
     void OnDespawnedDrawItem() override;
     void OnClickGetReward();
 
-    // Set by the layout, whose sub-states show the looks.
+    // Set by the layout. SubState switches between the looks of the row.
     Ref<UIWidget> Slot_Body;
     Ref<Sprite> Icon_Medal;
     Ref<Label> Label_Title, Label_Info, Label_Status_Value, Label_TimeInfo;

@@ -57,5 +57,5 @@ private:
     bool showTitleTabFirst = false;
     int32_t focusAchieveId = 0;                       // to be pointed out; 0 for none
     bool isFilteredForFocus = false;                  // the filters are those of a short cut, not the player's
-    std::array<std::array<bool, 4>, 2> shownKinds{};  // by both filters, when the lists were filled
+    std::array<std::array<bool, 4>, 2> shownKinds{};  // what both filters showed when the lists were filled
 };

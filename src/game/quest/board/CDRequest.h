@@ -37,7 +37,7 @@ public:
     // Adds what players on the square ask for.
     void SetNimboSquareRequests(const Dict<Text, UserBriefProfile>& squareUserInfos,
                                 const List<UserPlayerRequest>& squareRequests);
-    // These three leave the board as it is if it has a request with the same id.
+    // These three don't replace a request with the same id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
     // Null for a player who is no friend and not on the square, or who blocks the player or is blocked.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);

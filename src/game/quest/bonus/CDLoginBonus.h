@@ -32,7 +32,7 @@ public:
     bool dailyReset = false;  // a new day has begun, or the tutorial has put the check-in off
 
     int32_t dayNum = -1;       // today's; 0 for the first one, -1 if it isn't known
-    bool hasReceived = false;  // before the last check-in, which brought nothing
+    bool hasReceived = false;  // today's reward came before the last check-in
     std::optional<CDLoginBonusRewardResult> curResult;
     List<CDLoginBonusRewardInfo> rewardList;
 

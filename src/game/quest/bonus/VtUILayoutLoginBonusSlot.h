@@ -1,5 +1,5 @@
 // A day of a login bonus. Layouts take it from Bonus/Day. The weekly bonus fills its seven with SetData; the others
-// have lists, with a cell of their own each.
+// have lists, each with a cell class of its own.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"

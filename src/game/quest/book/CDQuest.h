@@ -64,8 +64,8 @@ public:
     // How many of an item that step needs; 0 for any other item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
-    // Ordinary quests: their number, and whether one is unread or can be finished. The number is shown only if neither
-    // is so.
+    // Ordinary quests: their number, and the tags for an unread one and for one that can be finished. The number is
+    // shown only without a tag.
     OBSERVABLE(int32_t, ProgressQuestCount, 0)
     OBSERVABLE(bool, IsVisibleCount, false)
     OBSERVABLE(bool, IsTagNew, false)

@@ -21,7 +21,7 @@ bool CDQuestInfo::SetByDB(const UserQuest& record) {
         auto step = std::make_shared<CDQuestStepInfo>();
         step->SetByDB(stepRecord);
         if (!step->StepData()) return false;
-        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);  // the bag has lost them since
+        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);  // the bag no longer has them
         steps.push_back(std::move(step));
     }
     QuestStepInfoList = std::move(steps);
@@ -60,7 +60,8 @@ void CDQuestInfo::SumSteps() {
     IsEnableComplete = true;
     for (const auto& step : QuestStepInfoList) {
         progress += step->ProgressValue;
-        target += step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // an open step must leave a gap
+        target +=
+            step->IsDone() ? step->Target() : std::max(step->Target(), 1);  // an open step keeps the gauge from filling
         if (!step->IsDone() || (IsRewarded() && step->IsGiveItemStep())) IsEnableComplete = false;
     }
     ProgressValue = SaturateToInt32(progress);

@@ -21,7 +21,7 @@ bool IsOpenRetentionQuest(const QuestPtr& quest) {
     return row && row->QuestType == Type_QuestType::RETENTIONQUEST && (quest->IsRewarded() || !quest->IsExpired());
 }
 
-// Something can be finished, or items can be handed in.
+// Whether the quest can be finished now, also by handing in items.
 bool IsQuestReady(const QuestPtr& quest) {
     if (quest->m_State == UserQuest::STATE_COMPLETED) return true;
     return quest->IsEnableComplete &&

@@ -105,7 +105,7 @@ Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     if (done->zoneId != 0 || done->HasLevelUp())
         VtUIMode::End(eVtUIMode::Quest_Retention, VtUIMode::useWindowTask);
     else if (list)
-        list->UpdateQuestList();  // the row has waited for this
+        list->UpdateQuestList();  // the row shows the quest as done only now
     done->QueueFollowUps(nullptr);
 }
 

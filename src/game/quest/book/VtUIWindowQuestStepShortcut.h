@@ -23,7 +23,7 @@ public:
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,
                                   int32_t ProgressValue, int32_t CompleteValue);
 
-    // For the buttons: what is wanted, and how it is looked for.
+    // Read by the buttons: which items are wanted, and which ways lead to them.
     Type_ShortcutType GetShortCutType() const { return shortCutType; }
     List<int32_t> itemIdlist;
     QuickMoves quickMoves;

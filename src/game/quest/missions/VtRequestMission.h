@@ -7,7 +7,7 @@ namespace VtRequest {
 
 // Asks for the day's board.
 Routine _GetDailyMission();
-// Claim the rewards of the day and of one mission. The time names the day.
+// Claim the rewards of the day and of one mission. missionTime names the day.
 Routine _GetDailyMission_TotalReward();
 Routine _GetDailyMission_EachReward(int32_t missionId, int64_t missionTime);
 
