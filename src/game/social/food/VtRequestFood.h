@@ -11,8 +11,8 @@ struct SetPasswordFoodObject;
 
 namespace VtRequest {
 
-// Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent. Without a
-// password the plate must have none: only the server decides whether one is right.
+// Eats from a plate in a friend's home and closes its balloon of this kind. False when nothing is sent. An empty
+// password is for a plate that isn't locked. Only the server knows whether a password is right.
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
@@ -20,8 +20,8 @@ bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignore
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from any plate, in the background.
 Routine _Get_Food_News();
-// Logs in again if the device's clock was set during a pause. secondsBefore is its gap to the server's clock as known
-// before the first reply after the pause.
+// Logs in again if the device's clock was set during a pause. secondsBefore is the gap between that clock and the
+// server's as it was known before the pause.
 void CheckServerTimeGap(double secondsBefore);
 // Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);

@@ -52,7 +52,7 @@ public:
     // Another player has begun or ceased to follow this one.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
 
-    // Whom the player blocks, and who blocks the player. None changes nothing.
+    // Whom the player blocks, and who blocks the player. A list that is none is ignored.
     void SetBlockNimboPlayerIds(const List<Text>& ids);
     void SetBlockerNimboPlayerIds(const List<Text>& ids);
     void AddBlockerNimboFriend(const Text& playerId);

@@ -22,7 +22,8 @@ public:
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // The rewards, sorted by the friends that they need; none until they are fetched. The setter ignores none.
+    // The rewards, sorted by the friends that they need; none until they are fetched. The setter ignores a list that is
+    // none.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
     // How many friends a reward needs; 0 if that is no number.

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Applies the bit that adds or the one that removes; true if neither is set.
+// Adds or removes the id if `state` has the bit for it. False if that changes nothing.
 bool Apply(List<Text>& ids, const Text& id, eEditState state, eEditState add, eEditState remove) {
     if (HasFlag(state, add)) return VtUtil::AddItemToCollectionNoDuplicate(ids, id);
     return !HasFlag(state, remove) || std::erase(ids, id) > 0;

@@ -295,7 +295,7 @@ Routine VtRequest::_Edit_Friend(std::string FriendId, eEditState EditState, std:
     PacketWait wait(eVtLock::CheckOnce);
     const FriendEdit edit{FriendId, EditState, PlayerNickname};
     co_await (IsLive() ? _Edit_Friend_Nimbo(edit) : _Edit_Friend_Client(edit));
-    // The timeline then leaves out, or brings in, that player's posts.
+    // Sent with the timeline's requests, so that the server leaves out, or brings in, that player's posts.
     if (CDUser* me = CDUser::Mine()) me->SocialReadTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
 }
 

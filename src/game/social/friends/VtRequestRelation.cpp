@@ -123,5 +123,5 @@ void VtRequest::BlockedFriendByPush(const std::string& playerId) {
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
-// Another follower may come while the server is still being told of the last one.
+// May be queued again while one is under way, since another follower may have come meanwhile.
 void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), true); }

@@ -14,7 +14,7 @@ class VtUILayoutFriendAddSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutFriendAddSlot)
 
 public:
-    // One of the three is set.
+    // One of the three pointers is set.
     struct FriendSlotData final : VtUILayoutItem::DrawData {
         explicit FriendSlotData(std::shared_ptr<SocialFriendInfo> info) : socialFriendInfo(std::move(info)) {}
         explicit FriendSlotData(const UserProfile& profile);

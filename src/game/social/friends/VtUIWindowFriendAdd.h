@@ -44,7 +44,7 @@ public:
 
     // The messenger's tab
 
-    // Adds the friends whose ids are listed, or all, with their profiles. Without any the list stays as it is.
+    // Adds friends to the list, with their profiles: those in notFollowIds, or all if that is none.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
     // The messenger's friends have been loaded, or can't be.

@@ -19,7 +19,7 @@ struct GuestBookWords {
 
 // None for a text that can't be read.
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
-// Puts the player's name, photo and look to their words.
+// Adds the player's name, photo and look to their words.
 GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
 // The beginning of an entry, for the balloon over its writer.
 std::string ShortenGuestBookText(const std::string& words);

@@ -65,7 +65,7 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
-// The first page has all the news, so it resets their count. Done earlier, a late reply could undo that.
+// The first page has all the news, so it resets their count. An earlier reset could be undone by a late reply.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
     if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())

@@ -29,6 +29,7 @@ namespace {
 
 using enum PlayerNotice::NoticeType;
 
+// Guest books have notices of answers, followers and guilds, but none of loved posts.
 bool IsListed(const PlayerNotice& notice) {
     return notice.noticeGroup == PlayerNotice::NoticeGroup::GUEST_BOOK &&
            notice.noticeState != PlayerNotice::NoticeState::DELETED &&

@@ -63,8 +63,8 @@ void OnRes_SetMainProfileUrl(CDUser&, const ChangeMainProfileImageRes& res) {
 
 void OnRes_DeleteProfileUrl(CDUser& me, const DeleteProfileImageRes& res, int32_t idx) {
     const int32_t mainBefore = me.Profile->MainProfileUrlIdx();
-    const int32_t mainIfUnsaid = idx == mainBefore ? 0 : mainBefore;  // 0 for none
-    const auto mainNow = int32_t(res.mainProfileIndex.ToInt(mainIfUnsaid));
+    const int32_t expected = idx == mainBefore ? 0 : mainBefore;  // if the reply doesn't say; 0 for none
+    const auto mainNow = int32_t(res.mainProfileIndex.ToInt(expected));
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, mainNow);
 }
 

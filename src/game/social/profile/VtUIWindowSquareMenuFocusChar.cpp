@@ -43,7 +43,7 @@ const VtFieldActionCtrl* ActionOf(const VtFieldDepthChecker* object) {
     return trigger ? trigger->mActionCtrl.Get() : nullptr;
 }
 
-// Beside the tile on which somebody stands, on the side from which the player comes.
+// Walks to a tile beside the one on which somebody stands, on the side from which the player comes.
 void StepUpTo(VtObjectHandler& me, TileCoord other) {
     constexpr int32_t Room = 2, MostRings = 6;
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
@@ -155,7 +155,7 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     }
     if (hasLeft) Shown().SetIsCharMove(true);
     if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
-    // At the edge of the screen it would seem to belong to somebody who stands there.
+    // At the edge of the screen the menu would seem to belong to somebody who stands there.
     if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
     PlaceAt(*anchor);
 }

@@ -277,7 +277,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
         for (VtUILayoutFriendVisitSlot* slot :
              FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
             slot->UpdateMarks();
-    UpdateShortcut();  // the day's last heart is the last at the neighbours', too
+    UpdateShortcut();  // after the day's last heart, the neighbours offer none, either
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
