@@ -139,7 +139,7 @@ void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListP
         window->AddPlayerNotice(page, res.playerNotices);
 }
 
-// News of followers and guilds has no post. While a guest book is open, nothing may open over it.
+// Opens the post that a notice is about. News of followers and guilds has none. Nothing may open over a guest book.
 void OpenNoticeContent(const Text& contentId) {
     if (!contentId.empty() && !VtUIMode::WindowGuestBookActivity().IsShown() &&
         !VtUIMode::WindowGuestBookMain().IsShown())

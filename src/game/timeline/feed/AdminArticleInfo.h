@@ -7,5 +7,5 @@
 // An empty list if there is no readable file.
 AdminArticleReadInfo LoadAdminArticleInfoList();
 void SaveAdminArticleInfoList(const AdminArticleReadInfo& info);
-// The time when an article was first seen, which is now for a new one. That is noted in the list.
+// When an article was first seen. One that isn't in the list yet is added with the present time.
 int64_t GetFirstSeen(AdminArticleReadInfo& info, const Text& articleId);

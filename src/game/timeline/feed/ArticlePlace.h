@@ -52,7 +52,7 @@ struct ArticlePlace {
     // Callbacks that forget a post or a comment when a request finds it deleted (UnlessGone in OnSuccess.h).
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
-    // Whether somebody blocks the player. If so, a message says why not, and what they wrote leaves the screen.
+    // Whether somebody blocks the player. If so, shows the message, and removes what they wrote from the screen.
     bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };
 

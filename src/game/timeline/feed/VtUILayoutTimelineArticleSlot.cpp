@@ -97,7 +97,7 @@ void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {
     UpdateCounts(article);
 }
 
-// What can change while the post is seen.
+// Shows what can change while the post is seen.
 void VtUILayoutTimelineArticleSlot::UpdateCounts(const Article& article) {
     VtUtil::SetLabelText(ReplyCount.Get(), std::to_string(article.commentCount));
     VtUtil::SetLabelText(LikeCount.Get(), std::to_string(article.loveCount));

@@ -105,7 +105,7 @@ private:
     std::string shownSourceWriter;
 };
 
-// A picture of the operators. A tap leads to where it points.
+// A banner by the operators. A tap follows its link.
 class VtUILayoutTimelineAdminBannerSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelineAdminBannerSlot)
 

@@ -12,7 +12,7 @@ public:
 
     // With or without "#" in front. The window opens when the first posts have arrived.
     void Open(const Text& tag);
-    // What it has found, see ArticleList::AddArticles.
+    // A page of the posts that were found, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.

@@ -14,7 +14,7 @@ public:
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for words alone
-    OBSERVABLE(bool, IsWrite, true)  // its words stand for themselves, as in a post that passes another one on
+    OBSERVABLE(bool, IsWrite, true)                        // false if it is about an event of the game
     OBSERVABLE(bool, IsGameFeed, false)
     OBSERVABLE(bool, IsGameFeedShare, false)
     OBSERVABLE(Text, Title, "")

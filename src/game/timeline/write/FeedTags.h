@@ -5,5 +5,5 @@
 
 struct GameFeed;
 
-// Joined by commas. The count is the servings of a dish, which no post carries.
+// Joined by commas. `count` is for a dish: its servings, which the post itself doesn't carry.
 std::string GetArticleTags(const GameFeed& feed, int32_t count);

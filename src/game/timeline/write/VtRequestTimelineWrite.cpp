@@ -78,7 +78,7 @@ void Pay(CDUser& me, const WriteGameFeedArticleRes& res, Ref_GameFeed kind) {
     if (res.sharePriceValue == 0) return;
     const Ref_PriceType currency = Ref_PriceType(res.sharePriceType);
     me.Profile->PaymentPrice(currency, res.sharePriceValue, false);
-    // The dress room shows the edit's copy.
+    // The dress room shows the edited copy of the profile, which has to pay, too.
     if (kind == Ref_GameFeed::AVATAR)
         CDEditMode::Get()->EditProfile->PaymentPrice(currency, res.sharePriceValue, false);
 }

@@ -34,7 +34,7 @@ void VtUIWindowArticleWrite::OnShowBefore() {
     bWriteEnable = true;
 }
 
-// Not earlier: only now do the input fields know their hints.
+// Opens the draft no earlier than here, since only now do the input fields know their hints.
 void VtUIWindowArticleWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     draft.Open(

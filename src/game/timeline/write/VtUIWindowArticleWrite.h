@@ -38,7 +38,7 @@ protected:
     // Forgets what was to be posted.
     virtual void Init();
     virtual UIInput* GetInput() const { return InputContent.Get(); }
-    // What the words are for. They are there again when the window opens for the same.
+    // What the words are for. Unsent words come back when the window opens for the same purpose.
     virtual std::string GetPurpose() const { return "article"; }
     // Whether the post can do without words.
     virtual bool CanBeWordless() const { return false; }

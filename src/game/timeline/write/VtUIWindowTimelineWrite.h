@@ -45,7 +45,7 @@ public:
 
     // A photo of the home or of the guild hall, from its file.
     void SetGameFeedWrite_Field(Ref_GameFeed kind, const std::string& filePath);
-    // Passes on another post. One that passes on a third is never given.
+    // Passes on another post: an original, never one that itself passes on another.
     void SetGameFeedWrite_Share(Ref_GameFeed kind, const Article& article);
 
     void OnShowBefore() override;
