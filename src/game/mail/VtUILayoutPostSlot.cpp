@@ -303,7 +303,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
         VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
         return;
     }
-    if (item.row->ItemType != Ref_ItemType::MONEYITEM) {
+    if (item.row->ItemType != Ref_ItemType::MONEYITEM) {  // the contents of a bundle aren't checked here
         if (CDUser::IsItemTypeGET(item.row->ItemType)) {
             if (AskAboutWallet(mail, item)) return;
         } else if (AskAboutLimit(mail, item) || !CheckSpace(item)) {
@@ -389,7 +389,7 @@ void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedB
     rewards.Add(gained);
     if (type == Ref_ItemType::GETEXPITEM)
         rewards.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = item.quantity});
-    else if (type != Ref_ItemType::MONEYITEM && type < Ref_ItemType::GETGOLDITEM)
+    else if (type != Ref_ItemType::MONEYITEM && type < Ref_ItemType::GETGOLDITEM)  // a thing, not an amount
         addItem(item.itemId, item.quantity);
     if (type == Ref_ItemType::MONEYITEM) {
         for (const auto& [id, stack] : result.additionalUserStackItem) addItem(stack.itemId, stack.count);

@@ -17,7 +17,7 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     const int64_t goal = info.AchievementData()->Value2;
     info.StepInfo = step;
     info.ProgressValue = step.ProgressValue;
-    info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
+    info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;  // an open one keeps the gauge from filling
 }
 
 // The developer mode goes by the table, which tells the device's local time.

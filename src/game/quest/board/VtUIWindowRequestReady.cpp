@@ -69,8 +69,8 @@ void VtUIWindowRequestReady::ShowRequestReadyWindow(Row<DBC_ItemData> ItemData) 
     VtUtil::SetItemInfo(m_ItemObjectHandler.Get(), m_BaseItemInfo.Get(), ItemData);
     VtUtil::SetLabelText(m_ItemCountLabel.Get(), me->GetItemCountText(ItemData, 0));
     UpdateUIByItemChange();
-    form.SetPriceValue(0);  // clears the price of the last item
-    SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());
+    form.SetPriceValue(0);                                        // clears the price of the last item
+    SetCount(VtServerConstants::Get().REQUEST_MY_LIMIT_COUNT());  // the constant also says how many to begin with
     OnButton_PriceChangeUnit_One();
     SetContext(CDRequestReady::Get());
     ShowWindow();

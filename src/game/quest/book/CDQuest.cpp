@@ -136,7 +136,7 @@ void CDQuest::UpdateQuestState() {
     int32_t count = 0;
     std::optional<Date> nextEnd;
     for (const auto& [id, quest] : m_QuestInfoDict) {
-        if (quest->HasRewardExtra()) continue;
+        if (quest->HasRewardExtra()) continue;  // a returning player's, which have tags of their own
         ++count;
         isNew |= quest->IsNew;
         isClear |= quest->IsEnableComplete;

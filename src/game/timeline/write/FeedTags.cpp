@@ -149,7 +149,7 @@ std::string GetArticleTags(const GameFeed& feed, int32_t count) {
             tags.Add(2, count);
             break;
         case CHATCHANNEL:
-            if (tags.CountForms() != 4) break;
+            if (tags.CountForms() != 4) break;  // all four belong together
             tags.Add(0);
             tags.Add(1, feed.value1);
             tags.Add(2);
