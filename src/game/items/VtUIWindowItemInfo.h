@@ -56,7 +56,8 @@ public:
     // The attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Opens it for an entry of a list: goods, a material, a reward.
+    // Open it for an entry of a list: goods, a material, a reward. The second and the third show a reformed item, whose
+    // id with the reform level is newItemID.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);

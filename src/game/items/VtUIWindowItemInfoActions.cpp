@@ -69,8 +69,9 @@ namespace {
 constexpr float SecondsToPet = 0.4f;
 
 // Closes a question about a dish together with the window, which closes once the dish is eaten up.
-void KeepWhileShown(VtUIMessageBox* question, bool (*isMeant)() = [] { return true; }) {
-    if (question) question->KeepWhile([isMeant] { return VtUIMode::WindowItemInfo().IsShown() && isMeant(); });
+void KeepWhileShown(VtUIMessageBox* question, bool (*stillApplies)() = [] { return true; }) {
+    if (question)
+        question->KeepWhile([stillApplies] { return VtUIMode::WindowItemInfo().IsShown() && stillApplies(); });
 }
 
 bool IsOnField(std::initializer_list<FieldType> types) {

@@ -16,7 +16,7 @@ class VtUIWindowItemPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemPreview)
 
 public:
-    // Null does nothing.
+    // Opens the preview of an item. Null does nothing.
     void ShowPreviewWindow(Row<DBC_ItemData> item);
     // Plays the tune of the object that is shown, in place of the background music.
     void StartPreviewListening();

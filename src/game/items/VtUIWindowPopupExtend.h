@@ -14,7 +14,7 @@ public:
     // Makes the request that buys the step.
     using _OnButtonExtend = std::function<Routine()>;
 
-    // False, and it stays closed, when there is no further step. Each kind has a default notice.
+    // Open the popup. If there is no further step, it stays closed and the result is false. Each has a default notice.
     bool ShowInventoryExtendWindow(const Text& notice = {});
     bool ShowDressRoomExtendWindow(const Text& notice = {});
     bool ShowMarketExtendWindow(const Text& notice = {});
@@ -41,5 +41,5 @@ private:
     void _OnButtonExtendPacketProcess();
 
     _OnButtonExtend onButtonExtendPacketProcess;  // empty while it is hidden
-    _OnButtonExtend lastRequest;                  // what the offer was when it was hidden
+    _OnButtonExtend lastRequest;                  // of the last offer, until the player returns
 };

@@ -21,19 +21,19 @@ bool IsAmpouleItem(Row<DBC_ItemData> item);
 bool IsPerfumeItem(Row<DBC_ItemData> item);
 bool IsTreasureItem(Row<DBC_ItemData> item);
 bool IsPetItem(Row<DBC_ItemData> item);
-// The player has starred it.
+// Whether the player has starred an item.
 bool IsFavoriteItem(int32_t itemId);
 bool IsPossiblePlaceInRoom(int32_t itemId);
 bool IsPossiblePlaceInRoom(Row<DBC_ItemData> item);
-// Made for the body that the player's avatar has.
+// Whether an item is made for the body that the player's avatar has.
 bool IsCanWearItem(Row<DBC_ItemData> item);
-// Shows sparks or petals around its wearer.
+// Whether an item shows sparks or petals around its wearer.
 bool IsEffectBuffItem(Row<DBC_ItemData> item);
 
 // The maximum count in one slot.
 int32_t GetItemMaxStack(Row<DBC_ItemData> item);
 
-// Where a piece of clothing is worn; accessories also give one of their four slots. Max if it can't be worn.
+// The slot for a kind of clothing, or Max for none. Only accessories need accessorySlot, which is 1 to 4.
 VtDBChar_eEquip ConvertEquipPart(Type_ItemCharSkinType skinType, int32_t accessorySlot);
 // A recipe's first result, or null.
 Row<DBC_ItemData> GetCraftingGetItemData(Row<DBC_CraftingData> recipe);

@@ -13,7 +13,8 @@
 
 namespace {
 
-// If no answer came, the box may still have been opened, so the common handler must reload the player.
+// Whether a failure needs no message. If no answer came, the box may still have been opened, so the common handler must
+// reload the player.
 bool IsKeptSilent(Ref_CmdResult cmdResult) {
     return VtRequest::IsRefusal(cmdResult) && !VtRequest::IsSessionFailure(cmdResult);
 }

@@ -26,7 +26,7 @@ public:
     Ref<VtUIBaseItemSlotInfo> ItemIcon;
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<Label> Label_Item_Amount;
-    Ref<Node> Group_NPC;  // takes the slot's place for a villager's affection
+    Ref<Node> Group_NPC;  // shown instead of the item for a villager's affection
     Ref<Sprite> Sprite_NPC;
     Ref<Label> Label_GF_Amount;
     Ref<Label> Label_Name, Label_Desc;

@@ -72,5 +72,5 @@ public:
     void ShowTreasureBoxRate(const std::vector<TreasureItemData>& entries, const DBC_ItemData& boxItem);
     void OnHideAfter() override;
 
-    Ref<Node> GroupsNote;  // set by the layout; there only when the box has several groups
+    Ref<Node> GroupsNote;  // set by the layout; shown if the box has several groups
 };

@@ -34,6 +34,6 @@ public:
     bool hasReward = false;
 };
 
-// Fills a row in the order of the rewards, and clears what is left of it. Returns them, ready to fly from there.
+// Fills a row in the order of the rewards, and clears the rest of it. Returns the rewards, ready to fly from the row.
 std::vector<RewardActionInfo> ShowRewards(const List<Ref<VtUIRewardInfoSetter>>& row, const List<Reward>& rewards,
                                           UIRect* clippingRect = nullptr, int32_t rate = 1);

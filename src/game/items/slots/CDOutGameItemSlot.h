@@ -21,7 +21,7 @@ public:
     CDOutGameItemSlot(int32_t itemId, int32_t count);
     CDOutGameItemSlot(Row<DBC_ItemData> item, int32_t count);
 
-    // Colour 0 is the item's own. The last row is given for a reformed item.
+    // Colour 0 is the item's own. reformData is given for a reformed item.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
     // Also shows how many the player owns, which InitItemSlot does only in a villager's shop.
@@ -42,7 +42,7 @@ public:
     OBSERVABLE(std::string, ItemDesc, "")
     OBSERVABLE(bool, IsShowSizeInfo, false)
     OBSERVABLE(std::string, ItemSize, "")
-    OBSERVABLE(bool, FreeSlot_Inven, false)  // it takes no slot in the bag
+    OBSERVABLE(bool, FreeSlot_Inven, false)  // the item takes no slot in the bag
     OBSERVABLE(bool, FreeSlot_DressRoom, false)
     OBSERVABLE(Color, ItemSkinColorA, Color(1))
     OBSERVABLE(Type_AtlasType, ItemSkinA_AtlasType, Type_AtlasType{})

@@ -54,7 +54,7 @@ public:
         bool IsForceHideFree = false;
         bool ShowSize = false;  // shows the footprint
         bool IsDragDrop;
-        bool IsClone = false;  // it is being dragged
+        bool IsClone = false;  // the item is being dragged
 
     private:
         void SetItem(int32_t itemId, int32_t count);
@@ -114,5 +114,5 @@ private:
 
     bool isDroped = false;                  // the dragged item has left the list
     std::shared_ptr<ItemSlotData> dragged;  // the list may be rebuilt during the drag
-    Ref<Node> dropedObject;                 // the object that the field made for it
+    Ref<Node> dropedObject;                 // the object that the field made for the item
 };
