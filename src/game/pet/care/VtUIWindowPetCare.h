@@ -17,9 +17,9 @@ class VtUIWindowPetCare final : public VtUIWindow {
 public:
     using Pet = std::shared_ptr<CDPet>;
 
-    // On the field, for the equipped pet.
+    // Opens the sheet on the field, for the equipped pet.
     void BeginMode();
-    // The popup, for one pet or for each of several.
+    // Open the popup, for one pet or for several.
     void ShowPopupFromAirBalloon(const Pet& cdPet);
     void ShowWindowFromPetHouse(std::vector<Pet> cdPetList);
 

@@ -14,7 +14,7 @@ class VtUIWindowPetEvolutionReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetEvolutionReady)
 
 public:
-    // For the pet of CDPetData.
+    // Shows the pet of CDPetData.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

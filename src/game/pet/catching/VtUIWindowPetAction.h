@@ -13,8 +13,8 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // The server has not answered the catch, or has refused it: the pet looks up once more, when no message is in the
-    // way.
+    // Called when the server hasn't answered the catch, or has refused it. The pet looks up once more, as soon as no
+    // message is in the way.
     void AllowAnotherTry();
 
     void OnShowBefore() override;
@@ -45,9 +45,9 @@ private:
     Ref<VtUIMessageBox> m_captureFailMsgBox;
     int32_t m_tempPetId = 0, m_tempPetBuffId = 0, m_foodItemId = 0;
     float m_randomTime = 0;    // what is left of the countdown when the pet looks up
-    float m_petCatchTime = 0;  // how long it looks up
+    float m_petCatchTime = 0;  // how long the pet looks up
     bool m_isSuccess = false;
     bool m_isHitMode = false;
-    bool m_isOnceTryCatch = false;
+    bool m_isOnceTryCatch = false;  // the player has had the only try
     bool m_mayTryAgain = false;
 };

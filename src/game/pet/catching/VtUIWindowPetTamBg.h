@@ -14,7 +14,7 @@ class VtUIWindowPetTamBg final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetTamBg)
 
 public:
-    // The picture behind it, by name or number. Without a name it is the meadow's.
+    // Set the picture behind the scene, by name or number. An empty name means the meadow.
     void SetCutScene(const std::string& cutSceneName);
     void SetCutScene(int32_t fieldNum);
 

@@ -98,8 +98,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// The timers decide when it begins and ends, since they refresh the windows then. By the server's clock, which later
-// replies correct, these moments may not have come yet.
+// The timers decide when the counting begins and ends, since they refresh the windows then. By the server's clock,
+// which later replies correct, these moments may not have come yet.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

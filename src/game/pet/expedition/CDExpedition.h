@@ -69,7 +69,7 @@ public:
     bool isShowNoticeEStateTab() const;  // any reward can be taken
     bool isShowNoticeMainMenu() const;   // or a crew is back
 
-    // The object on the player's field from which they set out.
+    // The ship or the balloon on the player's field.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }
     // Refreshes the windows, the menu and the field.
     void Refresh() const;

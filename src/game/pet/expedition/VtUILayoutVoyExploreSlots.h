@@ -21,7 +21,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Whether the avatar is in the crew, and its captain.
+    // Shows whether the avatar is in the crew, and whether it is the captain.
     void UpdateMarks();
     // Tells which of its clothes suit the season.
     void OnButton_Buff();

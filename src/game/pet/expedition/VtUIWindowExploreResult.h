@@ -1,5 +1,5 @@
-// What the player has just received from an expedition or its season, with the avatar beside it. It is the player's
-// already; the icons fly to the HUD when the window closes.
+// What the player has just received from an expedition or its season, with the avatar beside it. The rewards are
+// the player's already; their icons fly to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

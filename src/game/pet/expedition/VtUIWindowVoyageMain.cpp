@@ -124,17 +124,17 @@ void VtUIWindowVoyageMain::UpdateInfo(const List<int32_t>* members) {
     if (members) SetCrew({members->begin(), members->end()});
     ShowSeason();
     UpdateMyInfo();
-    std::vector<CDAvatarPreset::Avatar> others = CDAvatarPreset::Get()->GetListSortById();
-    const bool areKnown = !others.empty();  // the avatars may not be loaded yet
-    std::erase_if(others, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
-    isNobodyThere = areKnown && others.empty();
+    std::vector<CDAvatarPreset::Avatar> sailors = CDAvatarPreset::Get()->GetListSortById();
+    const bool areKnown = !sailors.empty();  // the avatars may not be loaded yet
+    std::erase_if(sailors, [](const CDAvatarPreset::Avatar& avatar) { return avatar->IsUse; });
+    isNobodyThere = areKnown && sailors.empty();
     // Avatars stay chosen unless they are undressed or in use now.
     const auto canSail = [&](int64_t id) {
-        return std::ranges::count(others, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
+        return std::ranges::count(sailors, id, &CDAvatar::AvatarId) > 0 && !ClothesOf(id).empty();
     };
     if (!voyage.IsHaveExpedition()) std::erase_if(crew, std::not_fn(canSail));
     UpdateExpeditionState();
-    FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, others);
+    FillList<VtUILayoutVoyExplorePetSlot::SlotData>(m_exploreScrollView.Get(), true, sailors);
     CalculateExplorePoint();
 }
 

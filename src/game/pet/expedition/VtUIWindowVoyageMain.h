@@ -14,9 +14,9 @@ public:
     // Refreshes everything. The crew is that of the running voyage, or else the given one, such as a crew that is back.
     void UpdateInfo(const List<int32_t>* members = nullptr);
     void UpdateExpeditionState() override;
-    // The player's badge.
+    // Shows the player's badge.
     void SetRankingData(int32_t seasonRewardId, int64_t myRank, int64_t total);
-    // Whether the avatar is in the crew, and its captain.
+    // Whether the avatar is in the crew, and whether it is the captain.
     bool IsContainsAvatar(int32_t avatarId) const { return IsInCrew(avatarId); }
     bool IsCaptainAvatar(int32_t avatarId) const { return avatarId != 0 && avatarId == captainAvatarId; }
 

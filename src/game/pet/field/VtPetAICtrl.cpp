@@ -134,8 +134,8 @@ void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
     lastTime = 0;
 }
 
-// The way that was sent for it may end where somebody else stands. Where everything is taken it stays, or it would go
-// from one to the next for ever.
+// The path that was sent for the pet may end where somebody else stands; then it goes on to a free tile. If there is
+// none, it stays, or it would go from one taken tile to the next for ever.
 void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) {
     Stand();
     const VtPetManager* pets = VtPetManager::Get();
@@ -198,8 +198,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return find(0);
 }
 
-// An owner at work jumps from plot to plot. A pet that is near enough looks on, and one in the way goes behind them.
-// To a seat or a bed its owner has walked, so the pet walks, too, and stands where it can be seen.
+// An owner at work jumps from plot to plot. A pet that is near enough looks on, and one in the way is put behind them.
+// But an owner on a seat or a bed has walked there, so the pet walks, too, and stands where it can be seen.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);
@@ -235,7 +235,7 @@ bool VtPetAICtrl::IsEitherOn(TileCoord coord) const {
     return (pet && !OnPetMoving && pet->MyCoord() == coord) || (owner && !owner->IsMoveRoutine && IsTooClose(coord));
 }
 
-// A walk that is broken off never completes.
+// OnOwnerMoving isn't enough, since a walk that is broken off never completes.
 bool VtPetAICtrl::IsOwnerMoving() const {
     const VtObjectChar* owner = FigureOf(OwnerHandler);
     return OnOwnerMoving && owner && owner->IsMoveRoutine;

@@ -28,7 +28,7 @@ public:
     // Puts the pet near the tile on which its owner has been put, or near its owner.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
-    // Leaves a tile on which furniture has been put, or its owner has got up from a seat.
+    // Moves the pet if furniture has been put on its tile, or if it is in the way of its owner, who got up from a seat.
     void MakeRoom();
     // Whether the pet or its owner would hide somebody on a tile, or be hidden.
     bool IsEitherOn(TileCoord coord) const;
@@ -42,7 +42,7 @@ public:
     // this field is dropped.
     void SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos);
 
-    // A state that it is in already is not restarted.
+    // Plays an animation, unless it is playing already.
     void PlayPetAnimation(Ref_AnimationLists status, bool force);
     bool IsPlayAnimation(Ref_AnimationLists status) const;
     // Owner and pet turn to each other.
@@ -75,10 +75,10 @@ private:
     void WalkTo(TileCoord coord);
     void Stand();
     bool IsOwnerMoving() const;
-    // Whether it would stand in, right before or right behind its owner there.
+    // Whether a pet on this tile would stand in, right before or right behind its owner.
     bool IsTooClose(TileCoord coord) const;
-    // A free tile in the square rings round another, the nearest to the wanted one, or else to the pet. If possible,
-    // nobody is there.
+    // A free tile in the square rings round a tile: the one nearest to `wanted` or, without that, to the pet. If
+    // possible, nobody stands there.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);
@@ -88,7 +88,7 @@ private:
     RoutineHandle m_Routine;  // follows the owner
     VtWaypointMap SquarePaths;
     glm::vec2 OwnerTargetPosition{0};
-    TileCoord ownerPlace{0, 0};  // where they were last put
+    TileCoord ownerPlace{0, 0};  // where the owner was last put
     // When the pet's progress and its mood were last checked.
     double lastTime = 0, mPetAngryTime = 0;
     glm::vec3 lastPos{0};

@@ -14,7 +14,7 @@ struct DBC_PetData;
 struct UserPetInfo;
 struct VtDBPet;
 
-// A countdown that calls back when it runs out. A paused start keeps what the timer had.
+// A countdown that calls back when it runs out. With isPause, InitTimer only pauses it, and the timer keeps its time.
 class CDPetTimer final : public CDTimer {
     CLASS_TYPE(CDPetTimer)
 
@@ -48,7 +48,7 @@ public:
     Type_PetBuffType GetPetBuffType() const;
     // The buff's preset at the pet's evolution step plus an offset, or 0.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
-    // What it does for its owner now; null for nothing.
+    // What the pet does for its owner now; null for nothing.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;
     int32_t PetGrade() const;  // 1 without a row
     Row<DBC_PetData> PetData() const;
@@ -109,7 +109,7 @@ public:
     CDPet();
 
 private:
-    // The second half of both: what follows from the record.
+    // The second half of both SetByDB: updates what follows from the record.
     void Refresh();
     void UpdatePetLv();
     // Tells the pet on the field. One that has just become angry also stops exploring.

@@ -30,7 +30,7 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// A caught pet that still waits is among the records, too.
+// Also drops a caught pet that still waits to be kept, since it is among the new records.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);

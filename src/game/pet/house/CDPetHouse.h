@@ -61,8 +61,8 @@ public:
     std::vector<PetBuffItem> PetBuffItemList;     // what the equipped pet hands out
     int64_t mEquipPetUid = 0;
 
-    OBSERVABLE_WITH_SETTER(int32_t, mPetHouseId, 0)  // its size: a row of PetHouseExpend
-    OBSERVABLE(bool, IsPetHouseSlotExpend, false)    // it can still grow
+    OBSERVABLE_WITH_SETTER(int32_t, mPetHouseId, 0)  // the house's size: a row of PetHouseExpend
+    OBSERVABLE(bool, IsPetHouseSlotExpend, false)    // the house can still grow
     OBSERVABLE(int32_t, CurPetHouseSlotCount, 0)
     OBSERVABLE(int32_t, PetHouseSlotCount, 0)
     OBSERVABLE(Type_EnoughInventory, EnoughtInventoryType, Type_EnoughInventory::EnoughInventory)

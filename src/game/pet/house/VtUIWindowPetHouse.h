@@ -29,7 +29,7 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // For players who came to feed a pet: the list leaves out the one at their side. If no other pet can eat now, this
+    // For players who came to feed a pet. The list leaves out the pet at their side, so if no other can eat now, this
     // offers to feed that one.
     static void OfferFoodToCompanion();
 
@@ -76,7 +76,7 @@ public:
     Ref<VtUISubState> uiSubState;
     List<Ref<Node>> uiSortTypeButtons;  // in the order of SortType; the current one is shown
     Ref<Node> SearchNote;               // shown while the list is a search's result
-    Ref<Node> NothingNote;              // shown when that is empty
+    Ref<Node> NothingNote;              // shown when the result is empty
 
 private:
     SortDelegate GetPetListSortDelegate() const;

@@ -63,7 +63,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    // At the edge of the screen it goes to the pet's left, or it would hide the pet.
+    // At the edge of the screen the menu goes to the pet's left, where it doesn't hide the pet.
     void StandBesidePet();
     void SetEquip(const CDPet& pet);
     void SetStorage(const CDPet& pet);

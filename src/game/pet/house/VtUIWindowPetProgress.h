@@ -17,7 +17,7 @@ public:
     void UpdateTimeText();
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }
 
-    OBSERVABLE(bool, IsShowCoolTime, false)  // it is looking for items
+    OBSERVABLE(bool, IsShowCoolTime, false)  // the pet is looking for items
     OBSERVABLE(bool, IsShowBad, false)
     OBSERVABLE(Text, CoolTimeText, "")
     OBSERVABLE(int32_t, CoolTimeCur, 0)  // seconds

@@ -59,7 +59,7 @@ void VtUIWindowPetSend::ShowRewards() {
     VtUtil::SetActive(m_bonusWidget.Get(), !rareIds.empty());
 }
 
-// Also when the player comes back from the pet's details, where it may have got another name or look.
+// Shows the pet anew, also when the player comes back from its details, where it may have got another name or look.
 void VtUIWindowPetSend::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     VtUIMode::Begin(eVtUIMode::Pet_Send, VtUIMode::useWindowTask);

@@ -21,7 +21,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Not for a locked pet.
+    // Does nothing for a locked pet.
     void OnButton_Send();
     void OnButton_PetInfo();
     // Each shows the name of one item: those that the pet always leaves, and the rare ones.

@@ -68,7 +68,7 @@ public:
     Ref<VtUIChildWidgetAlign> m_invenAlign;
     Ref<VtObjectHandler> m_invenPetObjHandler;
     Ref<Node> m_storageWidget, m_emptySlotWidget;
-    Ref<Node> m_completeExplore, m_exploring;  // it is back from a trip with the balloon, or on one
+    Ref<Node> m_completeExplore, m_exploring;  // the pet is back from a trip with the balloon, or on one
     Ref<Node> m_invenCheckBox, m_invenCheckIcon;
 
 protected:
