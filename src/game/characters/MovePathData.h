@@ -1,4 +1,4 @@
-// A walk as players in the square and the guild hall tell each other of it: the JSON text in a move message.
+// A walk in the square or the guild hall. A move message carries it to the other players, as JSON text.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -16,10 +16,10 @@ struct MovePathData {
     static MovePathData Make(VtFieldTileMgr& field, TileCoord target, VtWaypointMap paths, VtWaypointMap petPaths);
     std::string ToJson() const;
 
-    // Another player's walk. Null unless it can be replayed on this field; the character then belongs on the tile
-    // that the message names. A pet's path that can't be replayed is dropped.
+    // Another player's walk, or null if it can't be replayed on this field: then put the character on the tile that the
+    // message names. If only the pet's path can't be replayed, it is left out.
     static std::optional<MovePathData> Read(std::string_view json, VtFieldTileMgr& field);
-    // How far the walk has come, for VtFieldDepthTrigger::MoveByPath. Never negative.
+    // The seconds since the walk began, for VtFieldDepthTrigger::MoveByPath. Never negative.
     float PassSecond() const;
 
     Date StartDateTime;   // in the server's time

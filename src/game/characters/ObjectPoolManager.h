@@ -18,19 +18,19 @@ class ObjectPoolManager final : public Component {
 public:
     static inline Ref<ObjectPoolManager> instance;  // null outside the field's scene
 
-    static inline bool UseSpawnPool = true;            // otherwise placed objects are made and destroyed
+    static inline bool UseSpawnPool = true;            // otherwise each placed object is made anew
     static inline bool UseCachingLoad = true;          // templates stay loaded
-    static inline bool IsDestroyAllDespawned = false;  // idle instances go before a field is loaded
+    static inline bool IsDestroyAllDespawned = false;  // idle instances are destroyed before a field is loaded
 
-    // The visual of a record, with its data loaded. Null when its template is missing or holds no placed object.
+    // Spawns the visual of a record and loads its data. Null if the template is missing or holds no placed object.
     VtPlacementObject* Spawn(Node* target, const std::shared_ptr<CDFieldObject>& furniture, eVtSpawnType spawnType);
     void Despawn(VtPlacementObject* fur);
 
-    // A handler without a figure: the caller sets its ids or its look, and spawns it. Null without the template. The
-    // zero position stands for the default one.
+    // Spawns a handler without a figure: the caller sets the ids or the look, and then spawns the figure. Null if the
+    // template is missing. A zero `pos` stands for the default position.
     VtObjectHandler* SpawnNPCHandler(Node* parent = nullptr, glm::vec3 pos = {});
     VtObjectHandler* SpawnFriendHandler(Node* parent = nullptr, glm::vec3 pos = {});
-    VtObjectHandler* SpawnPlayerHandler();  // for somebody in a shared field
+    VtObjectHandler* SpawnPlayerHandler();  // for another player in a shared field
     VtObjectHandler* SpawnPetHandler(Node* parent = nullptr, glm::vec3 pos = {});
     void DespawnNPC(VtObjectHandler* npc) { DespawnHandler(npc); }
     void DespawnFriend(VtObjectHandler* npc) { DespawnHandler(npc); }

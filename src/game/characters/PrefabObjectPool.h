@@ -14,22 +14,22 @@ public:
     // Throws std::invalid_argument when two templates have one name.
     void initSingle();
 
-    // Activates a clone, or the instance of a name, which stays in the pool. They throw std::out_of_range when there
-    // is none.
+    // Takes out and activates a clone, or activates the instance with this name, which stays in the pool. Throws
+    // std::out_of_range when there is none.
     Node& Pop(glm::vec3 position = {}) { return Pop(position, defaultParent.Get()); }
     Node& Pop(glm::vec3 position, Node* parent);
     Node& Pop(const std::string& key) { return Pop(key, {}, nullptr); }
     Node& Pop(const std::string& key, glm::vec3 position) { return Pop(key, position, defaultParent.Get()); }
     Node& Pop(const std::string& key, glm::vec3 position, Node* parent);
 
-    // Deactivates an object and takes it in. Throws std::invalid_argument when the name is another object's.
+    // Deactivates an object and puts it into the pool. Throws std::invalid_argument when another one has its name.
     void Push(Node& obj);
     void Push(const std::string& key, Node& obj);
 
     PoolType type = PoolType::SINGLE_OBJECT;
     Ref<Template> sourceTemplate;  // of the clones
     int32_t poolSize = 10;
-    std::string PrefabPath;  // the folder of built-in templates that a single pool holds
+    std::string PrefabPath;  // the folder of the built-in templates for a SINGLE_OBJECT pool
     Ref<Node> defaultParent;
 
 private:

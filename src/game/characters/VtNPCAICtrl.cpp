@@ -36,7 +36,7 @@ constexpr const char* TalkButtonName = "Panel_NPC_Talk_Btn";
 constexpr float InvitedSeconds = 5;
 constexpr TileCoord FallbackExit{3, 5};
 
-// Looks once a second, until something has happened or the time is over.
+// Checks once a second whether something has happened, for `delay` seconds at most.
 Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     if (hasHappened()) co_return;
     const double start = Clock::GameTime();
@@ -75,7 +75,7 @@ void VtNPCAICtrl::StopNPCAI() {
     RemoveTalkButton();
 }
 
-// The NPC stays where it is if an id names no step.
+// Runs one step after another. At the end of the chain the NPC despawns; if an id names no step, it just stays there.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {
@@ -104,7 +104,8 @@ Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     }
 }
 
-// Stops in front of what the player has put there, so that the NPC can be seen. An unknown tile leaves it where it is.
+// Walks to a tile. If the player has put something there, the NPC stops in front of it, where it can be seen. For a
+// tile outside the field it stays where it is.
 Routine VtNPCAICtrl::_Walk(TileCoord coord) {
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     constexpr TileCoord front = TileCoord::zero;
@@ -260,7 +261,7 @@ void VtNPCAICtrl::CloseTalkWindow() {
 void VtNPCAICtrl::OnLateFrame() {
     if (VtUIWindowNPCTalk* window = isShowPopupNPCTalk() ? VtUIMode::WindowPopupNPCTalk().IfShown() : nullptr)
         window->SetPosition(TalkBtnPos_UI());
-    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // where its timer keeps running
+    constexpr glm::vec3 outOfSight{1e4f, 0, 0};  // not hidden, so that the button's timer keeps running
     if (TalkButtonObj) TalkButtonObj->SetPosition(AreIconsOutOfPhoto() ? outOfSight : TalkBtnPos_UI());
 }
 

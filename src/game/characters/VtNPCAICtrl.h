@@ -1,5 +1,5 @@
-// Makes one NPC act, from the object of its handler. A visitor or a quest giver follows the chain of steps of its
-// VtNPCAIDataGroup; a summoned NPC wanders, chats and plays short reactions. None of this reaches the server.
+// Makes one NPC act; it lies beside the NPC's VtObjectHandler. A visitor or a quest giver follows the chain of steps of
+// its VtNPCAIDataGroup; a summoned NPC wanders, chats and plays short reactions. None of this reaches the server.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -25,7 +25,7 @@ public:
     // Empty for an unknown NPC.
     std::string NPCName() const;
 
-    // Runs the steps from this one on, instead of any that are running. The NPC despawns at the end of the chain.
+    // Runs the group's steps from startAIId on, instead of any that are running. The NPC despawns after the last one.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
     // Also stops the walk, and removes the talk window and the button.
     void StopNPCAI();
@@ -52,7 +52,7 @@ public:
     void Follow(TileCoord coord);
     // Ends the action: the NPC wanders again, or despawns after its goodbye.
     void OnAnimationComplete();
-    // Starts the wait for the next chatter anew.
+    // Lets the NPC say something in 10 to 20 seconds. An earlier call no longer counts.
     void StartRandomAction();
     // A hidden NPC drops its action, and wanders when it is shown again.
     void SetSummonNPCActive(bool active);
@@ -73,8 +73,8 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    bool comesQuietly =
-        false;  // it was there when the player came home, or the player is busy: the camera doesn't turn to it
+    // The camera doesn't turn to it, since it was there when the player came home, or the player is busy.
+    bool comesQuietly = false;
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
     int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
@@ -89,7 +89,7 @@ private:
     Routine PlayNPCAI(int32_t startAIId);
     Routine _MoveToTarget(Step step);
     Routine _Talk(Step step);
-    // Each ends soon after the tap or the answer, or when the time is over.
+    // Each waits for the player's tap or answer, for `delay` seconds at most.
     Routine CheckTalkButtonClick(float delay);
     Routine CheckReplyTalk(float delay);
     bool IsReplied() const;
@@ -122,7 +122,7 @@ private:
     Routine _Follow(TileCoord coord);
     void ReleaseCamera();
     void StopListening();
-    // The walkable tile nearest to the NPC, on the rings around a tile or around its own.
+    // The walkable tile nearest to the NPC on the rings around a tile, or around the NPC's own tile if none is given.
     std::optional<TileCoord> FindWalkableTile(std::optional<TileCoord> around, int32_t minFindSide,
                                               int32_t maxFindSide) const;
 

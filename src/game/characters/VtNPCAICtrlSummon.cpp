@@ -43,7 +43,7 @@ RoutineHandle VtNPCAICtrl::StartSummonNPCAction(Type_SummonNpcActionType actionT
     currentActionType = actionType;
     if (VtObjectChar* character = actionType == BYE ? objHandler().mCharObject.Get() : nullptr)
         character->OnClickNPC = nullptr;
-    // The NPC may reach a nearby seat before the routine goes on.
+    // Listen now, since the NPC may reach a nearby seat before the routine goes on.
     if (VtSkelAnimControl* control = actionType == SIT2 ? objHandler().SkelAnimControl() : nullptr)
         control->OnAniStateChanged.AddOnce({this, &VtNPCAICtrl::OnAniStateChanged});
     return Start(SetSummonNPCAction(actionType, delay));
@@ -62,7 +62,7 @@ Routine VtNPCAICtrl::SetSummonNPCAction(Type_SummonNpcActionType actionType, flo
     const Row<DBC_SummonNpcScript> script = PickScript(objHandler().DisplayNpcID, actionType);
     VtSkelAnimControl* control = objHandler().SkelAnimControl();
     if (!script || !control) co_return OnAnimationComplete();
-    if (actionType == SIT2) co_return;
+    if (actionType == SIT2) co_return;  // the seat plays the animation, and OnAniStateChanged says the line
     objHandler().StopMoveNPC();
     Say(objHandler(), *script);
     control->SetIsDirFront(true);
@@ -77,7 +77,7 @@ void VtNPCAICtrl::OnAniStateChanged(const std::string&, const std::string& newSt
         Say(objHandler(), *script);
 }
 
-// Called while the skeleton is being posed, when it must not be changed or despawned.
+// Called while the skeleton is being posed. It must not be changed or despawned then, so the action ends a frame later.
 void VtNPCAICtrl::OnAniComplete() {
     StopListening();
     Start(_FinishAction());
@@ -97,7 +97,7 @@ void VtNPCAICtrl::OnAnimationComplete() {
     StartRandomAction();
 }
 
-// The camera watches an NPC's greeting.
+// Frees the camera, which follows a summoned NPC during its greeting.
 void VtNPCAICtrl::ReleaseCamera() {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (currentActionType != VISIT || !camera || camera->followTarget != &GetNode()) return;

@@ -16,9 +16,10 @@ public:
     using Step = std::shared_ptr<VtNPCAIData>;
 
     void SetByDB(const DBC_NPCAIDataGroup& row);
-    // Adds the rows that aren't there yet. Of two with one id the first counts.
+    // Adds the group's steps from the table, unless they are loaded already. Of two rows with the same id the first
+    // counts.
     void LoadAIData();
-    // Null when there is none. The last two take the first that fits, in the table's order.
+    // Null when there is no such step. The last two return the first that fits, in the table's order.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
     Step GetLastAIData() const;

@@ -134,7 +134,7 @@ void VtNPCManager::CheckSpawnTiming() {
     Start(AutoSpwanNPC());
 }
 
-// Every NPC has the same chance, however many groups it owns.
+// Draws a visitor and then one of its groups, so that every NPC has the same chance, however many groups it owns.
 Routine VtNPCManager::AutoSpwanNPC() {
     co_await Seconds(1);
     // The player may have left the home since the visit fell due.

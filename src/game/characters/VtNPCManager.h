@@ -22,7 +22,7 @@ class VtNPCManager final : public Component {
 public:
     using NPCsById = Dict<int32_t, Ref<VtNPCAICtrl>>;
 
-    // Made on first use. Null without its template, and once the application quits.
+    // Made on first use. Null if its template is missing, and once the application quits.
     static VtNPCManager* Get();
     static bool IsInstancing() { return bool(m_instance); }
 
@@ -34,7 +34,7 @@ public:
 
     // Lets a visitor come, now or as soon as the home shows.
     void StartAutoSpwan();
-    // Spawns an NPC that acts by the group's steps, in place of one of that id. Null when it cannot.
+    // Spawns an NPC that follows the group's steps, and replaces any with the same id. Null when that fails.
     VtNPCAICtrl* SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId = 0);
     // Spawns the invited guest, who eats at the object and leaves after five seconds.
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
@@ -44,11 +44,11 @@ public:
     // the quest's steps; the others wander until it has left.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
-    // Lets the quest's NPC walk out, or no longer come.
+    // Lets the quest's NPC walk away. If it hasn't come yet, it no longer does.
     void OutQuestNPC(int32_t questId);
     void PlayNextQuestNPCAI();
 
-    // Among the visitors and the quest NPCs.
+    // These three look among the visitors and the quest NPCs, not among the summoned ones.
     bool CheckNPCSpawned(int32_t npcId) const { return GetSpawnedNPCByNpcID(npcId); }
     bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
     VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
@@ -67,7 +67,7 @@ public:
 
     // Summons an NPC for the object with this client key, or for the visited friend. Does nothing if it is out already.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
-    // Unless immediately, the NPC first comes to say goodbye.
+    // Sends an NPC away. Unless `immediately` is set, it first comes to say goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
     void DespawnSummonNPC(const List<int32_t>& npcIds);
     void DespawnSummonNPC_All();
@@ -99,8 +99,8 @@ public:
     int32_t GetNewAIID(int32_t groupId) const;
 
     bool StopAutoSpwan = false;     // set by the template: no visitors come
-    bool hasCraftComplete = false;  // for the crafting windows, which start the reaction when they close
-    Ref<Node> SpawnedTalkBtn;       // the one shown last
+    bool hasCraftComplete = false;  // something was made: an NPC reacts once crafting has ended
+    Ref<Node> SpawnedTalkBtn;       // the talk button that was shown last
 
     // By NPC id. Only the manager changes them.
     NPCsById SpawnedSummonNPCList, SpawnedSummonNPCList_Friend;
@@ -133,6 +133,6 @@ private:
     Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
-    Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPC of each quest that waits
+    Dict<int32_t, int32_t> tempSpawnNPCList;            // by quest, the NPCs that wait until the player is at home
     bool CheckAbleSpawn = false;                        // a visit is due
 };

@@ -14,10 +14,10 @@ public:
     // The points of the path that was last enabled under this name, in upper or lower case.
     static std::optional<std::vector<glm::vec2>> GetPath(std::string_view name);
 
-    // Adds a point at either end, so that the curve passes through all. A path that ends where it began is a loop.
-    // Empty for fewer than two points.
+    // Adds a control point at either end, so that the curve passes through all points of the path. A path that ends
+    // where it began is a loop. Empty for fewer than two points.
     static std::vector<glm::vec2> PathControlPointGenerator(std::span<const glm::vec2> path);
-    // The uniform Catmull-Rom spline through those, for t from 0 to 1.
+    // The point at t, from 0 to 1, on the uniform Catmull-Rom spline through these control points.
     static glm::vec2 Interp(std::span<const glm::vec2> controls, float t);
 
     // Set by the template.

@@ -46,7 +46,7 @@ void VtObjectChar::OnFirstFrame() {
     if (m_AllowStartAniState) PlayStartAniState(true);
 }
 
-// After the walk, or the effects would trail behind.
+// Comes after the walk, since the effects would trail behind the character otherwise.
 void VtObjectChar::OnLateFrame() {
     if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();
@@ -192,7 +192,7 @@ bool VtObjectChar::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hi
 
 bool VtObjectChar::OnReleaseObject(bool isCancel) {
     if (isCancel) return true;
-    const Callback<> onClickPlayer = OnClickPlayer;  // the first may despawn the character
+    const Callback<> onClickPlayer = OnClickPlayer;  // OnClickNPC may despawn the character
     OnClickNPC();
     onClickPlayer();
     return true;

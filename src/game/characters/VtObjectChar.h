@@ -38,7 +38,7 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // On a stair the stair draws the character, and on a seat the seat. Also steps on and off stairs.
+    // NoSettingChar on a stair or a seat, which sort the character themselves. Also registers it with the stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
@@ -54,17 +54,17 @@ public:
     // Set by the template, and by the handler.
     float MoveSpeed = 5;  // world units a second
     std::string StartAniState = "stand01", StartAttachedSkin;
-    bool m_AllowStartAniState = true;  // it plays that state by itself, in its first frame
+    bool m_AllowStartAniState = true;  // it plays StartAniState by itself, in its first frame
     bool StartDirIsLeft = true, StartDirIsFront = true;
     bool IsUseDirSkin = false;  // it has skins that end in "_left" and "_right"
 
-    // Of the look that it shows.
+    // The kind and the id of the look that it shows.
     eVtCharKind Char_Kind = eVtCharKind::Player;
     int32_t Char_ID = 0;
     bool IsPet() const { return Char_Kind == eVtCharKind::Pet; }
 
     eCreateType CreateType = eCreateType::Instantiate;
-    Callback<> OnClickNPC, OnClickPlayer;  // a player without the second cannot be touched
+    Callback<> OnClickNPC, OnClickPlayer;  // a player without OnClickPlayer can't be touched
 
     // Of the tile that it stands on.
     VtFieldAreaInfo AreaInfo;

@@ -31,7 +31,7 @@ enum class Type_FriendScriptType : int32_t;
 // What a handler shows.
 enum class VtObjectHandler_eDisplay : int32_t {
     MyChar = 0,
-    Friend = 1,  // whose home is being visited
+    Friend = 1,  // the player whose home is being visited
     Npc = 2,
     CloneMyChar = 3,       // a preview of the player
     CustomCharWithID = 4,  // a look that the caller gives, as for the four "Char" kinds below
@@ -68,7 +68,7 @@ class VtObjectHandler : public Component, public VtFieldPreview, public VtUITint
 public:
     using eDisplay = VtObjectHandler_eDisplay;
     using eOption = VtObjectHandler_eOption;
-    // Flags: what came of a move.
+    // What came of a move, as flags.
     enum eMoveResult : int32_t {
         NoMove = 0,
         WaitForDelay = 1,
@@ -92,7 +92,7 @@ public:
     static Ref<VtObjectHandler> UniqueRoomCharHandler, UniqueRoomFriendHandler;
     static VtObjectHandler* GetUniqueRoomChar(eDisplay displayType);
 
-    // Dresses all of a kind anew, after the player's clothes or colours have changed.
+    // Dresses all characters of a kind again, after the player's clothes or colours have changed.
     static void InitObjectAll(eDisplay displayType);
     static void DespawnAllObject();
     // Once a frame: despawns the visuals of handlers that have become inactive.
@@ -102,12 +102,12 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Brings the visual in line with the kind and the ids. Does nothing while the handler is inactive.
+    // Spawns what the kind and the ids ask for, unless it is there already. Does nothing while the handler is inactive.
     void SpawnObject();
-    void DespawnObject(bool IsSaveObjectId);
+    void DespawnObject(bool IsSaveObjectId);  // SpawnObject needs the ids to bring the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
     void ResetForPool();
-    // Each of these is for certain kinds; for others it does nothing, and returns false.
+    // Each of these works for certain kinds only. For the others it does nothing, and returns false.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
     bool InitCharObject();
@@ -139,7 +139,7 @@ public:
     bool IsOcclusionByUI() const { return mIsOcclusionByUI; }
     void SetIsOcclusionByUI(bool occlusion);
 
-    // The id that the kind goes by, and the look of a character; 0 and null where there is none.
+    // The id of the character or object that is shown, or 0, and the character's look, or null.
     int32_t ObjectID();
     std::shared_ptr<const ICharLook> ObjectLook();
     bool DisplayIsChar() const { return !DisplayIsFieldObject() && !DisplayIsFarmObject(); }
@@ -157,7 +157,8 @@ public:
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
-    // Moves a visual that is no child along with the handler. With AlwaysUpdateTransfromRect it is also refitted.
+    // Moves the visual along with the handler, unless it is the handler's child. Also fits it to TransformRect again,
+    // if the option AlwaysUpdateTransfromRect is set.
     void UpdateObjectTransform();
     void UpdateTransformByWidgetRect();
     void SetEnable_RendererClippingByWidget(bool enable);
@@ -171,7 +172,7 @@ public:
     // The distance in z between handlers with ZValueAutoSetting. Below 0, their sorting orders differ instead.
     static inline float ZValueAutoSettingGap = -1;
 
-    // Walks to a tile and performs the action there, if there is one. A delayed move replaces the one that waits.
+    // Walks to a tile and performs the action there, if there is one. A delayed move replaces one that still waits.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
     // Like Move, with a callback for the action to call on arrival.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
@@ -185,16 +186,16 @@ public:
     void StopMoveNPC();
     // Stops a walking character where it is.
     void StopMove();
-    // For the player's own character, just before it is put on a tile: in a shared field the others see it walk there.
+    // Call it just before the player's own character is put on a tile: in a shared field, the others see it walk there.
     void ShowWalkToOthers(TileCoord target) const;
-    // For this character: whether a tile is walkable, and the nearest one beside an object.
+    // Whether this character can walk on a tile, and the nearest such tile beside an object.
     bool CanStandOn(TileCoord coord) const;
     std::optional<TileCoord> FindTileBeside(VtPlacementObject& object) const;
     TileCoord LastMoveTargetCoord() const { return mLastMoveTargetCoord; }
     void SetLastMoveTargetCoord(TileCoord coord);
 
-    // Each puts the character at an object and starts an animation, which lasts until the next move. The mirror is the
-    // visited friend, who joins in. False without a field or a character.
+    // Each puts the character at an object and starts an animation, which lasts until the next move. The visited friend
+    // joins in as mirrorActionHandler. False without a field or a character.
     bool MoveToActionPos(const Node& NpcObject, const std::string& aniStateName, std::optional<glm::vec3> actionPos,
                          const std::string& sortinglayerName, int32_t sortingorder, bool forceAni,
                          const std::string& attachedSkin);
@@ -220,7 +221,7 @@ public:
     void ShowTitle();
     void HideTitle(bool instant);
     void SetActiveTitle(bool activeTitle) { activeTitle ? ShowTitle() : HideTitle(false); }
-    // For the player, the visited friend and the visitors.
+    // Shows or hides the names of the player, the visited friend and the visitors.
     static void SetActiveTitleAll(bool activeTitle);
     void SetTitle(const Text& charName, const Text& title, const Color& NameColor = Color(1));
     Color GetNickNameColor() const;
@@ -242,7 +243,7 @@ public:
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Shows the effects of these items on the character and no others; without items, those of the pets.
+    // Shows the effects of these items on the character and no others; if there are no items, those of the pets.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
@@ -254,13 +255,13 @@ public:
                                           VtFieldDepthTrigger::eStatus newStatus);
 
     // Set by the layout or the template.
-    eDisplay DisplayType = eDisplay::CloneMyChar;  // later only through SetDisplayType
+    eDisplay DisplayType = eDisplay::CloneMyChar;  // change it only through SetDisplayType
     int32_t DisplayNpcID = 0, DisplayFieldObjectID = 0, DisplayFarmObjectID = 0;
     int32_t DisplayPetID = 0, DisplayPetEvolutionLv = 0;
     eOption SpawnOption = eOption(int32_t(eOption::UsePool) | int32_t(eOption::AttachToChild));
     Ref<UIRect> ClippingRectFirst, ClippingRectSecond;
     glm::vec2 ClippingFirstSoftness{0}, ClippingSecondSoftness{0};
-    Ref<UIRect> TransformRect;  // what the visual's draw rectangle of this kind is fitted to
+    Ref<UIRect> TransformRect;  // the widget to which the visual is fitted, by its rectangle of the next kind
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
@@ -269,7 +270,7 @@ public:
     std::string StartAniState = "stand01", StartAttachedSkin;
     std::string SortingLayerName = VtSortingLayer::Default;
     int32_t SortingOrder = 0;
-    bool ApplyMyLossyScale = false;  // a following visual faces left unless the handler is mirrored
+    bool ApplyMyLossyScale = false;  // a visual that isn't a child faces left, or right if the handler is mirrored
 
     Ref<Node> TitleTransform;  // carries the balloon where the skeleton has no anchor for it
 
@@ -292,7 +293,7 @@ public:
     Ref<VtObjectChar> mCharObject;
     Ref<VtFieldObject> mFieldObject;
     int64_t FieldObjectUniqueKey = 0;
-    int32_t ItemId_IndicatorCheck = 0;  // for the tutorial, where no object is shown
+    int32_t ItemId_IndicatorCheck = 0;  // the item of the slot that the handler belongs to
 
 private:
     enum class eAnimSettingState { None, WaitSpawn, SettingComplete };
@@ -339,7 +340,7 @@ private:
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
     void CheckOuterBallon();
 
-    // Attaches an item's effects, and gives the seconds after which they repeat. Null when it cannot.
+    // Attaches an item's effects, and returns the seconds after which they repeat. Null when that fails.
     std::optional<float> AddEffectBuff(int32_t itemId, bool isRepeat);
     void OnSpawnEffectBuff();
     void UpdateIntervalEffectBuff();

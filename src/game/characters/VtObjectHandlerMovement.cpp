@@ -42,7 +42,7 @@ void JumpTo(VtObjectChar& character, TileCoord coord, bool sortAtOnce) {
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.Move", sortAtOnce);
 }
 
-// The walkable tile under a character that stands off the grid's points, or the nearest one.
+// The tile under a character that may stand between tiles, or the nearest walkable one.
 TileCoord FindTileUnder(VtFieldTileMgr& tiles, VtObjectChar& character) {
     const TileCoord under = tiles.GetTileCoordByWorldPos(character.GetPosition() + tiles.TileCenterDir(), true);
     return tiles.GetNearWalkableTileCoord(character.MyWalkableKind(), under, character.MyCoord(), 0, MostRingsToStandOn)
@@ -128,7 +128,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::Invoke_Move_Param(TileCoord target
     return eMoveResult(result | DoAction);
 }
 
-// False when the character is on an object with no free tile beside it, so that no path can begin.
+// Moves a seated or lying character to a tile beside its seat or bed. False if none is free, so that no path can begin.
 bool VtObjectHandler::LeaveAttachTarget() {
     const VtFieldActionCtrl* spot = DoAttachTargetCtrl();
     if (!spot) return true;
@@ -230,13 +230,13 @@ bool VtObjectHandler::MoveToActionPos(const Node& NpcObject, const std::string& 
                                       int32_t sortingorder, bool forceAni, const std::string& attachedSkin) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles || !mCharObject) return false;
-    const glm::vec3 other = NpcObject.GetPosition();
-    GetNode().SetPosition(actionPos.value_or(other));
+    const glm::vec3 objectPos = NpcObject.GetPosition();
+    GetNode().SetPosition(actionPos.value_or(objectPos));
     mCharObject->SetCurrentStatus(eStatus::Stand);
     mCharObject->SetMyCoord(FindTileUnder(*tiles, *mCharObject));
     SettingSortingOrder(sortinglayerName, sortingorder);
     SetStartAniState(*mCharObject, aniStateName, attachedSkin);
-    Pose(*mCharObject, !actionPos || actionPos->x > other.x, aniStateName, attachedSkin, ePlayType::CompleteNext,
+    Pose(*mCharObject, !actionPos || actionPos->x > objectPos.x, aniStateName, attachedSkin, ePlayType::CompleteNext,
          forceAni);
     return true;
 }
@@ -268,6 +268,7 @@ bool VtObjectHandler::FarmingAction(VtPlacementObject& placementObject, const st
     work(*this, isLeft);
     if (!mirrorActionHandler || !mirrorActionHandler->mCharObject) return true;
 
+    // The friend stands next to the player, or on the other side of the object.
     glm::vec3 place = GetNode().GetPosition();
     const glm::vec3 offset = place - object;
     if (placementObject.IsFarmingActionRowStand())
@@ -319,7 +320,7 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
 }
 
 void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
-    // Otherwise the character would sit down again, wherever it is, when next shown or after another animation.
+    // Forget the seat's animation: the character would sit down again, wherever it is, when it is next shown.
     if (prevStatus == eStatus::FurnitureAction) {
         StartAniState = templateAniState;
         StartAttachedSkin.clear();

@@ -57,7 +57,8 @@ void VtObjectHandler::SpawnObject() {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
         if (IsDrawTitle()) ShowTitle();
-        // In a shared field, only friends and the guild get a pointer.
+        // Among the players in a shared field only friends and guild members have a pointer. ChannelPlayerInfo makes
+        // it.
         if (!DisplayIsChannelPlayer()) SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();
@@ -157,7 +158,7 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     if (const Ref<VtFieldObject> object = std::exchange(mFieldObject, nullptr)) {
         if (VtPrefabPool::IsInstancing()) VtPrefabPool::Get()->Despawn_FieldObjectForUI(&object->GetNode());
     }
-    // Even without a visual: a disabled handler would bring its last object back.
+    // Do this even if there was no visual, or a disabled handler would bring its last object back.
     if (!IsSaveObjectId) DisplayFieldObjectID = DisplayFarmObjectID = DisplayPetID = 0;
     if (MySortingOrderSetting) MySortingOrderSetting->UpdateRenderer();
 }

@@ -63,7 +63,8 @@ void VtSkelAnimWanderInfo::StopAnimationRoutine() {
     if (VtSkelAnimControl* control = OwnerObject->SkelAnimControl()) control->StopAnimationRoutine();
 }
 
-// The walks of a stroll follow one another without a stop. If none follows, the walker must not walk on the spot.
+// Ends the walking animation, which goes on between the walks of a stroll. Without this, a walker that has no next walk
+// would walk on the spot.
 void VtSkelAnimWanderInfo::Stand() {
     if (OwnerObject && !OwnerObject->IsMoveRoutine) OwnerObject->StopAndStand();
 }

@@ -1,5 +1,5 @@
-// Lets a character or an animal stroll around on its own, from the object of its VtFieldDepthTrigger. A stroll is a few
-// walks to random tiles nearby and a rest; a cycle is a few strolls and another rest.
+// Lets a character or an animal stroll around on its own; it lies beside the walker's VtFieldDepthTrigger. A stroll is
+// a few walks to random tiles nearby and a rest; a cycle is a few strolls and another rest.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,7 +16,7 @@ public:
 
     // Starts or restarts. False when there is no walker, no speed, or no walkable tile in the range.
     bool StartWandering(bool setWanderRange);
-    // A walk that is under way ends where the walker is.
+    // Stops at once, even in the middle of a walk.
     void StopWandering();
     bool IsWanderMode() const { return wandering.IsRunning(); }
     // Collects the walkable tiles of a square around a tile.
@@ -47,7 +47,7 @@ private:
 
     Ref<VtFieldDepthTrigger> OwnerObject;
     RoutineHandle wandering, walk;
-    bool isToWander = false;  // also while it is hidden
+    bool isToWander = false;  // stays true while the walker is hidden, so that it goes on afterwards
 };
 using VtSkelAnimWanderInfo_eMoveKind = VtSkelAnimWanderInfo::eMoveKind;
 ENUM_TYPE(VtSkelAnimWanderInfo_eMoveKind)

@@ -13,7 +13,7 @@ class VtUICharOuterPosBalloon final : public VtUIOuterPointer {
     CLASS_TYPE(VtUICharOuterPosBalloon)
 
 public:
-    // A player's photo, on a colour that tells friends from guild members. Nothing in the developer mode.
+    // Shows a player's photo, on a colour that tells friends from guild members. Does nothing in the developer mode.
     void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType, OtherUserType otherUserType);
     void SetProfileIcon(const std::string& url, VtObjectHandler::eDisplay displayType);
     void SetProfileIcon_NPC(int32_t npcId);

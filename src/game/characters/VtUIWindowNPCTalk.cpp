@@ -61,7 +61,7 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
-// Whoever misses an answer must not tap what lies behind the question.
+// A question's bubble takes touches, so that a tap beside an answer doesn't reach what lies behind.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
     if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);

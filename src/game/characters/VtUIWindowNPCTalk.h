@@ -29,9 +29,9 @@ public:
     void SetPosition(glm::vec3 pos);
     void Close() { CloseWindow(); }
 
-    // Records the answer and closes, unless the step has no follower for it.
+    // Records the answer and closes the window. Does nothing if no step follows that answer.
     void OnClickAnswerButton(size_t index);
-    // Whether an answer was given that nobody has read yet, and the step that it leads to.
+    // Whether there is an answer that VtNPCAICtrl hasn't read yet, and the id of the step to which it leads.
     bool GetReplyState() const { return ReplyState; }
     void SetReplyState(bool state) { ReplyState = state; }
     int32_t GetReplyAIID() const { return selectedReplyAIID; }

@@ -1,4 +1,4 @@
-// Shows somebody in a window's VtObjectHandler. Each does nothing without a handler.
+// Functions that show a character in a window's VtObjectHandler. They do nothing if the handler is null.
 #pragma once
 
 #include "engine/base/Containers.h"
