@@ -18,9 +18,9 @@ struct ServiceSettings {
     std::string adRewardServer;  // the host name only
     std::string adRewardKeyAndroid, adRewardKeyIos;
     int32_t messengerChannel = 0;  // the game's channel, which players can add as a friend
-    std::string localPassword;     // of the device's list of banned words, 20 characters
-    std::string gameDataKey;       // of encrypted tables
-    std::string developerMail;     // who gets the logs that testers send
+    std::string localPassword;     // for the device's copy of the banned words; 20 characters
+    std::string gameDataKey;       // for encrypted tables
+    std::string developerMail;     // the address to which testers send their logs
 
     static ServiceSettings Read();
 };

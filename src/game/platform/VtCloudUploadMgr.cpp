@@ -133,8 +133,8 @@ Routine VtCloudUploadMgr::HttpPutImage(std::string url, std::string Data) {
     IsCurrentProcessSuccess = false;
     const HttpOptions options{.silenceLimit = SilentSeconds, .onlySecure = true};
     double movedAt = Clock::RealTime();
-    float furthest = 0;  // a try that only repeats what the others have sent is no progress
-    // Tries again after a cut, since the line is often back soon.
+    float furthest = 0;  // an attempt that only repeats what earlier ones have sent is no progress
+    // Try again if the connection breaks, since it is often back soon.
     for (bool isCut = true; isCut && Clock::RealTime() - movedAt < SilentSeconds;) {
         const HttpRequest request = HttpRequest::Put(url, Data, options);
         for (; !request.IsDone(); co_await NextFrame()) {

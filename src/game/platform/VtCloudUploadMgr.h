@@ -29,7 +29,7 @@ public:
     // Uploads two files from the player's folder and leaves them there. IsCurrentProcessSuccess says whether both have
     // arrived.
     Routine Co_PostImage(std::string SaveFileName, std::string SaveThumbnailFileName);
-    // Uploads bytes, also after a cut. Only a 2xx response sets IsCurrentProcessSuccess.
+    // Uploads bytes, and tries again if the connection breaks. Only a 2xx response sets IsCurrentProcessSuccess.
     Routine HttpPutImage(std::string url, std::string Data);
     bool IsCurrentProcessSuccess = false;
 

@@ -19,7 +19,7 @@ struct VtInfoDeskOption {
     bool useClientExceptionLog = true;
     static constexpr bool UseClientExceptionLog() { return false; }  // whatever the store says
     std::string TermsServiceUrl;
-    bool UsePreLoading = false;  // preloads the tables in parallel with the loading
+    bool UsePreLoading = false;  // loads characters in the background during the start
 
     int32_t MaxImageLoadingCount = 3;  // pictures loaded from the web at a time
     bool IsDestroyImmediate = true;    // destroys textures, meshes and materials at once, not at the frame's end
@@ -66,7 +66,7 @@ struct VtInfoDeskOption {
     bool Default_MemHigh_FpsHigh = true;
     bool Default_MemHigh_TexHigh = true;
 
-    // Pictures of what players share to the messenger.
+    // Pictures for what players share on the messenger.
     std::string OrrinFeedImgUrl;
     std::string OrrinBadgeImgUrl_x21;
     std::string OrrinBadgeImgUrl_x16;

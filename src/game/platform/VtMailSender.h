@@ -14,10 +14,10 @@ public:
     static std::string GetEscapeURL(const Text& text);
     static std::string GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content);
 
-    // With texts that are escaped already.
+    // The texts must be escaped already.
     static void SendMail(const std::string& mailTo, const std::string& subject, const std::string& body);
     static void SendMail(const std::string& url);
-    // Inside the game; calls back when the player has closed it.
+    // Opens the mail inside the game, and calls back when the player has closed it.
     static void SendMailWithCallback(const std::string& mailTo, const std::string& subject, const std::string& body,
                                      const Closed& callback);
     static void SendMailWithCallback(const std::string& url, const Closed& callback);

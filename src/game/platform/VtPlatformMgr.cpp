@@ -67,7 +67,7 @@ void VtPlatformMgr::Init() {
     isResumeDue = IsPauseToReConnectCheckMode = false;
 }
 
-// Otherwise the next account would be known by the ids of this one, and have its friends.
+// Clears the player's ids and friends, so that the next account doesn't get them.
 void VtPlatformMgr::ForgetPlayer() {
     serverPlayerId = {};
     orrinUserId = siwaUserId = deviceUserId = 0;
@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // a new login has taken its lock away; its answer would come too late
+    platformStart.Stop();  // it lost its lock to a new login, and its answer would come too late
     platformStart = Start(_PlatformStart(retry));
 }
 

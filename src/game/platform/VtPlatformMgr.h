@@ -59,8 +59,8 @@ public:
     void Init();
     // Makes the next start a full one, as at launch.
     void InitNimbo() { IsPlatformStarted = false; }
-    // Starts the session, or resumes it if it was started before, and then destroys the splash whatever the result. Can
-    // clear the login screen first. Refused while another start is in progress.
+    // Starts the session, or resumes it if it was started before, and then destroys the splash whatever the result.
+    // With showSplash, it clears the login screen first. Does nothing while another start is in progress.
     void DoPlatformStart(bool showSplash);
     void DoPlatformLoginOrrin();
     void DoPlatformLoginSIWA();
@@ -132,7 +132,7 @@ public:
 
     // Links the guest who is logged in to a messenger account.
     void DoAccountConnect();
-    // Sends the messenger's ids to the game server if the server's differ.
+    // Sends the messenger's ids to the game server if the server has others.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // reports how the player is logged in
 
@@ -175,7 +175,7 @@ public:
     bool IsPushOptionNight() const;
 
     // Logs (VtPlatformMgrLog.cpp).
-    // Only on the live service, and while the session runs; otherwise nothing is sent.
+    // Logs are sent only on the live service, and only while the session runs.
     static void Write_ActionLog(eActionLog kind, const std::string& label = {}, const std::string& valueStr = {},
                                 const std::string& customAction = {});
     static void Write_ActionLog_TutorialComplete(int32_t savePointId);
@@ -190,8 +190,8 @@ public:
     // At the start of play: loads the friends who also play into VtOrrinFriendInfo. Doesn't wait for the reply.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
-    // For the window that adds friends: those who play and aren't followed yet, with their profiles. The platform is
-    // asked once for each showing of the window.
+    // Loads the friends who play and aren't followed yet, with their profiles, for the window that adds friends. Each
+    // time that the window is shown, the platform is asked once.
     void SetOrrinFriendInfos();
     void RequestRegisteredFriends();
     // Tells the player why a friend or message call failed.
@@ -227,7 +227,7 @@ public:
                                    OnFailedOrrinMessageEventHandler onFailed);
     void OnSuccessOrrinInviteMessage(eEtcDataType kind);
     void OnSuccessOrrinWakeUpMessage(eEtcDataType kind);
-    // Counts the invitation at the server, which may reward it, and notes when it was sent.
+    // Reports the invitation to the server, which may reward it, and notes when it was sent.
     Routine _CheckInviteFriendPromotion(eEtcDataType kind);
     eCommonResponse OnRes_CheckInviteFriendPromotion(Ref_CmdResult cmdResult, CheckInviteFriendPromotionRes& data);
 
@@ -265,7 +265,7 @@ public:
     std::string Orrin2_ThumbnailImagePath() const;
     int32_t Orrin2_TodayInviteCount() const;
 
-    // One login or logout at a time; others are ignored. The callback is for success.
+    // One login or logout at a time; others are ignored. The callback is called only on success.
     void DoGoogleLogin(Callback<> onSuccess);
     void DoGoogleLogout(Callback<> onSuccess);
     bool IsGoogleGameLogin() const;
@@ -345,6 +345,7 @@ private:
     RoutineHandle platformStart;
     static constexpr double ReportAfterSeconds = 10;  // a start that takes longer is reported
     static inline int32_t PlatformSuccessCount = 0;   // logins in this run
+    // The questions of Ask that are open, each with its callers.
     std::map<Ref_FreeBundleString, std::map<std::string, Answered, std::less<>>> questions;
     mutable int64_t authorizedFrame = -1;
     mutable bool isAuthorized = false;

@@ -47,7 +47,8 @@ void ConnectAgain() {
 // Gives the request another name in the queue, so that the same one isn't dropped when the player opens a window.
 Routine _News(Routine request) { co_await std::move(request); }
 
-// One after another, whenever the queue is free. Otherwise the player would wait for all of them on a slow line.
+// Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
+// a slow line.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     constexpr Routine (*requests[])() = {
         VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
@@ -60,7 +61,7 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     }
 }
 
-// Waits in the queue for the answers to the requests before it, which tell the server's time.
+// Checks the clock after the requests that are queued before it, since their answers tell the server's time.
 Routine _CheckClock(double gapBefore) {
     VtRequest::CheckServerTimeGap(gapBefore);
     co_return;
@@ -190,7 +191,7 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
         co_return;
     }
 
-    // The system's question pauses the game, too: the resume after that waits for the same check.
+    // The system's question about a permission pauses the game, too. The resume after that waits for the same check.
     if (!permissionCheck.IsRunning()) permissionCheck = Start(_CheckAndroidPermission());
     co_await permissionCheck;
     if (!IsAndroidPermissionOk) co_return;

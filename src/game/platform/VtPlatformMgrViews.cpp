@@ -62,7 +62,7 @@ namespace {
 constexpr const char* ReadStorage = "android.permission.READ_EXTERNAL_STORAGE";
 constexpr const char* WriteStorage = "android.permission.WRITE_EXTERNAL_STORAGE";
 constexpr const char* ReadImages = "android.permission.READ_MEDIA_IMAGES";
-constexpr int32_t AsksWhileRunning = 23;  // the first API level that does
+constexpr int32_t AsksWhileRunning = 23;  // the first API level with permissions that are asked for at run time
 constexpr int32_t AsksForImages = 33;     // the first API level that has a permission for pictures alone
 
 // The player's answer, once it is there.

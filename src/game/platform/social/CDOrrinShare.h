@@ -11,7 +11,7 @@ class CDOrrinShare final : public Context {
 public:
     static const std::shared_ptr<CDOrrinShare>& Get();
 
-    // Other kinds change nothing.
+    // Shows the variant for this kind of share. Kinds without one change nothing.
     void SetOrrinShare(eOrrinShareType kind);
 
     OBSERVABLE(bool, IsPostBadge, false)          // shares the title

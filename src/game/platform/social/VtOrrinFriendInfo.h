@@ -13,8 +13,8 @@ public:
     // Whether the load at the start of play is over. It doesn't wait for the platform: friends may come later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
-    // Locks the input until then, but no longer than some seconds: a messenger that never answers must not keep a list
-    // away.
+    // Locks the input until IsResponseDone, but no longer than some seconds: a messenger that never answers must not
+    // keep a list away.
     static Routine WaitForResponse();
     void Clear();
 
@@ -30,7 +30,7 @@ public:
     std::string GetOrrinFriendId(const std::string& playerId) const;  // the uuid in the messenger
     bool GetOrrinFriendAllowMsg(const std::string& playerId) const;   // accepts game messages
 
-    // The error code of the first failed message to a friend.
+    // These remember the error code of the first failed message to a friend.
     bool IsContainFriendByErrorCode(const std::string& uuid, int32_t code) const;
     void AddOrrinFriendByErrorCode(const std::string& uuid, int32_t code);
 

@@ -20,7 +20,7 @@ namespace {
 constexpr int32_t Silent = -777;  // a failure that the player has been told of already
 constexpr int32_t NotSent = -4;
 
-// Whether the list of friends to add shows somebody.
+// Whether a player belongs in the list of friends to add.
 bool IsToBeAdded(const std::string& playerId) {
     return !playerId.empty() && !CDFriend::Get()->IsNimboFriend(playerId) && !VtUtil::IsBlockOrBlocker(playerId);
 }
