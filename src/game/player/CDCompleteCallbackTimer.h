@@ -7,7 +7,7 @@ class CDCompleteCallbackTimer : public CDTimer {
     CLASS_TYPE(CDCompleteCallbackTimer)
 
 public:
-    // Without a callback argument the stored callback stays.
+    // An InitTimer without a callback keeps the stored one.
     using CDTimer::InitTimer;
     void InitTimer(double remainSeconds, Callback<> callback);
     void InitTimer(Date serverTime, Date completeTime, Callback<> callback);

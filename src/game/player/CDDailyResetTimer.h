@@ -1,5 +1,5 @@
-// Counts down to the server's next day and then asks for it. VtGlobalGameStatusMgr has the only one; the login reply
-// arms it, and so does the reply to each reset.
+// Counts down to the server's next day and then asks for that day's data. VtGlobalGameStatusMgr has the only one; the
+// login reply starts it, and so does the reply to each reset.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -11,13 +11,13 @@ public:
     // Keeps a server that answers "no time left" from being asked again without a pause.
     static constexpr int64_t ShortestDelayMs = 5000;
 
-    // Whether this is another day than the one for which it was armed before.
+    // Starts the countdown. Returns whether a new day has begun since the last call.
     bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
     // Call it when the answer got lost: the server may have begun the new day, and nothing else would tell the game.
     void AskAgainLater();
     void UpdateTimer() override;
 
-    bool isUpdateTimer = false;  // armed
+    bool isUpdateTimer = false;  // the countdown is running
 
 private:
     void OnCompleteTimer() override;

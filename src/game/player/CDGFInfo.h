@@ -15,18 +15,18 @@ public:
     ~CDGFInfo() override;
 
     void SetByDB(const Box<VtDBGFInfo>& record);
-    // Adds to what is known, or replaces it NPC by NPC.
+    // Replaces the entries of these NPCs, and keeps those of the others.
     void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
 
     // Returns the amount, or 1 for an NPC that had no entry yet.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
-    // 1 for an NPC that is unknown, has no entry, or has no good feeling at all.
+    // The experience with an NPC; 1 if the NPC is unknown, has no entry, or has no good feeling at all.
     int32_t GetGFExp(int32_t npcId) const;
     void AddGFExp(int32_t npcId, int32_t addGf);
 
     // The level for an amount of experience; 0 below the first.
     static int32_t GetGFLevel(int32_t exp);
-    // 0 for an NPC that is unknown or has no good feeling at all.
+    // The level with an NPC; 0 if the NPC is unknown or has no good feeling at all.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
     // Where the next level begins; the maximum once that is reached.
     static int32_t GetNextEXP(int32_t exp);
@@ -41,7 +41,7 @@ public:
 
     // Goes on counting from the stored time of the last visit.
     void SetTimer();
-    // Stores now as that time and counts from there.
+    // Stores the present as the time of the last visit, and counts from there.
     void SaveTimer();
 
     // By NPC id.

@@ -53,10 +53,11 @@ public:
     bool isInSquare() const { return IsCurrent(Type_FieldType::Square); }
     bool isInAssociation() const { return IsCurrent(Type_FieldType::Association); }
     bool IsInCommonField() const { return isInAssociation() || isInSquare(); }
-    // A room that is left for another field drops its contents.
+    // When the player leaves a room for another field, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Goes to the main field; without one, or for a guild reload, to the field of the type that every player gets.
+    // Makes the main field current; if there is none, or for a guild reload, the field of this type that everybody
+    // gets.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -67,7 +68,7 @@ public:
     void SettingMainField(const ChangeMainFieldIdRes& res);
     void SettingMainField(const RES_FIELD_VISIT& res);
 
-    // What replies report. A part that is missing, or aimed at something that the home lacks, is skipped.
+    // These apply what replies report. A part that is missing, or about something that the home lacks, is skipped.
     // SetFoodInfo returns the dishes that changed; none for no list.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx> foods, bool isClearAll);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes,
@@ -103,7 +104,7 @@ public:
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // The current field comes first, then the player's own.
+    // If several fields match, the current one comes first, then the player's own.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
@@ -125,7 +126,7 @@ public:
     // the player is away from home.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
-    // Of the current field, else of the first field that has it.
+    // The zone in the current field, or in the first field that has it.
     std::shared_ptr<CDZone> GetZone(int32_t zoneId) const;
     // These two ask only the current field. The key is -1 when it lacks the zone.
     std::shared_ptr<CDZone> GetZoneByUniqueKey(int32_t uniqueKey) const;
@@ -145,7 +146,7 @@ public:
     void CalculateDecoPenalty(int32_t& filledTiles, int32_t& totalTiles, const List<int32_t>& ignoreFieldIds = {},
                               const List<int64_t>& ignoreClientKeys = {}) const;
 
-    // An entry that exists is overwritten in place.
+    // Overwrites an existing entry in place, so that its holders see the change.
     void SetUserFarmSlotData(const UserFarmSlotData* record);
     // The slots of a farming object; at first those of the table's first step. Null for an object without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);

@@ -82,7 +82,7 @@ public:
     // What a reply's balances would add to the wallet, badges aside. Call it before SetByDB takes them over.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // its mPoint is the new balance itself
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 
@@ -122,7 +122,7 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the maximum
     OBSERVABLE(int32_t, MinusDecoPoint, 0)             // used, 0 or below
     OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
-    // The points and the maximum less that penalty, for labels and, kept in range, for the gauge.
+    // DecoPoint and PlusDecoPoint less that penalty. Display... is for labels; Abs..., kept in range, is for the gauge.
     OBSERVABLE(int32_t, DisplayDecoPoint, 0)
     OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
     OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)
@@ -174,8 +174,8 @@ public:
     OBSERVABLE(int64_t, GreenHouseObjectUniqueKey, 0)
 
     Box<DecoInfo> ServerDecoInfo;  // the server's last result for the main field
-    int32_t TitleID = 0;           // an achievement
-    int32_t StarTreeID = 0;        // an item
+    int32_t TitleID = 0;           // the id of an achievement
+    int32_t StarTreeID = 0;        // the id of an item
     Date GuildLastVisit;
     int64_t dailyResetTime = 0;  // Unix milliseconds
     Date Birthday;

@@ -16,8 +16,8 @@ double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).cou
 
 }  // namespace
 
-// The running timers. A timer that leaves only empties its slot, so that hooks can do anything during a pass; the
-// gaps are closed after it.
+// The running timers. A timer that leaves only empties its slot, so that hooks can do anything during a pass; the gaps
+// are closed after the pass.
 struct CDTimer::Registry {
     std::vector<CDTimer*> timers;
     size_t gaps = 0;
@@ -32,7 +32,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that a hook restarts moves behind this pass, which would subtract time from before the restart.
+    // If a hook restarts a timer, the timer moves behind the end of this pass, which would subtract time from before
+    // the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -54,6 +55,7 @@ struct CDTimer::Registry {
         return step;
     }
 
+    // For a timer that the previous pass hasn't stepped.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));

@@ -3,8 +3,8 @@
 //
 //     timer.InitTimer(VtNetwork::PacketRecvServerTime, harvestTime);
 //
-// Running timers are stepped once per frame by VtGlobalTimeMgr. Nothing owns a timer but its owner: one that is
-// destroyed just stops. Hooks may start, stop and destroy timers, their own included.
+// Running timers are stepped once per frame by VtGlobalTimeMgr, which doesn't own them: a timer that is destroyed just
+// stops. Hooks may start, stop and destroy timers, their own included.
 #pragma once
 
 #include "core/time/VtTimeSystem.h"
@@ -68,7 +68,7 @@ private:
         Date utc = VtTimeSystem::MinValue;
         double unscaled = 0;
         double real = 0;
-        int64_t pass = 0;  // the pass over the registry that has read them, or 0
+        int64_t pass = 0;  // the pass over the registry that read the clocks, or 0
         static Moment Now();
         double SecondsSince(const Moment& earlier) const;
     };
@@ -82,5 +82,5 @@ private:
     Moment lastStep;
     size_t slot = Unregistered;  // in the registry
     bool hasCompleteTime = false;
-    std::optional<float> lastRemainSeconds;  // for which the text was built
+    std::optional<float> lastRemainSeconds;  // the value that the text shows
 };

@@ -109,7 +109,7 @@ public:
     void UpdateFieldBuy(const BuyFieldRes& res);
     void UpdateRoomUpgrade(const FieldUpgradeRes& res);
     void UpdateRoomSwap(const SwapZoneRes& res);
-    // Takes the level and the experience that a reply names. Levels begin at 1: for 0 the reply has none.
+    // Takes the level and the experience from a reply. Levels begin at 1, so with level 0 the reply has neither.
     void SetLevelByReply(int32_t level, int64_t exp);
     // One reward of a quest, an achievement or a daily mission. The caller runs LateUpdateInfo after the last one.
     void SetByReward_Nimbo(const GivenReward& gReward);

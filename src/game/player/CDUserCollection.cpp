@@ -16,7 +16,8 @@ void CDUser::SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookIte
     for (const auto& [key, item] : items) UserCollectionBookItemList.insert(item.itemId);
 }
 
-// The achievements are raised by whichever comes second at a login: this, or the push that brings them.
+// At a login, this call and the push with the achievements may come in either order. The second one updates the
+// achievements' counts.
 void CDUser::InitTotalCollectionItem() {
     CollectionProgressValues.clear();
     TotalCollectionBookItemList.clear();

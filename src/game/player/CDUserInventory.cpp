@@ -129,7 +129,7 @@ int32_t CDUser::GetMakePossibleCount(const List<int32_t>& getItemIds, const List
                                      const List<int32_t>& reqItemIds, const List<int32_t>& reqItemValues) const {
     if (getItemIds.IsNone() || getItemValues.IsNone() || getItemValues.size() < getItemIds.size()) return 0;
     if (getItemIds.empty()) return CountByMaterials(*this, reqItemIds, reqItemValues);
-    // A negative id has no row, just as 0 has none.
+    // The other overload takes a negative id for an error. Here it means an item without a row, like 0.
     return GetMakePossibleCount(std::max(getItemIds[0], 0), getItemValues, reqItemIds, reqItemValues);
 }
 

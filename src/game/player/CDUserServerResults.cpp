@@ -52,7 +52,7 @@ void ApplySetPurchase(CDUser& user, const Box<UserMoney>& money, const List<User
     user.LateUpdateInfo();
 }
 
-// False when the record is missing or the home has no such object.
+// Gives the home's object the record's data. False when the record is missing or the home has no such object.
 bool RefillObject(CDUser& user, const Box<UserFieldObject>& record) {
     const auto object = record ? user.Home->GetFieldObjectByFieldObjectUniqueKey(record->id) : nullptr;
     if (object) object->SetByDB(*record, false, eModifiedOption::None);

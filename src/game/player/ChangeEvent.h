@@ -1,9 +1,9 @@
-// Notifies the windows that show a data context of its changes. A window listens from the moment it is shown:
+// Tells the windows that show a data context when the context has changed. A window listens as soon as it is shown:
 //
 //     me->Quest->OnChanged.AddOnce({this, &VtUIWindowQuestMain::UpdateQuestInfo});
 //
-// What one reply changes is told once, after the reply's handler: ReplyChanges holds the event until then. The bag, of
-// which the edit mode has copies, tells through ListenToItems (game/items/ItemsChanged.h) instead.
+// For all changes of one reply the event fires once, after the reply's handler: ReplyChanges holds it until then. The
+// bag, of which the edit mode has copies, uses ListenToItems (game/items/ItemsChanged.h) instead.
 #pragma once
 
 #include "engine/scene/Callback.h"

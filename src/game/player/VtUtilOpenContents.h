@@ -13,7 +13,7 @@ namespace VtUtil {
 // level has changed since. ignoreGrade skips the condition that an item of some grade is placed.
 void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents, int32_t userLevel, int32_t zoneId,
                       bool ignoreGrade);
-// Adds one content unless the list has it, or the farm that yields it, or what it yields as a farm.
+// Adds a content unless the list has it already. A farm and what it yields count as the same content.
 void AddOpenContest(Ref_OpenContentType kind, int32_t id, std::vector<ContentInfo>& contents);
 
 }  // namespace VtUtil
