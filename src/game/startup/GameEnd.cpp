@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// After the box, closing the window again is ignored at first, since it may be a double click. Then it ends the game,
-// until the player may have tried to mend the layout, and is told again.
+// Seconds after the box. Until DoubleClick, closing the window again is ignored; then it ends the game. After
+// BoxCounts, the player may have tried to mend the layout, so the box is shown again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

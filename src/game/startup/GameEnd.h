@@ -1,16 +1,16 @@
-// The player closes the program's window, or the desktop's session ends. What is being furnished is saved first, as the
-// back key does it, and so is what the settings send when they close. The game ends with the server's answer, whatever
-// that says, and after three seconds at the latest.
+// Ends the game when the player closes the program's window, or the desktop's session ends. What is being furnished is
+// saved first, as the back key does it, and so is what the settings send when they close. The game ends with the
+// server's answer, whatever that says, and after three seconds at the latest.
 #pragma once
 
 namespace GameEnd {
 
-// `canStay`: the player closes the window. If a full bag or missing points keep the layout from being saved, a box says
-// so and the game stays, until the player closes it again.
+// `canStay` is true if the player closes the window. If a full bag or missing points then keep the layout from being
+// saved, a box says so and the game goes on, until the player closes it again.
 void Request(bool canStay);
-// A pause would keep the game from ending.
+// Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
 bool IsSaving();
-// Once a frame.
+// Ends the game once all is saved. Call it in every frame.
 void Update();
 
 }  // namespace GameEnd

@@ -181,7 +181,7 @@ void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     VtObjectHandler::ZValueAutoSettingGap = option.ZValueAutoSettingGap;
 }
 
-// On the first run the device decides how much the game shows; afterwards the player does.
+// On the first run the device's memory decides on the frame rate and the textures; afterwards the player does.
 void VtGlobalGameStatusMgr::ApplyFirstOptions() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;

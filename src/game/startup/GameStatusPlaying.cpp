@@ -111,8 +111,8 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
     VtTask::AddTaskAtNext(AsTask(_PlayingStart(), 1000, 10000));
 }
 
-// Workers decode the items' icons during the loading; otherwise the first bag or wardrobe would have to wait for that.
-// Not on devices that soon free unused icons.
+// Lets workers decode the items' icons during the loading, so that the first bag or wardrobe needn't wait for them.
+// Does nothing on devices that soon free unused icons.
 Routine VtGlobalGameStatusMgr::_LoadIcons() {
     const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
     const Ref<UIAtlas> icons = atlases ? atlases->GetAtlas(Type_AtlasType::ICONATLAS) : nullptr;
@@ -194,8 +194,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStart() try {
     FailStartUp("VtGlobalGameStatusMgr._PlayingStart", "PlayingStart", error);
 }
 
-// What the server sends after the login is part of the player's data. It may have been lost with a connection, so the
-// game asks for it once more. Late data is applied when it arrives.
+// Waits for the pushes that follow the login, which are part of the player's data. They may have been lost with a
+// connection, so the game asks for them once more. Those that come later are applied when they arrive.
 Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     std::vector<std::string> missing = VtGameServerMessage::MissingLoginPushes();
     for (const bool isAskedAgain : {false, true}) {
@@ -232,7 +232,8 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
-// Outside the queue: bonuses and promotions, which wait for the field and the tutorial, and after them play itself.
+// Starts a task group beside the queue: bonuses and promotions, which wait for the field and the tutorial, and then
+// play.
 void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
     VtTaskGroup* group = PlayingStartTaskGroup.Get();
@@ -293,7 +294,7 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
     co_return;
 }
 
-// The last save of the tutorial brings a reward, which the bonuses of a new day would cover.
+// Also waits until the reward for the tutorial's last save is closed, since the bonuses of a new day would cover it.
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     const auto isRewarded = [] {
         const VtTutorialManager* tutorials = VtTutorialManager::GET();

@@ -62,7 +62,7 @@ bool IsInGuild() {
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // that request was sent before the pause
+    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // GoBackground was sent before the pause
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }

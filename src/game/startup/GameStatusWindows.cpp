@@ -104,7 +104,7 @@ void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption befor
         ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, HasFlag(now, ObjectMoveStop));
 }
 
-// Colliders of the objects that came back are in place after the next physics step.
+// Sorts the field after the next physics step, which puts back the colliders of the objects that are shown again.
 Routine VtGlobalGameStatusMgr::_SettingDepthByOcclutionUI() {
     co_await PhysicsStep();
     co_await EndOfFrame();

@@ -111,7 +111,7 @@ public:
 
     // For the field's tasks: loads a field's template in place of the current one, unless it is the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
-    // Destroys the idle objects of the pools that are set to it, where there is little memory.
+    // Destroys the idle objects of the pools whose IsDestroyAllDespawned is set, as on devices with little memory.
     static void DestroyDespawned();
 
 private:
@@ -136,7 +136,7 @@ private:
     void EnterReConnect();
     void ForgetUser();
     void StopAllWork();
-    // Closes the open questions: their windows go, and the next player must not answer them. Those of start-up stay.
+    // Closes the open message boxes, which the next player must not answer. Those with texts of the start-up stay.
     static void CloseQuestions();
 
     // The login.
@@ -199,7 +199,7 @@ private:
     RoutineHandle NoticeBarProcess_Routine;
     bool m_InitNoticeBar = false;
     std::array<int32_t, 2> m_NoticeSequences{};  // the last shown immediate and scheduled notices
-    std::weak_ptr<void> noticeQuestion;          // the last one, while it waits: an offer's window holds up the queue
+    std::weak_ptr<void> noticeQuestion;          // alive while a request for notices waits in the queue
 
     // Seconds since each kind of clean-up.
     float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0,

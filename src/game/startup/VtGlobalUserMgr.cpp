@@ -49,7 +49,7 @@ void StepAside(VtObjectChar& host, const VtObjectChar& player) {
         host.SetPositionByTileCoord(*free, false);
 }
 
-// An object may have been bought for the place where the avatar stands.
+// Moves a character off an object that has been bought for the place where the character stands.
 void StepOffObject(VtObjectChar& character) {
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const TileCoord tile = character.MyCoord();
@@ -201,7 +201,7 @@ void VtGlobalUserMgr::SettingRoomCharHide(eVtSettingFieldOption posSetKind) {
         if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->Players.SetShown(false);
     }
     if (HasFlag(posSetKind, FriendVisit) || HasFlag(posSetKind, SquareVisit)) return DespawnEveryNPCs();
-    if (VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get()) other->SetIsObjectActive(false);
+    if (VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get()) host->SetIsObjectActive(false);
 }
 
 void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord) {
@@ -213,15 +213,15 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
         if (HasFlag(posSetKind, UsePrevCoord)) channel->OnPlaced();
     }
     if (VtPetAICtrl* pet = VtPetManager::MyPetAICtrl.Get()) pet->MakeRoom();
-    VtObjectHandler* other = VtObjectHandler::UniqueRoomFriendHandler.Get();
-    if (!other) return;
+    VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
+    if (!host) return;
     const bool isVisit = HasFlag(posSetKind, FriendVisit);
-    if (isVisit) other->SpawnObject();
-    if (other->mCharObject)
-        other->mCharObject->OnClickPlayer = isVisit ? Callback<>(other, &VtObjectHandler::ObjectClick) : nullptr;
-    if (!isVisit) other->DespawnObject(false);
-    SettingRoomCharPosition(With(posSetKind, CharIsShow, isVisit), prevCoord, *other);
-    if (isVisit && me && me->mCharObject && other->mCharObject) StepAside(*other->mCharObject, *me->mCharObject);
+    if (isVisit) host->SpawnObject();
+    if (host->mCharObject)
+        host->mCharObject->OnClickPlayer = isVisit ? Callback<>(host, &VtObjectHandler::ObjectClick) : nullptr;
+    if (!isVisit) host->DespawnObject(false);
+    SettingRoomCharPosition(With(posSetKind, CharIsShow, isVisit), prevCoord, *host);
+    if (isVisit && me && me->mCharObject && host->mCharObject) StepAside(*host->mCharObject, *me->mCharObject);
 }
 
 void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord,
@@ -249,7 +249,7 @@ void VtGlobalUserMgr::SettingRoomCharPosition(eVtSettingFieldOption posSetKind, 
             character.mCharObject->SetPositionByTileCoord(
                 door[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(door.size())))], false);
     }
-    // Forced, as the change of the field has ended the idle animation in between.
+    // The last argument restarts the idle animation, which has ended during the change of the field.
     if (isFirst || HasFlag(posSetKind, CharSetStandAni) || HasFlag(posSetKind, UsePrevCoord))
         character.SettingStartAnimInfo(Ref_AnimationLists::stand01, {}, ePlayType::AutoSetting, true);
 }

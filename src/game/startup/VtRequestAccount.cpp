@@ -109,7 +109,7 @@ void SendOrrinIds() {
     });
 }
 
-// Whatever the server says: the player's wish counts, and the platform has the last word.
+// The game goes on whatever the server says: the player's wish counts, and the platform has the last word.
 eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&, std::shared_ptr<bool> isAnswered) {
     *isAnswered = true;
     return eCommonResponse::PassThrough;

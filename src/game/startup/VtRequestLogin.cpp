@@ -53,7 +53,7 @@
 
 namespace {
 
-// Arms the timer. Returns whether this is another day than before.
+// Starts the countdown to the next day. Returns whether a new day has begun since the last call.
 bool ArmDailyResetTimer(Date serverTime, int64_t remainMs) {
     return !VtGlobalGameStatusMgr::IsInstancing() ||
            VtGlobalGameStatusMgr::Get()->DailyResetTimer.SetDailyResetTimer(serverTime, remainMs);
@@ -89,7 +89,7 @@ void ReportFirstCharacter(const Box<UserInfo>& user) {
     tally.RemoveTallyDictionary(TallyPlayManager::TALLY_GET_CHARACTER);
 }
 
-// The account's link with the messenger: made when it is missing, and brought up to date when the ids differ.
+// Links the account with the messenger if it isn't linked yet, and updates the link if its ids have changed.
 void ApplyPlatformIds(const UserInfo& user) {
     VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (!user.profile || !platform) return;

@@ -31,7 +31,7 @@ public:
     static int32_t minor() { return minorVersion; }
     // Returns false and changes nothing for an invalid version name.
     static bool setVersion(const std::string& name);
-    // Whether the device is up to date for a version. True for an invalid name.
+    // Whether the device has this version or a later one. True for an invalid name.
     static bool isEqualToLocalVersion(const std::string& name);
 
     // Find a version in a document; an empty node if it is not listed.

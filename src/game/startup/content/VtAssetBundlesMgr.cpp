@@ -13,7 +13,7 @@ DESCRIBE_EMPTY(VtAssetBundlesMgr, Component)
 DESCRIBE_EMPTY(BaseLoader, Component)
 
 // Deletes a bundle that can't be opened, and no longer counts the device as up to date, so that the next start of the
-// game fetches it again. That also happens if the list of all bundles is missing; other bundles may be missing.
+// game fetches the bundle again. A bundle that doesn't exist counts as damaged only if it is the list of all bundles.
 static void DiscardDamaged(const std::string& folder, const std::string& name) {
     const std::string path = folder + "/" + name;
     if (name.empty() || (!Files::Exists(path) && name != VtAssetBundlesMgr::ManifestName)) return;

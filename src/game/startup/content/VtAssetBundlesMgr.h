@@ -77,7 +77,7 @@ public:
 
     // Opens a bundle or adds a reference to it. Each call needs a matching unload. Names ignore case.
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
-    // With the flag, what was loaded from it is destroyed when it closes.
+    // With unloadAllLoadedObjects, the assets loaded from the bundle are destroyed when it closes.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
     // Null unless the bundle and its dependencies are known.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
