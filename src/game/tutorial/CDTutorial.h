@@ -15,7 +15,7 @@ class CDTutorial final : public Context, public SharedContext<CDTutorial> {
 
 public:
     void SetByNimbo(const UserInfo& userInfo);
-    // All that was saved, in its order.
+    // Takes all save points that the player has reached, in their order.
     void SetByNimbo(const List<UserTutorial>& userTutorials);
     // Applies what a save has changed, and its reward.
     void SetByNimbo(const SaveTutorialRes& res);
@@ -36,7 +36,7 @@ public:
 
     int32_t CompleteTutorialStatus = 0;  // as the server said it last
     int32_t Saved_SavePointId = 0;       // where to go on
-    // Ids, each once.
+    // Lists of ids without duplicates.
     List<int32_t> Complete_TutorialBaseList, Complete_SavePointList, RewardedDic;
 
     OBSERVABLE(Text, Comment, "")

@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Afterwards VtTutorialManager::IsSaveComplete says whether the server has it. The steps run this; see
-// VtTask_TutorialStep::RequestSave.
+// Saves a point. Afterwards VtTutorialManager::IsSaveComplete says whether the server has stored it. The steps run
+// this; see VtTask_TutorialStep::RequestSave.
 Routine Req_TutorialSave(int32_t savePointId);
 // Would claim the reward of a saved point. The protocol has no address for it, since the save brings the reward
 // already; so nothing is sent, and this ends at once.

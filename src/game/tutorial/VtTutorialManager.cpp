@@ -157,7 +157,7 @@ void VtTutorialManager::CheckMainRoomComplete(int32_t baseId) {
 
 void VtTutorialManager::SetCompleteType(TCompleteType type) {
     CurrentCompleteType = type;
-    // Without such an event, or while an amount or a place is chosen, a button may be clicked more than once.
+    // If the step waits for nothing, or for an amount or a place, the target button may be clicked more than once.
     VtTutorialState::KeepsTargetNames = type == TCompleteType::None || type == TCompleteType::CRAFTING_SLIDER_AMOUNT ||
                                         type == TCompleteType::INVEN_SELL_SLIDER_AMOUNT ||
                                         type == TCompleteType::BUY_FARM;

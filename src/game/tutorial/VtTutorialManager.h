@@ -65,23 +65,23 @@ public:
     void PlayTutorialTask();
     // Starts a run alongside the current one. False when there is no such step.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that follows a save point.
+    // Runs only the step that saves the point after this one.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
-    // The player may be free before the run has ended: its last save is still on its way.
+    // Whether a run has steps left. The player may be free already, while the run's last save is still on its way.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
-    // What a completion step begins to wait for; None when it ends. Also says whether buttons keep their target's name.
+    // A completion step sets what it waits for, and None when it ends. Also sets VtTutorialState::KeepsTargetNames.
     void SetCompleteType(TCompleteType type);
     // Whether an answer is on its way, or a question open.
     static bool IsGameBusy();
     // Forgets the reported actions.
     void ResetProgress();
 
-    // What a save has brought: shows the reward when asked to, and applies it.
+    // Applies what a save has brought, and shows it if the reply asks for that.
     void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
-    // The developer mode's server.
+    // Requests to the developer mode's own server.
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
@@ -143,7 +143,7 @@ public:
     bool IsSaveComplete = false;            // the last save has been applied
     bool IsSaveInDoubt = false;             // its outcome is unknown, so the player is loaded again
     bool ShowResultPopup = true;            // the developer mode's reward is shown
-    const Type* CheckResType = nullptr;     // of the last reply that was a success
+    const Type* CheckResType = nullptr;     // of the last reply, if it was a success
 
     // What the running step waits for, and permits. VtTutorialState has what buttons ask for.
     TCompleteType CurrentCompleteType = TCompleteType::None;

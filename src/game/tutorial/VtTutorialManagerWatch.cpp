@@ -21,7 +21,8 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// After more touches than this in vain, over a longer time than this, the guide isn't helping.
+// If the player touches the screen more often than this in one step, and for more seconds than this, the guide isn't
+// helping.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 

@@ -16,7 +16,7 @@ public:
     void OnShowAfter() override;
 
     void SetNPCObject(int32_t npcId);
-    // From the middle of the screen.
+    // Sets the window's height over the middle of the screen.
     void SetOffsetY(float y);
     // Only this closes it. Changes of mode leave it open, since the player still has to read it.
     void Close();

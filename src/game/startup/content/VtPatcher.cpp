@@ -54,7 +54,8 @@ Routine WhileOpen(Ref_FreeBundleString id) {
     while (IsOpen(id)) co_await NextFrame();
 }
 
-// The game ends when the player has read it: at once when it can't be shown, unless it is open already.
+// Shows a message with which the game ends. If the box can't be shown, the game ends at once, unless the same box is
+// open already.
 void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     const bool isShown = VtString::MsgBoxAddString(id, addString, OnOkYes(VtUtil::ApplicationQuit));
     if (!isShown && !IsOpen(id)) VtUtil::ApplicationQuit();
@@ -80,6 +81,7 @@ std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     return answer;
 }
 
+// The last thing that was done with a file, for the report if it failed.
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;
@@ -250,10 +252,10 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The switch has deleted it, but the device has both qualities.
+        // The switch of quality has deleted the stored version, but the device has the files of both qualities.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
-        // Damaged or in another quality: until all of it is there, the device doesn't have this content.
+        // Some files are damaged or in the other quality. Until all have come, the device doesn't have this version.
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
     }

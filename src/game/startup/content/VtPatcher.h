@@ -119,7 +119,7 @@ private:
     std::set<std::string> damagedFiles;
     std::shared_ptr<HttpRequest> webRequest;
     std::deque<std::shared_ptr<Download>> ahead;  // on their way, in the order of the list
-    size_t askedCount = 0;                        // of DownFileinfolist
+    size_t askedCount = 0;                        // requested files of DownFileinfolist
     int patchSaveCount = 0;
     bool mEnableDownLoad = false;
     bool isPatching = true;

@@ -15,7 +15,7 @@ namespace {
 std::string NameOf(eBundleNameType bundle) { return VtEnum::eBundleNameType_GetName(bundle); }
 std::string FileNameOf(const std::string& path) { return path.substr(path.find_last_of("/\\") + 1); }
 
-// The facade, while assets come from bundles.
+// The loader; null if assets don't come from bundles.
 VtLoadAsset* Loader() {
     VtLoadAsset* loader = VtLoadAsset::Get();
     const BuildInfo* build = loader ? loader->buildinfo() : nullptr;

@@ -13,8 +13,8 @@ bool IsCanLoadAsync();
 // The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
 
-// Holds all bundle types open, so that loads needn't open files. Raw and shader bundles are left out, and with the flag
-// the UI bundle too.
+// Holds all bundle types open, so that loads needn't open files. Raw and shader bundles are left out, and so is the UI
+// bundle if useUIBundleUnLoad is set.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
 // Releases one hold. Loaded assets stay.

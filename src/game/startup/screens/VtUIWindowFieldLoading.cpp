@@ -111,7 +111,7 @@ void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!IsLoadingImageRoutine()) Play(_PlayTrip());
 }
 
-// Changes it for this window alone: other loadings last as long as ever.
+// Changes the minimum loading time until RestoreMinLoadingSeconds, since other loading windows have the usual one.
 void VtUIWindowFieldLoading::SetMinLoadingSeconds(float seconds) {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (!common) return;

@@ -34,7 +34,7 @@ public:
     }
     // Whether this is the car trip. Also starts it, unless isCheckOnly is set.
     bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
-    // The usual picture, or the figures and the car.
+    // Shows the usual picture, or the figures and the car.
     void SetActiveLoadingObjects(bool useBaseLoading);
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;

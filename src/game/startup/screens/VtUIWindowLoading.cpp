@@ -47,7 +47,7 @@ void VtUIWindowLoading::OnHideBefore() {
 
 void VtUIWindowLoading::OnHideAfter() {
     VtUILoadingWindow::OnHideAfter();
-    // Not earlier: the built-in picture would flash while the window fades.
+    // Released only now, since the built-in picture would flash while the window fades.
     if (ImageLoader) ImageLoader->ReleaseLoadedTexture();
     if (CDLoading::Get()->CurPercent() >= 99 && VtGuildMgr::IsInstancing()) VtGuildMgr::Get()->TransDelegate();
 }
