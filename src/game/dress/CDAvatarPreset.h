@@ -17,7 +17,7 @@ public:
     // Replace the avatars. If two records have the same id, the second is skipped.
     void SetList(const List<UserAvatar>& userAvatarList);
     void SetList(const List<VtDBAvatar>& userAvatarList);
-    // False if there is an avatar with the record's id already.
+    // Add an avatar. False if there is one with the record's id already.
     bool AddAvatar(const UserAvatar& userAvatar);
     bool AddAvatar(const VtDBAvatar& userAvatar);
     // Refills the avatar with the record's id, if there is one.

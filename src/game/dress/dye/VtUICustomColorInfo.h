@@ -11,7 +11,7 @@ class VtUICustomColorInfo final : public Component, public VtCustomColorDisplay 
     CLASS_TYPE(VtUICustomColorInfo)
 
 public:
-    // Null and plain colours hide the widget.
+    // Shows a palette. Null and plain colours hide the widget.
     void SetCustomColor(Row<DBC_ColorListData> dbcColorListData, bool isUseLensColor);
     void SetCustomColor(Row<DBC_ColorListData> color) override { SetCustomColor(color, false); }
     // Shows what a piece of clothing is dyed with. 0 stands for the item's own colour.

@@ -300,7 +300,7 @@ void VtUIWindowDyeMain::OnHideAfter() {
     colors = {};
     targets.clear();
     ResetTabs();
-    // Not if the dye mode lasts: then the progress window has only taken this window's place.
+    // While the dye mode lasts, the avatars stay hidden: the progress window has only taken this window's place.
     if (!VtUIMode::WindowDressRoom().IsShown() && !std::ranges::count(VtUIMode::Array(), eVtUIMode::Dye))
         ShowFieldAvatars(true);
 }

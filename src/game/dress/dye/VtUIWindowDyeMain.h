@@ -56,7 +56,7 @@ public:
 
     void OnTogglePartA() { SelectArea(true); }
     void OnTogglePartB() { SelectArea(false); }
-    // Does nothing unless the dye has colours and fits the target.
+    // Asks about the dyeing, if the dye has colours and fits the target.
     void OnClickDye();
     void OnClickCharRotCW();
     void OnClickCharRotCCW();

@@ -15,7 +15,7 @@ class VtUIWindowDyeResult final : public VtUIWindow {
 public:
     // Takes the inventory's record, after the dyeing.
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
-    // Whether the player can put it on: it fits the body, and neither this avatar nor another wears it.
+    // Whether the player can put an item on: it fits the body, and neither this avatar nor another wears it.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
     // Goes on with the dyed item chosen, or ends the mode when no dye is left.
     void OpenDyeMain();

@@ -12,7 +12,7 @@ class VtUIWindowPerfumeRemove final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPerfumeRemove)
 
 public:
-    // Shows it for a slot. An empty slot does nothing.
+    // Opens the window for a slot. Does nothing if the slot is empty.
     void SetInfo(int32_t slotIndex);
 
     void OnAwakeUI() override;

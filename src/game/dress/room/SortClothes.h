@@ -6,7 +6,7 @@
 // What the place of a piece of clothing in the sorted list depends on.
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
-    int32_t buff = 0;        // its value for the order by buffs
+    int32_t buff = 0;        // the item's value for the order by buffs
     int64_t key = 0;         // grows with time
 };
 

@@ -21,7 +21,7 @@ public:
     OBSERVABLE(Text, LargeIconName, "")
     OBSERVABLE(Text, MediumIconName, "")
     OBSERVABLE(Text, SmallIconName, "")
-    OBSERVABLE(bool, IsSetExtend, false)  // it has been filled
+    OBSERVABLE(bool, IsSetExtend, false)  // the offer has been filled
 };
 
 class VtUIWindowDressRoomInventoryExtend final : public VtUIWindow {

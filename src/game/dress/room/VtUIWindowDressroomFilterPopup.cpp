@@ -78,7 +78,7 @@ void VtUIWindowDressroomFilterPopup::UpdateOrderOptions() {
     if (!hasDetail)
         _selectedFilterValue |= int(MoreDetailBuff_Default);
     else if (Holds(SelectedFilterValue(), MoreDetailBuff_Default))
-        _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);  // which leaves BuffUp
+        _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);  // leaves MoreDetailBuff_BuffUp
 }
 
 // The option for the whole group is shown whenever any other is.
