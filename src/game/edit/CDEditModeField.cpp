@@ -34,8 +34,8 @@ std::tuple<int64_t, TileCoord, bool> PlaceOf(const FieldObject& object) {
     return {object->Parent_ClientKey, object->GetBaseTileCoord(), object->isFlip};
 }
 
-// Where one object was put away and another one of the same item was placed, makes a single move of the two. Returns
-// the moves by the client keys of the placed objects.
+// If an object was put away and another one of the same item was placed, makes a single move of the two. Returns the
+// moves by the client keys of the placed objects.
 Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     std::unordered_map<int32_t, std::deque<FieldObject>> storedByItem;
     for (const auto& [key, stored] : changes.removeFieldObjectDic)

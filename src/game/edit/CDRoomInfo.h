@@ -45,7 +45,8 @@ public:
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;
 
-    // None at the highest level, and where the table lacks the price or the points. The checks are false then.
+    // What the next level costs. None at the highest level, or if the table lacks the price or the points; the checks
+    // are false then.
     std::optional<RoomUpgrade> NextUpgrade() const;
     bool HasUpgradeMaterial() const;
     bool HasUpgradePrice(bool bShowMsgbox) const;
@@ -55,7 +56,7 @@ public:
     int32_t Field_UniqueKey = 0;
     int32_t Field_ID = 0;
     int32_t m_LimitedDeco = 0;  // what the room adds to the home's total
-    int32_t m_TotalDeco = 0;    // its own points, without the cap
+    int32_t m_TotalDeco = 0;    // the room's own points, without the cap
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
     Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key

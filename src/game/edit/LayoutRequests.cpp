@@ -40,7 +40,7 @@ List<int64_t> ServerIdsOf(const Objects& objects) {
     return ids;
 }
 
-// None, not empty, when there are no records.
+// The records as the request has them. The list is none, not empty, if there are no records.
 template <class Record>
 List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     List<ZoneSkinInfo> skins;

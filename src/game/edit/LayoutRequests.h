@@ -17,6 +17,6 @@ struct LayoutChanges {
 };
 
 FieldEditReq MakeFieldEditReq(LayoutChanges changes);
-// Nothing is sold in the guild's field.
+// Leaves out sales, since nothing is sold in the guild's field.
 GuildFieldEditReq MakeGuildFieldEditReq(const LayoutChanges& changes, int64_t editTime);
 REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes);

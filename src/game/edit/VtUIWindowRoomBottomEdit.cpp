@@ -69,13 +69,13 @@ namespace {
 
 constexpr CDEditMode::eKind EditKind = CDEditMode::eKind::FieldEdit;
 
-// False at the villa, which has neither floors nor walls.
+// Whether the field has floors or walls. The villa has neither.
 bool HasPlaceForSkins() {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// False, and the player is told why, when the home as it was saved can't take an item.
+// Whether the home as it was saved can take an item. If not, the player is told why.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);

@@ -146,7 +146,7 @@ public:
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
-    // False, with a message, when more was put away than the bag holds.
+    // Whether the bag holds all that was put away. If not, the player is told.
     bool CheckBag();
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();

@@ -47,7 +47,7 @@ void NoteChange() {
     CDEditMode::Get()->EditMode_CalculateDecoPoint();
 }
 
-// False, and the player is told why, when the home is too crowded for an item or lacks the points that it costs.
+// Whether the home has room for an item, and the points that the item costs. If not, the player is told.
 bool CheckDecoration(int32_t itemId, const DBC_ItemData& item) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return true;
     const CDEditMode& edit = *CDEditMode::Get();
@@ -114,7 +114,8 @@ const CDFarm* CropOf(const CDFieldObject& record) {
                                                                                                         : nullptr;
 }
 
-// False, and the player is told why, when the object's crop is ripe, perhaps since the sale was offered.
+// Whether an object can be sold. If its crop is ripe, which may have happened since the sale was offered, the player is
+// told.
 bool CheckCropAllowsSale(const CDFieldObject& record) {
     if (!CropOf(record) || record.IsSell()) return true;
     VtString::MsgBoxOk(VtString::Get(Ref_UIString::Dsc_Why_Ripe));

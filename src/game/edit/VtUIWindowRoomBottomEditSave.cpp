@@ -54,8 +54,8 @@ HomePoints GetHomePoints(const CDUser& me) {
     return {home->currentDecoPoint, home->currentDecoPoint + change};
 }
 
-// False, with a message, if the home would lack decoration points. That is allowed if it lacked at least as many before
-// and no new object costs points.
+// Whether the home would have enough decoration points. If not, the player is told. A home that lacks points already
+// may be saved if it won't lack more, and no new object costs points.
 bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
     const auto costsPoints = [](const auto& entry) {
         const Row<DBC_ItemData> item = entry.second->ItemData();

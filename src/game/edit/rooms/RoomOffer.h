@@ -9,7 +9,7 @@ enum class Ref_PriceType : int32_t;
 struct RoomOffer {
     explicit RoomOffer(const DBC_FieldList& field);
 
-    // False, and the player is told why, when the room can't be bought or paid for.
+    // Whether the player can buy and pay for the room. If not, a message says why.
     bool CheckPurchase() const;
 
     int32_t owned = 0;

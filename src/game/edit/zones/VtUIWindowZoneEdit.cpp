@@ -298,7 +298,7 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    // Only with an object in hand: putting it down brings the close button back. In carpet view, none is lifted.
+    // Without an object in hand, as in carpet view, nothing would bring the close button back.
     if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 
