@@ -85,7 +85,7 @@ public:
     // How many new stacks AddStackItem would make.
     int32_t GetCurrentCountAfterAddItem(int32_t itemID, int32_t addStack) const;
 
-    // False if there is an item with this key already.
+    // Adds a unique item. False if there is one with this key already.
     bool AddUniqItem(int64_t uniqueKey, int32_t itemID);
     bool RemoveUniqItemByUniqueKey(int64_t key);
     bool RemoveUniqItemByUniqueKey(int64_t key, int32_t itemID);

@@ -322,7 +322,7 @@ void CDItemInfo::SetButton(const DBC_ItemData& item, const ItemInfoOptions& opti
     const bool offersUse = use && options.showUseButton && !isInGuild && !HasFlag(state, eItemState::IsUseItem);
     const bool offersSale = options.showSellButton && !isInGuild;
     const bool offersPlacing = isInGuild && options.haveAuthorityEditing;
-    // Without buttons, their empty area is hidden, too.
+    // The buttons' area is hidden if it would be empty.
     SetIsShowButtonWidget(options.IsMine && !isOwnDish && (offersUse || offersSale || offersPlacing));
     if (offersPlacing || use) SetButtonUsingText(VtString::Get(offersPlacing ? Ref_UIString::Btn_Item_Place : *use));
     SetIsShowButtonUsing(offersUse);

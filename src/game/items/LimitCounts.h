@@ -1,5 +1,5 @@
-// Sums what counts against the same holding limit as an item: its group, else its limit-share group by weight, else
-// the item itself.
+// Counts the pieces that share an item's limit: all of its group, or else of its limit-share group, each with a weight,
+// or else only the item itself.
 #pragma once
 
 #include "game/items/CDInventory.h"

@@ -52,7 +52,7 @@ constexpr eVtIndicatorOption UntilTouched = eVtIndicatorOption::DespawnByTouch;
 
 void Begin(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
 
-// False if the window wasn't shown.
+// Returns whether the window was shown.
 template <class Window>
 bool CloseIfShown(const VtUIWindowOf<Window>& window) {
     if (!window.IsShown()) return false;

@@ -32,11 +32,11 @@ class VtUIWindowTreasureBox final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBox)
 
 public:
-    // Both do nothing without the item or the box.
+    // Open the window for a stack of boxes, or as a preview. Both do nothing without the item or the box.
     void ShowTreasureBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box, bool showRateButton);
     void ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxData> box, bool showButtonGroup, bool showRateButton);
 
-    // Of the box that was shown last.
+    // These describe the box that was shown last.
     int32_t GetBoxId() const;
     int32_t GetItemId() const;
     std::string GetItemIconId() const;

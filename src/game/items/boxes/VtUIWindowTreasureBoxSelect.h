@@ -11,7 +11,7 @@ class VtUIWindowTreasureBoxSelect final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBoxSelect)
 
 public:
-    // Does nothing without the stack or the box.
+    // Opens the selection. Does nothing without the stack or the box.
     void ShowTreasureSelectBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box);
     // Begins again with the same box.
     void init() { ShowTreasureSelectBox(mCurrentStackItem, mCurrentBoxData); }

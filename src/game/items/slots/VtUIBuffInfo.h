@@ -22,7 +22,7 @@ class VtUIBuffInfo final : public Component {
     CLASS_TYPE(VtUIBuffInfo)
 
 public:
-    // An unknown buff changes nothing.
+    // Shows a buff. An unknown one changes nothing.
     void SettingBuffInfo(const BuffValueInfo& buff);
     void Empty();
 
@@ -35,7 +35,7 @@ class VtUIListViewItemBuff final : public VtUIListViewItem {
     CLASS_TYPE(VtUIListViewItemBuff)
 
 public:
-    // An unknown buff changes nothing.
+    // Shows a buff. An unknown one changes nothing.
     void SetBuffInfo(const BuffValueInfo& buff);
     void Empty();
     // A time in its largest unit, rounded down: "23 hours".

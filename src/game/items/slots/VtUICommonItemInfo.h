@@ -33,7 +33,7 @@ class CDCommonItemInfo final : public Context {
 public:
     CDCommonItemInfo();
 
-    // A missing row changes nothing. `newItemId` is the id with its reform level.
+    // Fill the panel. A missing row changes nothing. `newItemId` is the item's id with its reform level.
     void SetItemDataInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> item, int32_t count, int32_t newItemId = 0,
                          Row<DBC_ReformItemData> reformData = nullptr);
     void SetCraftingDataInfo(VtUICommonItemInfo& panel, Row<DBC_CraftingData> recipe, int32_t count);

@@ -28,7 +28,7 @@ class VtUILayoutInventorySlot : public VtUILayoutDrawItem {
 public:
     class ItemSlotData : public VtUILayoutItem::DrawData {
     public:
-        // Without the default click process a tap on a stack or an object is left to the list's window.
+        // With isDefaultClickProcess off, a tap on a stack or an object is left to the list's window.
         ItemSlotData(std::shared_ptr<CDInventoryStackItem> item, InvenType type, bool isDefaultClickProcess = true,
                      eVtIndicatorOption option = {}, bool isForceHideFree = false);
         ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item, InvenType type, bool isDefaultClickProcess = true,
@@ -73,7 +73,7 @@ public:
 
     // Shows or removes the highlight that the data ask for.
     void UpdateIndicator();
-    // Marks the slot if it holds one of the screen's choices, and locks it if it doesn't go with them.
+    // Marks the slot if the dye screen has chosen its item, and locks it if the item doesn't go with what is chosen.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);
     // While the dye screen is shown: whether it has chosen the dye or the item, and whether the player wears the item.
     static bool ItemCheckSelect(const CDInventoryStackItem& dye);
