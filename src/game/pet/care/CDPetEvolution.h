@@ -20,7 +20,7 @@ public:
         bool IsEnough() const { return CurrentCount >= RequireCount; }
     };
 
-    // Null forgets the last pet.
+    // Fills the values for a pet. Null forgets the last one.
     void Init(const CDPet* pet);
     // Whether the player has all materials.
     bool AblePetEvolution() const;

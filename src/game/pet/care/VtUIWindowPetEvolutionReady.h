@@ -28,7 +28,7 @@ public:
     Ref<VtUILayoutScrollView> BuffItemListLayout;
     Ref<VtUIChildWidgetAlign> TalentAlign;
     CDItemMaterialSlot::Widgets MaterialItemSlotList;
-    List<Ref<Node>> OddPosition, EvenPosition;  // see VtUIItemMaterialSlot::Arrange
+    List<Ref<Node>> OddPosition, EvenPosition;  // see VtUIItemMaterialSlot::SetMaterialPosition
     Ref<Button> m_PetEvolutionButton;
 
 private:

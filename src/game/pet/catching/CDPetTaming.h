@@ -13,7 +13,7 @@ class CDPetTaming final : public Context, public SharedContext<CDPetTaming> {
 
 public:
     void SetTempPet(const CDPet& pet);
-    // Null once it has been kept or released.
+    // The caught pet. Null once it has been kept or released.
     static std::shared_ptr<CDPet> tempPet();
 
     // Set by the window.

@@ -21,7 +21,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Where the food belongs, in the UI's world space; and whether a node is that place.
+    // The place for the food, in the UI's world space; and whether a node is that place.
     glm::vec3 GetFoodPosition() const;
     bool EqualFoodPosition(const Node* obj) const { return obj && m_foodPosition == obj; }
     void SetFoodSprite(int32_t itemId);

@@ -94,7 +94,7 @@ template <class RES>
 void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
     const List<Reward> rewards = ToRewards({{expedition.rewardItemId(), expedition.rewardItemCount()}});
     RewardFlight gains = TakeGains(me, res, rewards);
-    if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // it is missing from an empty reply
+    if (res.developPoint > 0) expedition.SetSeasonDevelopPoint(res.developPoint);  // an empty reply has none
     if (VtUIWindowExploreResult* result = ResultOf(expedition.kind)) result->CompleteExplore(rewards, gains);
 }
 

@@ -91,7 +91,7 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
 // Checks once more after the owner has stopped, so that a short walk doesn't leave the pet behind or in its owner's
-// way. Another player's pet goes its own way when none was sent, as during a walk that began before the player's
+// way. Another player's pet finds its own path if none was sent, as during a walk that began before the player's
 // arrival.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);

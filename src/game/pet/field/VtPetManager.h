@@ -33,7 +33,7 @@ public:
                TileCoord baseCoord, bool isMyPet, bool isAngry, bool startFollow);
     void Despawn(const std::string& playerId, bool immediate);
     void DespawnAll();
-    // Null when the player has no pet here.
+    // The pet of a player, or null if none is here.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
     // Whether another pet than this one, or its owner, stands on a tile.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;

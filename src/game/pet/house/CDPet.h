@@ -62,7 +62,7 @@ public:
     bool IsCoolTimeGFPointCheck() const { return PetGFPointCheckTimer->HasTimeLeft(); }
     bool IsRemainExpireTimeFood() const;
 
-    // Refreshes what windows show of its feeling.
+    // Refreshes what windows show of the pet's feeling.
     void UpdateGFPoint();
 
     int64_t PetUid = 0;
@@ -79,7 +79,7 @@ public:
     Date GFPointCheckTime;  // when its affection next drops
     bool IsTemp = false;
     bool IsTakePareHE = false;       // away with the hot-air balloon
-    bool isCompleteExplore = false;  // it has brought something
+    bool isCompleteExplore = false;  // the pet has brought something
     int32_t PetLv = 1, PetRealLv = 1;
 
     // Never null. Windows show their remaining time.
@@ -93,7 +93,7 @@ public:
     OBSERVABLE(bool, IsMaxLv, false)
     OBSERVABLE(bool, IsMaxEvolution, false)
     OBSERVABLE(Text, PetLvText, "")   // 15 or MAX
-    OBSERVABLE(Text, LevelLabel, "")  // the same as players read it: Lv15 or MAX
+    OBSERVABLE(Text, LevelLabel, "")  // the level as players read it: Lv15 or MAX
     OBSERVABLE(int32_t, PetExpCur, 0)
     OBSERVABLE(int32_t, PetExpMax, 0)
     OBSERVABLE(int32_t, PetGFPointCur, 0)

@@ -29,7 +29,7 @@ public:
     bool AddPet(const VtDBPet& pet) { return Add(pet); }
     bool ChangePet(const UserPetInfo& pet) { return Change(pet); }
     bool ChangePet(const VtDBPet& pet) { return Change(pet); }
-    // A missing part of a reply changes nothing.
+    // These take a part of a reply. If it is missing, they change nothing.
     template <class Record>
     bool ChangePet(const Box<Record>& pet) {
         return pet && ChangePet(*pet);

@@ -10,7 +10,7 @@ class CDPetProgress final : public Context, public SharedContext<CDPetProgress> 
     CLASS_TYPE(CDPetProgress)
 
 public:
-    // Null for no pet.
+    // Sets the pet to show; null for none.
     void InitPetData(std::shared_ptr<CDPet> pet);
     // Refreshes the display if the pet's mood or trip may have changed, or if forced.
     void UpdatePetInfo(bool isForced);

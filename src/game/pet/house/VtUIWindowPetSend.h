@@ -15,13 +15,13 @@ class VtUIWindowPetSend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetSend)
 
 public:
-    // Does nothing for a pet whose kind has no row.
+    // Opens the window for a pet. Does nothing if the pet's kind has no row.
     void ShowWindowPetSend(std::shared_ptr<CDPet> pet);
 
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // Does nothing for a locked pet.
+    // Lets the pet go, unless it is locked.
     void OnButton_Send();
     void OnButton_PetInfo();
     // Each shows the name of one item: those that the pet always leaves, and the rare ones.
@@ -42,7 +42,7 @@ public:
     Ref<VtObjectHandler> m_petObjHandler;
 
 private:
-    // -1 past the end of the lists.
+    // The item at an index of the pet's lists, or -1.
     int32_t GetNormalItemId(size_t index) const;
     int32_t GetRareItemId(size_t index) const;
     static void ShowItemInfo(int32_t itemId, const List<Ref<VtUIItemIcon>>& icons, size_t index);
