@@ -41,7 +41,7 @@ public:
     void OnButton_TutorialRewardWindow();
     // Shares a box's rewards, the rarest first.
     void OnClick_GameFeed();
-    void HideShareButton();  // they have been shared
+    void HideShareButton();  // once the rewards have been shared
     void SetAnimation();
     // The cell that shows a reward, or null.
     Node* GetLayoutObject(Ref_RewardType rewardType, int32_t itemId) const;
@@ -59,9 +59,9 @@ private:
     enum class Source { Tutorial, Pet, Box };
 
     void Begin(Source from, const std::string& title, const std::string& caption);
-    // Shows a reward that will fly, or only shows it.
+    // Shows a reward and lets it fly to the HUD. AddRow only shows it.
     void Add(const Reward& reward);
-    // Some items fly; all that the pet has brought is shown.
+    // Shows all that the pet has found. Only what the bag has gained flies.
     void ShowFinds(const Dict<int32_t, int64_t>& gained, const Dict<int32_t, int32_t>& found);
     void AddRow(const Reward& reward);
     void AddBoxReward(GivenReward given);

@@ -69,7 +69,7 @@ void VtPrologueMgr::OnCreated() {
     VtCamera::ApplySafeArea(m_uiCamera.Get());
 }
 
-// However it ends, the game goes on at its usual speed.
+// However the prologue ends, the game goes on at its usual speed.
 void VtPrologueMgr::OnDestroyed() {
     if (m_pause) SetPause(false);
     SetSkip(false);

@@ -97,8 +97,8 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// A player who hasn't come to look for an item wants to see their own stall. Shows its tab again once the last page is
-// closed.
+// Shows the player's own stall again once the last page is closed: a player who hasn't come to look for an item wants
+// to see that.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page is there
     while (VtUIGlobalWindowMgr::IsInstancing() &&

@@ -33,7 +33,7 @@ struct TutorialColor {
     RECORD_TYPE(TutorialColor)
 };
 
-// Covers the screen, or uncovers it. It lasts twice its duration.
+// Covers the screen, or uncovers it, and then pauses for as long as that took.
 class VtTask_TutorialStep_FadeInOut final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_FadeInOut)
 
@@ -69,7 +69,7 @@ class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    bool isStop = false;  // closes both instead
+    bool isStop = false;  // closes the balloon and the window instead
     int32_t NPCId = 0;
     TTalkType TalkType = TTalkType::TalkBallon;
     std::string NPCName, Message;  // filled when the step runs

@@ -54,8 +54,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        tutorials->IsSaveComplete = tutorials->IsSaveInDoubt =
-            false;  // the queue may be busy, and an old answer doesn't count
+        // Done here, since the queue may be busy, and an old answer doesn't count.
+        tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();
             const std::weak_ptr<int> isGoingOn = token;

@@ -1,5 +1,5 @@
-// The base of all steps of tutorials. A kind is a class named VtTask_TutorialStep_ and its kind. Its public fields are
-// its JSON keys, and it names its title beside its description:
+// The base of all steps of tutorials. Each kind of step is a class whose name begins with VtTask_TutorialStep_. Its
+// public fields are its JSON keys, and it names its title beside its description:
 //
 //     DESCRIBE(VtTask_TutorialStep_Talk, VtTask_TutorialStep, FIELD(NPCId), ...)
 //     VT_TASK_TITLE(VtTask_TutorialStep_Talk, "말풍선 출력")
@@ -34,7 +34,7 @@ protected:
     // Saves at the step's point if it should and the player hasn't been there yet, and ends the skipping. For the steps
     // that wait for the player; the save-point step has its own order.
     Routine SaveProgress();
-    // Saves and waits until the server has it. After a refusal the player may try again, or go on without. Queued, it
-    // waits for the requests before it.
+    // Saves and waits until the server has stored it. After a refusal the player may try again, or go on without. If
+    // isQueued is set, the save waits for the requests before it.
     Routine RequestSave(bool isQueued) const;
 };

@@ -51,7 +51,7 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// A window fills its list while it opens, and would forget a mark that it has got before.
+// Waits until a window is open. It fills its list while it opens, and would forget a mark that was set before.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;
@@ -59,8 +59,8 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
         co_await PhysicsStep();
 }
 
-// All others are disabled, except those of message boxes. A button that its own window has disabled stays out of the
-// list, or the end of the tutorial would enable it.
+// Disables all buttons but the targets and those of message boxes. A button that its own window has disabled stays out
+// of the list, or the end of the tutorial would enable it.
 void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
@@ -73,7 +73,7 @@ void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool 
     }
 }
 
-// A window may enable its own buttons while it opens, after the tutorial has disabled them.
+// Disables the others again once the target's window is open, since a window may enable its buttons while it opens.
 Routine DisableOthersOnceOpen(std::string target) {
     const auto isTarget = [&](const VtUIButton& button) { return button.GetNode().name == target; };
     const auto isOpening = [&](const VtUIButton* button) {
@@ -156,7 +156,7 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     SetButtonStatus("");
 }
 
-// A large object's own tile is its front corner, beside what can be tapped.
+// The way from an object's tile to its middle. A large object's tile is its front corner, beside what can be tapped.
 static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return glm::vec2(0);
@@ -164,7 +164,7 @@ static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
                      tiles->GetWorldPosByTileCoord(object.MyCoord(), eVtFieldZValue::Zero));
 }
 
-// Without its target, what the next steps wait for can't happen, so they are skipped.
+// Skips the steps up to the next save, since what they wait for can't happen without the target.
 static void GiveUp(const std::string& target) {
     LogWarning("A tutorial has nothing to point at: " + target);
     if (VtTutorialManager* manager = VtTutorialManager::GET()) manager->ignoreUntilNextSavePoint = true;

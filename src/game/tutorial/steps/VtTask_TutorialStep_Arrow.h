@@ -44,7 +44,7 @@ public:
     eVtIndicatorOption despawnOption = eVtIndicatorOption::IgnorePanelClipping;
     float arrowActiveDelay = 0.5f;  // seconds
 
-    Ref<VtTutorialArrowCtrl> ArrowObject;  // that this step has made
+    Ref<VtTutorialArrowCtrl> ArrowObject;  // the marker that this step has made
 
 private:
     TIndicatorOption MakeOption() const;

@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// The planting was paid from the edit mode's copy of the wallet. Outside a drag over the plots, that copy holds
-// something else.
+// Takes over the balances of the edit mode's copy of the wallet, from which the planting was paid. Outside a drag over
+// the plots, that copy holds something else.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
@@ -155,7 +155,8 @@ Routine VtTask_TutorialStep_CompleteCheck::WaitForAction() {
     if (manager) OnDone(*manager);
 }
 
-// A reply that came before the player's action counts as well. The developer mode has none.
+// Whether the server has confirmed the player's action. A reply that came before the action counts as well, and the
+// developer mode needs none.
 bool VtTask_TutorialStep_CompleteCheck::IsConfirmed(const VtTutorialManager& manager) const {
     const Type* reply = IsLive() ? ReplyOf(CheckResType) : nullptr;
     return !reply || manager.CheckResType == reply;
