@@ -181,7 +181,7 @@ bool VtNPCAICtrl::IsReplied() const {
     return window && window->GetReplyState();
 }
 
-// After a walk the NPC may have its back to the player.
+// Turns the NPC to the front, since it may have its back to the player after a walk.
 void VtNPCAICtrl::FacePlayer() {
     if (VtSkelAnimControl* control = objHandler().SkelAnimControl()) control->SetIsDirFront(true);
 }
@@ -245,8 +245,8 @@ VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
     return VtUIMode::WindowPopupNPCTalk();
 }
 
-// While this holds, a tap on the NPC doesn't restart its steps, which would discard the question or its answer. Once
-// another screen has closed the question, a tap offers it again.
+// Whether the NPC's question is open, or has just been answered. A tap on the NPC then doesn't restart its steps, which
+// would discard either. Once another screen has closed the question, a tap offers it again.
 bool VtNPCAICtrl::IsAsking() const {
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking || !isShowPopupNPCTalk()) return false;
     return IsReplied() || VtUIMode::WindowPopupNPCTalk().IsShown();

@@ -30,7 +30,7 @@ public:
     // Also stops the walk, and removes the talk window and the button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
-    // A tap on the figure, and on the button over it.
+    // The handlers for taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
     // Call it for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has just
@@ -73,7 +73,7 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    // The camera doesn't turn to it, since it was there when the player came home, or the player is busy.
+    // The camera doesn't turn to this NPC, which was there when the player came home, or comes to a busy player.
     bool comesQuietly = false;
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
@@ -127,7 +127,7 @@ private:
                                               int32_t maxFindSide) const;
 
     static inline Ref<VtNPCAICtrl> talkWindowOwner, cameraOwner;
-    static inline glm::vec2 viewBefore{0};  // where the camera was when its owner took it
+    static inline glm::vec2 viewBefore{0};  // where the camera was when cameraOwner took it
 
     Step cAIData;  // the step that runs
     int32_t nextAIID = 0;

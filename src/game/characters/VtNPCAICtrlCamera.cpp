@@ -18,8 +18,8 @@ namespace {
 constexpr float DefaultFollowZoom = 0.77f;
 
 struct Times {
-    double lastTouch = 0;        // of the field
-    double cameraArrivesAt = 0;  // at the newcomer, or back
+    double lastTouch = 0;        // when the player last touched the field
+    double cameraArrivesAt = 0;  // when the camera reaches the newcomer, or is back
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 

@@ -66,7 +66,7 @@ public:
     eCreateType CreateType = eCreateType::Instantiate;
     Callback<> OnClickNPC, OnClickPlayer;  // a player without OnClickPlayer can't be touched
 
-    // Of the tile that it stands on.
+    // The area and the status of the tile that it stands on.
     VtFieldAreaInfo AreaInfo;
     eVtTileStatus CurrentTileStatus = eVtTileStatus::None;
     Ref<VtFieldStair> StepOnStair;

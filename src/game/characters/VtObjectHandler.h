@@ -82,7 +82,7 @@ public:
 
     // Handlers are registered by their kind from creation to destruction, the newest first.
     static void Register(VtObjectHandler& handler);
-    // Also despawns the visual.
+    // Removes the handler from its kind's list, and despawns its visual.
     static void UnRegister(VtObjectHandler& handler);
     void SetDisplayType(eDisplay display);
     static std::vector<Ref<VtObjectHandler>> GetHandlers(eDisplay displayType);
@@ -274,9 +274,9 @@ public:
 
     Ref<Node> TitleTransform;  // carries the balloon where the skeleton has no anchor for it
 
-    // Of a character with a custom look.
+    // For a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;
-    Color CustomChar_NameColor{1};  // in a shared field
+    Color CustomChar_NameColor{1};  // the name's colour in a shared field
     std::shared_ptr<const ICharLook> CustomCharLook;
 
     Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // of a walk along a path
@@ -285,7 +285,7 @@ public:
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
 
-    // Null while there is none.
+    // The open balloon, and the pointer at the screen's edge. Either may be null.
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
@@ -355,7 +355,7 @@ private:
 
     TileCoord mLastMoveTargetCoord;
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
-    Text LastSettingName, LastSettingTitle;  // for a balloon that replaces the present one
+    Text LastSettingName, LastSettingTitle;  // shown again if the balloon is replaced
 
     std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // whose effects are shown
     std::vector<EffectBuff> m_IntervalEffectBuffList;
@@ -367,7 +367,7 @@ private:
     ePlayType Setting_PlayType = ePlayType::AutoSetting;
     bool Setting_ForceAni = false;
 
-    // References, so that nothing is left of a handler whose scene has gone.
+    // The handlers of each kind. A reference reads as null once the handler's scene has gone.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
     static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last pass
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;

@@ -250,7 +250,8 @@ void VtObjectHandler::ApplyStartAnimInfo() {
     control->SetAniState(StartAniState, Setting_PlayType, true, Setting_ForceAni, Setting_PrevAniName);
 }
 
-// A one-off animation must not play again when the character reappears, for instance after a window has closed.
+// Drops a one-off animation, so that it doesn't play again when the character reappears, for instance after a window
+// has closed.
 void VtObjectHandler::ForgetGesture() {
     const VtFieldActionCtrl* seat = DoAttachTargetCtrl();
     const Row<DBC_AnimationLists> last = DBC_AnimationLists::GetData(StartAniState, false);
@@ -265,7 +266,7 @@ void VtObjectHandler::initCharAnimation() {
         control->SetAniState(StartAniState, ePlayType::AutoSetting, true, true);
 }
 
-// An animation's row may give the player a tool, other hair or clothes, and hide some accessories.
+// Dresses the player for an animation, whose row may ask for a tool, other hair or clothes, and hide some accessories.
 void VtObjectHandler::OnAniStateChanged(const std::string& prevStateName, const std::string& newStateName) {
     const auto rowWithSkins = [](const std::string& state) {
         const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(state, false);

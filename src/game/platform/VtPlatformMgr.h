@@ -95,7 +95,7 @@ public:
     // Remote settings (VtInfoDeskOption.cpp).
     // Built-in values until the session has started, then those of the store. Never fails.
     static const VtInfoDeskOption& Option();
-    // Reads the store if the session is running: once, or again with forceUpdate.
+    // Reads the settings from the store if the session is running: once, or again with forceUpdate.
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
@@ -354,7 +354,7 @@ private:
     bool isOptionRead = false;
 
     bool IsPauseToReConnectCheckMode = false;  // a pause has begun that may lead to a reconnect
-    int32_t AuthLogin_ServerRevision = 0;      // at the login
+    int32_t AuthLogin_ServerRevision = 0;      // the server's revision at the login
     bool IsServerRevisionAssigned = false;
     RoutineHandle resume;        // a newer pause or resume replaces it
     bool isResumeDue = false;    // the last pause has not been fully handled

@@ -28,7 +28,7 @@ public:
     static int32_t GetGFLevel(int32_t exp);
     // The level with an NPC; 0 if the NPC is unknown or has no good feeling at all.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
-    // Where the next level begins; the maximum once that is reached.
+    // The experience at which the next level begins; the maximum once that is reached.
     static int32_t GetNextEXP(int32_t exp);
     // The title of the level.
     static std::string GetNickName(int32_t exp);

@@ -119,7 +119,7 @@ public:
 
     FieldObject GetFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey) const;
     FieldObjects FindFieldObjectsByItemID(int32_t itemId) const;
-    // On the player's own main fields only: what stands in the guild hall isn't the player's.
+    // Looks only on the player's own main fields, since what stands in the guild hall isn't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether an object of the item group with at least this grade stands in the current field's group; anywhere while

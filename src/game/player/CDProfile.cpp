@@ -357,7 +357,7 @@ void CDProfile::SetMainProfileUrl(const Text& url) {
         if (GetProfileUrlByIdx(idx) == url) return SetMainProfileUrlIdx(idx);
 }
 
-// The developer mode's record has only the index.
+// In the developer mode, the player's record has only the index of the main photo, not its address.
 Text CDProfile::GetMainProfileUrl() const {
     return IsDeveloperMode() ? GetProfileUrlByIdx(MainProfileUrlIdx()) : MainProfileUrl();
 }

@@ -54,7 +54,7 @@ public:
     void SetByDB(const Box<UserVoySeasonRecord>& record);
 
     void SetGuildProfileByDB(const Box<UserBriefProfile>& profile);
-    // Does nothing unless the entity has counts.
+    // Takes the numbers of followers and visits. Does nothing unless the entity has counts.
     void SetSocialInfo(int32_t todayVisitCount, const Box<NimboSocialEntity>& entity);
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
     // Shows a room's own points, or the server's last result for a field outdoors. Does nothing for null.
@@ -91,7 +91,7 @@ public:
     void SetProfileUrlByIdx(int32_t idx, const Text& url);
     Text GetProfileUrlByIdx(int32_t idx) const;
     void ChangeMainProfileUrlByIdx(int32_t idx);
-    // Also finds the slot that holds the photo. The index stays if none does.
+    // Sets the main photo, and the index of the slot that holds it. If none does, the index stays.
     void SetMainProfileUrl(const Text& url);
     Text GetMainProfileUrl() const;
     bool IsEmptyProfileUrl() const;

@@ -80,7 +80,7 @@ private:
 
     double mRealRemainSeconds = 0;
     Moment lastStep;
-    size_t slot = Unregistered;  // in the registry
+    size_t slot = Unregistered;  // the timer's place in the registry
     bool hasCompleteTime = false;
     std::optional<float> lastRemainSeconds;  // the value that the text shows
 };

@@ -318,7 +318,7 @@ Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
     if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->ResetByReconnect();
     co_return;
 }
-// For the server, the new login ends the stay in a channel.
+// Takes the player out of a shared field, since the new login has ended the stay there for the server.
 Routine VtGlobalGameStatusMgr::LeaveChannel() {
     if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->OnChannelLeft();
     if (VtChannelMgr* field = VtChannelMgr::Current()) field->OnFieldLeft(FieldType::Velmora);

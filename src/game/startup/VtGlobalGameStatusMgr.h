@@ -89,7 +89,7 @@ public:
     bool IsStartFromLogin = false;
     // Applies the login reply to all contexts and managers. False if there is none.
     bool SettingPlayerInfo();
-    // -1 allows nobody.
+    // Stores from whom the player accepts gifts; -1 stands for nobody.
     void SetAllowGift(int32_t type);
     bool IsPlayingStartEndTask = false;  // the field is ready and the tutorial has begun
 
@@ -204,7 +204,7 @@ private:
     // Seconds since each kind of clean-up.
     float testGCElapsedSeconds = 0, texture_GCElapsedSeconds = 0, min_GCElapsedSeconds = 0,
           min_UnLoadElapsedSeconds = 0;
-    std::atomic<int64_t> lastSendTime = 0;    // of the last report of an exception, UTC
+    std::atomic<int64_t> lastSendTime = 0;    // UTC ticks at the last report of an exception
     std::unique_ptr<LogReceiver> exceptions;  // receives uncaught exceptions
 };
 

@@ -19,9 +19,9 @@ public:
 
     VtTask_ResourcesLoadAsync(std::function<void()> onCompleteAll, int taskAmount);
 
-    // An asset. Ignored when its whole bundle is on the list.
+    // Adds an asset, unless its whole bundle is on the list.
     void AddLoadInfo(const std::string& assetName, eBundleNameType bundle, OnLoadComplete onLoadComplete = {});
-    // A whole bundle. Ignored when anything of it is on the list.
+    // Adds a whole bundle, unless anything of it is on the list.
     void AddLoadInfoAll(eBundleNameType bundle, bool autoUnLoad, OnLoadComplete onLoadComplete = {});
     // Closes the bundles added with autoUnLoad; their loaded assets stay.
     void AutoUnLoadBundles();

@@ -24,7 +24,7 @@ void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);
 }
 
-// For an unknown status, only the number is kept.
+// Takes over the server's status. Of an unknown one, only the number is kept.
 void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     CompleteTutorialStatus = completedAllTutorial;
     if (completedAllTutorial < UserGameData::TUTORIAL_STATE_PROGRESSING ||

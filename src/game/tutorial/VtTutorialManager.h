@@ -119,7 +119,7 @@ public:
 
     // Set by the template.
     std::string TutorialConditions_Data;  // JSON: conditions by base id
-    bool IsAutoStart = false;             // also when the game hasn't started from the login
+    bool IsAutoStart = false;             // tutorials start even without a login
     bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
     Ref<Template> Indicator_Arrow_Prefab, Indicator_Drag, Indicator_Touch, Indicator_Hold, Prefab_ClickMask;
 
@@ -220,7 +220,7 @@ private:
     bool InitTutorial_Completed = false;
     bool isStarted = false;  // a tutorial has started and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
-    const VtTask_Base* watchedStep = nullptr;          // only compared
+    const VtTask_Base* watchedStep = nullptr;          // only compared: the step may be gone
     float secondsWithoutGuide = 0, secondsOfStep = 0;  // while the player could act
     int touchesOfStep = 0;
     int32_t ledBackTo = 0;  // the tutorial that was restarted last

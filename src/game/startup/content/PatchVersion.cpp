@@ -27,7 +27,7 @@ int32_t NumberOf(std::string_view text) {
     return number;
 }
 
-// None for fewer than three parts.
+// Reads a version's name; none if it has fewer than three parts.
 std::optional<Version> Read(std::string_view name) {
     const size_t first = name.find('_'), second = first == name.npos ? first : name.find('_', first + 1);
     if (second == name.npos) return std::nullopt;

@@ -78,7 +78,7 @@ public:
     float TotalFileSize = 0;  // megabytes
     int32_t nDownNeedFileCount = 0;
     int32_t fDownCompleteCount = 0;  // since the last check
-    int32_t downSuccessCount = 0;    // in this run
+    int32_t downSuccessCount = 0;    // in this download
     float fCurDownprogress = 0;      // of the next file to be stored
 
 private:

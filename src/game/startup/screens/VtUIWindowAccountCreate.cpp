@@ -120,7 +120,7 @@ void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
             Model().SetCharPartID(part.CharPartType, part.CharPartId);
             break;
         case Type_CharPartType::BODYTYPE:
-            if (part.CharPartId == Model().Char_ID()) return;  // what was chosen stays
+            if (part.CharPartId == Model().Char_ID()) return;  // keep what was chosen
             Model().SetChar_ID(part.CharPartId);
             if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true))
                 Model().SetDefaultParts(*body);

@@ -88,7 +88,7 @@ private:
     bool m_isLoaded = false;
     bool m_isTouchBlocked = false;  // touches don't count yet
     bool m_isSkip = false;
-    bool m_pause = false;  // while the player is asked
+    bool m_pause = false;  // while the player is asked whether to skip the story
     Ref<VtUIWindowPrologue> m_PrologueWindow;
     RoutineHandle fade;
 };

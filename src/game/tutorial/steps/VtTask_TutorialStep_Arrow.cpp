@@ -204,7 +204,8 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
     VtTask::StartRoutine(DisableOthersOnceOpen(ArrowTargetUI));
 }
 
-// The bag's cells and those of the edit mode are no buttons, and mark themselves.
+// Points at the item's cell in the bag or the edit mode, if it is there. Such cells are no buttons, and mark
+// themselves.
 bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUILayoutInventorySlot* slot : Engine::FindAll<VtUILayoutInventorySlot>()) {

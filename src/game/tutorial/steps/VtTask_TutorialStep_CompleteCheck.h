@@ -44,7 +44,7 @@ private:
     bool IsScreenAsAsked() const;
     void OnDone(VtTutorialManager& manager) const;
 
-    // For the object that is to be moved.
+    // Whether the object that is to be moved has been dragged, and from where.
     bool wasDragged = false;
     TileCoord draggedFrom;
 };
