@@ -8,7 +8,7 @@ class PrefabObjectPool {
 public:
     enum class PoolType : int32_t { CLONE_OBJECT = 0, SINGLE_OBJECT = 1 };
 
-    // Builds the pool of its type; the instances begin inactive, below defaultParent.
+    // Fills the pool as its `type` says. The instances begin inactive, below defaultParent.
     void init();
     void initClone();
     // Throws std::invalid_argument when two templates have one name.

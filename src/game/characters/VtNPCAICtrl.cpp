@@ -46,7 +46,8 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     co_await NextFrame();
 }
 
-// Photos leave out the icons over the field, the talk button included, unless the player wants them in the picture.
+// Whether the camera window hides the icons over the field, and so the talk button, because the player wants none of
+// them in the picture.
 bool AreIconsOutOfPhoto() {
     const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
     return VtUIMode::Current() == eVtUIMode::Screenshot && icons && !icons->GetNode().IsActive();
@@ -232,7 +233,7 @@ void VtNPCAICtrl::OnTalkButtonClick() {
     isTalkButtonClick = true;
 }
 
-// Near the upper edge of the screen the question would cover the villager's head.
+// Moves the camera if the villager is so near the upper edge of the screen that the question would cover their head.
 void VtNPCAICtrl::MakeRoomForQuestion() {
     constexpr float highest = 0.6f;
     CameraCtrl* camera = CameraCtrl::instance.Get();

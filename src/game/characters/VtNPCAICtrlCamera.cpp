@@ -36,8 +36,8 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Behind a window the player wouldn't see the NPC come, and more windows may follow a quest's result. The achievement
-// notice and a visitor's talk window cover nothing.
+// Whether the player would see the NPC come: no window covers the home, and none waits in the queue, as after a quest's
+// result. The achievement notice and a visitor's talk window cover nothing.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);

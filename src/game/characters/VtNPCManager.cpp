@@ -42,7 +42,7 @@ constexpr const char* PrefabPath = "Prefabs/NPC/NPCManager";
 
 bool IsHomeScreen() { return VtUIMode::WindowMainMenu().IsShown() || VtUIMode::WindowFarmingBottomList().IsShown(); }
 
-// The paths of NPCs that come by themselves are made for the garden at home, not for the villa.
+// Whether NPCs may come by themselves. Their paths are made for the garden at home, not for the villa.
 bool CanVillagersCome() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     const std::shared_ptr<CDField> field = MyField();

@@ -74,7 +74,7 @@ public:
     void DespawnSummonNPC_Friend_All();
     // Shows or hides the player's summoned NPCs. False when this field shows none.
     bool SetSummonNPCActive(bool flag, bool needUpdateBallon);
-    // Whether any of these is among the player's summoned NPCs; whether the object with this client key has any out.
+    // Whether the player has summoned any of these NPCs, and whether the object with this client key has summoned one.
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;
     bool HasSummonNPCOf(int64_t objectKey) const;
 

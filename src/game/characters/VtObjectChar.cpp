@@ -46,7 +46,7 @@ void VtObjectChar::OnFirstFrame() {
     if (m_AllowStartAniState) PlayStartAniState(true);
 }
 
-// Comes after the walk, since the effects would trail behind the character otherwise.
+// Runs after the walk has moved the character, or its effects would trail behind.
 void VtObjectChar::OnLateFrame() {
     if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();

@@ -320,7 +320,7 @@ void VtObjectHandler::SetDoAttachTargetCtrl(VtFieldActionCtrl* actionCtrl) {
 }
 
 void VtObjectHandler::OnFieldDepthTriggerStatusChanged(eStatus prevStatus, eStatus newStatus) {
-    // Forget the seat's animation: the character would sit down again, wherever it is, when it is next shown.
+    // Forget the seat's animation, or the character would sit down again, wherever it is, when it is next shown.
     if (prevStatus == eStatus::FurnitureAction) {
         StartAniState = templateAniState;
         StartAttachedSkin.clear();

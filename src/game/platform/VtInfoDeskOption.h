@@ -81,7 +81,7 @@ struct VtInfoDeskOption {
     bool UseCrashException = true;
     float RequestConnectionWaitSeconds = 60;
 
-    // On devices with little memory, pools destroy what is returned to them.
+    // On devices with little memory, these pools destroy their idle objects when the field changes.
     bool DestroyAllDespawned_Field = true;
     bool DestroyAllDespawned_UI = true;
     bool DestroyAllDespawned_Layout = true;

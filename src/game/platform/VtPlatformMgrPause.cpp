@@ -72,7 +72,7 @@ bool IsEditing() {
     return edit.IsEditMode() && (edit.IsCanRevert() || edit.EditCharactrEquip->IsEnabledConfirm());
 }
 
-// The HUD's numbers are held for as long as the player has yet to see what was won.
+// Whether the player has yet to see what was won. The HUD's numbers are held until then.
 bool IsRewardHeld() {
     using enum Ref_RewardType;
     return VtLuckyBoxMgr::IsShowLBResult ||
@@ -116,7 +116,7 @@ void VtPlatformMgr::OnPause(bool paused) {
     const ePauseStatus now = paused ? ePauseStatus::PauseTrue : ePauseStatus::PauseFalse;
     if (PauseStatus == now) return;
     PauseStatus = now;
-    // A pause that comes before the last one was dealt with is a part of it.
+    // If the game hasn't dealt with the last pause yet, this one is a part of it.
     if (paused && !isResumeDue) {
         PauseStartTime = Date(Clock::UtcTicks());
         wasUnfinished = HasUnfinished();

@@ -163,7 +163,7 @@ void CDTimer::UpdateTimers() {
     registry.Pass([](CDTimer& timer) { timer.UpdateTimer(); });
 }
 
-// A stopped timer that has not left the registry yet must not come back to life by its old completion time.
+// Skips stopped timers that haven't left the registry yet, since their old completion time would start them again.
 void CDTimer::AdjustTimers(Date serverTime) {
     Registry::instance.Pass([serverTime](CDTimer& timer) {
         if (timer.mRealRemainSeconds > 0) timer.AdjustTimer(serverTime);

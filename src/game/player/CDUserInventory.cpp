@@ -32,7 +32,7 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-// The slots that a count takes when the item's last stack is filled up first.
+// The slots that so many of an item take, if all stacks but the last are full.
 int64_t CountSlots(int32_t itemId, int64_t count) {
     const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;
@@ -50,7 +50,7 @@ int64_t CountFreedSlots(const CDInventory& inventory, int32_t itemId, int64_t co
 
 int32_t DivideOrZero(int64_t value, int32_t divisor) { return divisor != 0 ? SaturateToInt32(value / divisor) : 0; }
 
-// How often the materials suffice.
+// How many times a recipe can be made with the player's materials.
 int32_t CountByMaterials(const CDUser& user, const List<int32_t>& itemIds, const List<int32_t>& values) {
     if (itemIds.empty() || values.size() < itemIds.size()) return 0;
     int32_t times = INT32_MAX;

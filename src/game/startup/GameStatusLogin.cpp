@@ -241,7 +241,7 @@ void VtGlobalGameStatusMgr::AddGameServerReConnectTask() {
          AsTask(LeaveChannel()), std::make_shared<VtTask_GameStatus>(eVtGameStatus::GameServerConnect, 100, 10000)});
 }
 
-// Opens the bundles that stay open. Without their list there is no game.
+// Opens the bundles that stay open. If the list of all bundles is missing, the game can only end.
 Routine VtGlobalGameStatusMgr::_ShaderLoading() {
     if (!VtAssetBundlesMgr::AssetBundleManifestObject) {
         auto isAnswered = std::make_shared<bool>(false);
@@ -317,7 +317,7 @@ void VtGlobalGameStatusMgr::EnterAfterCreateAccount() {
     ShowLoading(eVtSceneType::MainRoom, eVtLoadingOption::LoadLevel | MainLoading, {});
 }
 
-// The options belong to the player who used this device before.
+// Deletes the options, which belong to the player who used this device before.
 void VtGlobalGameStatusMgr::ResetLocalDatas() {
     Files::Delete(VtUtil::pathForDocumentsFile(Constants::FILE_GAMEOPTION));
 }

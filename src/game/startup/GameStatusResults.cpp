@@ -131,7 +131,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;
-    // Another failure may have asked already; its answer counts for this one, too.
+    // Another failure may have opened the same box already. The player's answer then counts for this one, too.
     if (!row)
         co_await VtString::_MsgBox(message, {}, int32_t(cmdResult));
     else if (!isTold())

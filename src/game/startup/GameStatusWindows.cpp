@@ -79,7 +79,7 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption c
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
 }
 
-// Back at home, nothing of other places is kept.
+// Clears what is kept of other places once the player is back at home.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;

@@ -268,7 +268,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
     files->SaveOption();
 }
 
-// Whatever is queued or waits for the server ends, and the player can touch things again.
+// Ends whatever is queued or waits for the server, and lets the player touch things again.
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
@@ -321,7 +321,7 @@ void VtGlobalGameStatusMgr::CleanUpMemory() {
     }
 }
 
-// Lines come from any thread; at most one in three seconds is passed on.
+// Passes on exceptions from the log, at most one in three seconds. They may come from any thread.
 void VtGlobalGameStatusMgr::Write_ActionLog_Exception(const std::string& logString) {
     const int64_t now = Clock::UtcTicks();
     int64_t last = lastSendTime;

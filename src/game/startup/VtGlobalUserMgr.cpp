@@ -124,7 +124,7 @@ void VtGlobalUserMgr::OnPause(bool paused) {
         VtLocalNotificationMgr::Get().RemoveNotificationAll();
 }
 
-// The common interface outlives a logout, and would keep the player's data alive.
+// Takes the player's data from the common interface, which outlives a logout and would keep the data alive.
 void VtGlobalUserMgr::OnDestroyed() {
     if (!VtUIGlobalCommon::IsInstancing()) return;
     if (ContextHolder* holder = VtUIGlobalCommon::Get()->GetNode().Get<ContextHolder>()) holder->SetContext(nullptr);

@@ -21,7 +21,7 @@ public:
     void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 
-    // Whether the main tutorial is over, so that those of windows may start, and whether all are.
+    // Whether the main tutorial is over, so that windows may start theirs, and whether all tutorials are over.
     bool isTutorialComplete_MainRoom() const { return isMainRoomComplete; }
     bool isCompletedAllTutorial() const { return isAllComplete; }
     void CompleteMainRoom() { isMainRoomComplete = true; }

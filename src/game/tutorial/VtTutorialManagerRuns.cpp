@@ -34,7 +34,8 @@ void VtTutorialManager::InitTutorial() {
     if (!std::exchange(InitTutorial_Completed, true)) Start(_StartAtHome());
 }
 
-// The home and the prologue wait for the main tutorial. One that can't be played must not hold them up.
+// Starts the main tutorial, or goes on with it. The home and the prologue wait for that, so a tutorial that can't be
+// played must not hold them up.
 Routine VtTutorialManager::_StartAtHome() {
     if (!CheckSavedTutorial()) co_await CheckTutorial_OpenScene(Engine::GetScene());
     const CDUser* me = CDUser::Mine();
@@ -46,7 +47,7 @@ Routine VtTutorialManager::_StartAtHome() {
     me->Tutorial->CompleteMainRoom();
 }
 
-// A save point whose step no longer exists is ignored: the tutorial of the scene then starts over.
+// Goes on from the last save point. If its step no longer exists, the tutorial of the scene starts over.
 bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t saved = CDUser::Mine()->Tutorial->Saved_SavePointId;
     if (saved == 0) return false;
@@ -88,7 +89,8 @@ Routine VtTutorialManager::CheckTutorial_OpenScene(std::string sceneName) {
     if (condition != TutorialCondition_OpenScene.end()) co_await CheckStartTutorial(condition->BaseTutorialID);
 }
 
-// The request board's windows report themselves, since they know why they were opened.
+// Starts the tutorial of a window that opens. The request board's windows call CheckTutorial_OpenUI themselves, since
+// they know why they were opened.
 void VtTutorialManager::OnWindowStateChanged(VtUIWindow&, eVtWindowType type, VtUIWindow::UIState,
                                              VtUIWindow::UIState now) {
     const CDUser* me = CDUser::Mine();

@@ -57,7 +57,7 @@ void OnResRewardItem(CDUser& me, const RES_Tutorial_RequestItem& res) {
 
 }  // namespace
 
-// The window shows what is gained, which only the old balances tell.
+// Shows the reward before the balances change, since the gain is the difference to the old ones.
 void VtTutorialManager::Onres_RewaraItem_Nimbo(const SaveTutorialRes& res) {
     CDUser* me = CDUser::Mine();
     if (!me) return;

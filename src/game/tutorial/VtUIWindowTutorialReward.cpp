@@ -140,7 +140,8 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// The changes of the inventory bring the items. What had no room there came by mail, and doesn't fly.
+// Shows a reward from a box. Items reach the bag with the changes of the inventory. What had no room there came by
+// mail, and doesn't fly.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;

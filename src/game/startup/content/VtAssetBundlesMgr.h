@@ -123,7 +123,7 @@ public:
     Routine UncompressedLoad(std::string bundleName);
     float fLoadTime = 0, fUnLoadTime = 0;  // seconds
 
-    // Where builds for a kind of device keep their bundles; empty for those that have none.
+    // The folder with the bundles for a kind of device; empty for devices without one.
     static std::string GetPlatformFolderForAssetBundles(DevicePlatform platform);
     static bool CheckFileExists(const std::string& path);
 };

@@ -37,7 +37,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> ItemIconSprite, ItemIconSpriteA, ItemIconSpriteB;  // the picture, and its two coloured layers
-    Ref<VtObjectHandler> Head;                                     // instead of the picture, for what is seen on a head
+    Ref<VtObjectHandler> Head;  // replaces the picture for parts that are seen on a head
     Ref<Node> SelectedObject, SelectedBG;
     Ref<::Toggle> Toggle;
 

@@ -128,7 +128,8 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// The window's camera is on only while the story shows: lists in other windows drag with the UI's foremost camera.
+// Turns on the cameras of the story. The window's camera is off at other times, since lists in other windows drag with
+// the UI's foremost camera.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
