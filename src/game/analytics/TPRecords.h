@@ -1,5 +1,5 @@
-// Details of an action that the analytics needs from before its reply is applied. A window or the reply's handler fills
-// one of these and passes it to TallyPlayManager.
+// What an analytics report must know of an action, taken before the server's reply changes the player's data. A window
+// or the reply's handler fills one of these records and passes it to TallyPlayManager.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -14,7 +14,7 @@ struct UnequipAllAvatarEquipedItemRes;
 struct TPShopBuyInfo {
     int32_t shopTabId = 0;
     int64_t totalPrice = 0;  // as the window computed it
-    int32_t setId = 0;       // of a set, or of a season
+    int32_t setId = 0;       // if a set was bought, also a season's
     bool isSelectAll = false;
     List<int32_t> setItemIndexList;
     int32_t goodsId = 0;
@@ -31,7 +31,7 @@ struct TPCraftInfo {
     RECORD_TYPE(TPCraftInfo)
 };
 
-// One saved layout.
+// What one save of a furnished field has changed.
 struct TPFieldEditInfo {
     Dict<int32_t, int32_t> sellItemID_CountDic;
     List<int32_t> remove_ItemIdList;

@@ -38,7 +38,7 @@ private:
 // Takes the same calls as TPStashEvent and logs them instead, for a developer who wants to see what would be sent.
 class TPStashEvent_Debug {
 public:
-    // 0, or -1 when the line can't be made.
+    // Returns 0, or -1 for an unknown operation.
     template <class... Arguments>
     int32_t Stash(TPOperation operation, const Arguments&... arguments) const {
         return Func_Debug(operation, {ToValue(arguments)...});

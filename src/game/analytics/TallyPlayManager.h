@@ -62,8 +62,8 @@ public:
     // Lets the service send what is stashed, unless it has only just done so.
     void UploadData();
 
-    // Values that are kept from one request until another. A newer value replaces one of the same name, with an error
-    // line. A missing one reads as empty. What a request's own reply needs is bound to its handler.
+    // Values that one request leaves for a later one, by name. Replacing a value logs an error, and a missing one reads
+    // as empty. What a request's own reply needs is bound to its handler instead.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // an account was created in this run
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
@@ -86,14 +86,15 @@ public:
     void TPStash_DismissUniqItem(const List<int64_t>& uniqueKeys);
     void TPStash_EquipItem(int32_t itemId, TPEquipStatus equip_status);
 
-    // A reply's changes of the inventory. These compare with the inventory, so call them before it is updated.
+    // What a reply changes in the inventory. These compare the two, so call them before the inventory is updated.
     void TPStash_GetItemModified(const StackChanges& modifiedInfo, const TPSource& from);
     void TPStash_UseItemModified(const StackChanges& modifiedInfo, const TPSource& where);
     void TPStash_DissItemModified(const StackChanges& modifiedInfo);
     void TPStash_GetUniqItemModified(const Box<ModifiedInfo<int64_t, UserDressroomItem>>& dressroomItem,
                                      const TPSource& from);
 
-    // Currencies, each with the present balance. Of a signed change, Get reports the gains and Use the losses.
+    // Currencies. Each event also tells the present balance. Of a signed change, Get reports the gains and Use the
+    // losses.
     void TPStash_GetCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& from);
     void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
     void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
@@ -114,15 +115,15 @@ public:
                                      const std::string& custom_ability_category_slug, int32_t custom_ability_to,
                                      int32_t custom_ability_from);
     void TPStash_EquipInfrastructure(const std::string& item_slug, TPEquipStatus equip_status);
-    // A saved layout, after the reply has been applied.
+    // A saved field, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
-    // The bag's reports. A sale is reported after the wallet and before the inventory is updated.
+    // The bag's reports. Report a sale after the wallet is updated, and before the inventory is.
     void TPStashWarehouse_ItemSell(const SellItemReq& req, const SellItemRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
-    // The reports of dishes. Call them after the wallet is updated, and before the inventory and the field.
+    // The reports of dishes. Call them after the wallet is updated, and before the inventory and the field are.
     void TPStashWarehouse_InviteNPCFood(const InviteNpcFoodRes& res);
     void TPStashWarehouse_ClearFoodCooltime(const BuyInviteNpcFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_RemoveEmptyPlate(const PutAwayEmptyPlateReq& req, const PutAwayEmptyPlateRes& res,
@@ -130,7 +131,7 @@ public:
     void TPStashWarehouse_RemoveEmptyPlateList(const List<int64_t>& emptyFoodUniqueKeyList);
     void TPStashWarehouse_PutAwayPlate(const PutAwayRemainedFoodReq& req, const PutAwayRemainedFoodRes& res,
                                        const UserMoney& adjustMoney);
-    // A potion for the orders of a mine, before the inventory is updated.
+    // A potion that was used on a mine's orders, before the inventory is updated.
     void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
 
     // The dress room's reports, after the reply has been applied. The buffs may be null.
@@ -138,10 +139,10 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // A zone is reported after the wallet and before the rest of the reply is applied; a room after all of it.
+    // Report a zone when only the wallet has been updated, and a room when the whole reply has been applied.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
-    // Before the new colour is applied.
+    // Call it before the new colour is applied.
     void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
     // The reports of farming. A harvest is reported before the home is updated, the others after.
@@ -166,7 +167,7 @@ public:
     // Goods or a set, by the tab that they came from.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
-    // A spend is reported even if its currency is unknown.
+    // A payment, which is reported even if the currency is unknown.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
     // The reports of lucky boxes, after the wallet is updated.
@@ -196,8 +197,7 @@ public:
     void TPStashSquare_FinishUserRequest(const AccomplishUserPlayerRequestRes& res, const UserMoney& adjustMoney);
     void TPStashSquare_FinishNPCRequest(const AccomplishUserNpcRequestRes& res, const UserMoney& adjustMoney);
 
-    // The pets' reports. Evolution materials are reported before the inventory is updated, a pet that leaves before the
-    // pet house is.
+    // The pets' reports. Report an evolution before the inventory is updated, and a dismissal before the pet house is.
     void TPStashPet_ExplorePet(const ConfirmExplorePetRes& res);
     void TPStashPet_PassFoodCoolTime(const PassPetFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashPet_ExpandPetHouse(const ExpendPetHouseRes& res);

@@ -41,7 +41,7 @@ std::string BonusCategory(Ref_MailBox sendType) {
     return sendType == Ref_MailBox::Mailbox_RetentionReward ? bonus_category_slug_retention : "None";
 }
 
-// An item or an amount of money. A source without a slug takes the item's name.
+// Reports that the player has got an item or money. A source without a slug takes the item's name.
 void ReportGain(int32_t itemId, int64_t quantity, TPSource from) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
     if (!item) return;
@@ -76,7 +76,7 @@ void ReportGoods(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, bool is
 struct SetFacts {
     std::string name;
     Ref_PriceType currency;                          // of the whole set
-    std::optional<Ref_PriceType> pieceCurrency;      // none: each piece's own
+    std::optional<Ref_PriceType> pieceCurrency;      // none if each piece has its own
     std::function<int32_t(int32_t index)> itemIdOf;  // 0 for an unknown piece
 };
 

@@ -103,7 +103,7 @@ std::vector<std::pair<int32_t, float>> LossesOf(const TallyPlayManager::StackCha
     return losses;
 }
 
-// The parts of a signed change of money that are reported, in their order.
+// Splits a signed change of money into the currencies that are reported, in the order of their reports.
 std::array<std::pair<Price, int64_t>, 5> PartsOf(const UserMoney& money) {
     return {{{Price::GOLD, money.gold},
              {Price::HEART, money.heart},

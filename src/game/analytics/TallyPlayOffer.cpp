@@ -33,7 +33,7 @@ namespace {
 
 constexpr const char* OfferLanguage = "jp";
 constexpr const char* TPPersonalizedOfferControllerTemplate = "OfferController";
-constexpr int32_t HasOffers = 1;
+constexpr int32_t HasOffers = 1;  // a result of QueryOffers
 
 Analytics& Service() { return *Services::Get().analytics; }
 
@@ -49,7 +49,7 @@ Value ReadJson(std::string_view text) {
     }
 }
 
-// If there is an offer to show, the response is its record.
+// Makes the handler of the service's response, which is an offer's record if there is one to show.
 std::function<void(const std::string&)> OnShowAnswered(Callback<> callback) {
     return [callback](const std::string& response) {
         LogOffer("TallyPlay:Offer shown, response {0}", response);

@@ -1,5 +1,5 @@
 // Starts the attribution service, which tells from which campaign a player came, and forwards events to it. A build's
-// settings stand in the template Singleton/VtAttributionManager.
+// settings are in the template Singleton/VtAttributionManager.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -14,7 +14,7 @@ public:
     // Called at the end of every start of the platform.
     void InitializeAttributionSDK() const;
     void TrackAttributionEvent(const AttributionEvent& event) const;
-    // The service's log level for one of the platform's. Unknown levels switch its log off.
+    // Turns the platform's log level into the service's. An unknown level switches the service's log off.
     static int32_t ConvertLogLevelNimboToAttribution(int32_t level);
 
 private:

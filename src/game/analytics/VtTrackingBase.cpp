@@ -11,7 +11,7 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "net/VtNetwork.h"
 
-// Described beside the record, since one of its members is called "type".
+// DESCRIBE would add a member called "type" to the record, which already has one. So its description stands beside it.
 namespace {
 struct EventMembers {
     using Self = TrackingEventInfo;

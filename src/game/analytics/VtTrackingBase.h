@@ -31,7 +31,7 @@ public:
     // A milestone without a condition: tracks all events of its type.
     void Reach(eTrackingEventType milestone);
     void LevelUp(int32_t level);
-    // Tracks the events for at most as many days as the player was away.
+    // Tracks every event whose nCondition, in days, the player's absence has reached.
     void ComebackUser(Date lastLoginDate);
     virtual void CompleteQuest(int32_t questId) { Reach(eTrackingEventType::CompleteQuest); }
     virtual void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) {
@@ -49,8 +49,8 @@ protected:
     virtual void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) {}
 };
 
-// Sends events to the attribution service. An event's name is the service's token for it. That of a quest event may
-// begin with "Last:", and then only the last quest of a chain counts.
+// Sends events to the attribution service. An event's name is the service's token for it. The name of a quest event may
+// begin with "Last:"; then only the last quest of a chain counts.
 class VtTrackingAttribution final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingAttribution)
 

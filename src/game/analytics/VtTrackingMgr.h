@@ -21,7 +21,7 @@ public:
     static void LevelUp(int32_t level);
     static void CompleteQuest(int32_t questId);
     static void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket);
-    // Only cars and music boxes are tracked, recognised by the set's Korean name.
+    // Reports bought cars and music boxes, which it recognises by the set's Korean name. Other sets aren't tracked.
     static void PurchaseSeasoOffItem(const std::string& name, int32_t count);
     static void CreateAccount() { Reach(eTrackingEventType::CreateAccount); }
     static void InviteOrrinFriend() { Reach(eTrackingEventType::InviteFriend); }
