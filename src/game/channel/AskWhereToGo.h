@@ -6,7 +6,7 @@
 class VtChannelMgr;
 enum class Ref_MessageBox : int32_t;
 
-// Home, or to the villa? False, without a question, if the player has no parked car or no villa.
+// Asks: home, or to the villa? Returns false, without asking, if the player has no parked car or no villa.
 bool AskHomeOrVilla(VtChannelMgr& channel);
-// Home, or to the other shared field? The question's "no" calls `goToOther`.
+// Asks: home, or to the other shared field? The answer "no" calls `goToOther`.
 void AskHomeOrOther(VtChannelMgr& channel, Ref_MessageBox question, Callback<> goToOther);

@@ -122,17 +122,17 @@ void ChannelPlayerInfo::SetShown(bool isShown) {
 
 void ChannelPlayerInfo::Dress() {
     if (!ObjectHandler || !PlayerData) return;
-    const Ref<VtObjectChar> figure = ObjectHandler->mCharObject;
-    const bool isNew = !figure;
+    const Ref<VtObjectChar> oldFigure = ObjectHandler->mCharObject;
+    const bool isFirst = !oldFigure;
     const auto look = std::make_shared<CDChar>();
     look->SetByDB(PlayerData->avatar.Get());
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
-    if (!character || figure) return;
-    // The figure is new: the first one, or one with another body. `figure` is null once the old one is in its pool.
+    if (!character || oldFigure) return;
+    // The figure is new: the first one, or one with another body, which has sent the old one back to its pool.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
-    if (isNew) return;
+    if (isFirst) return;  // MakeSquareChar places it
     Place();
     if (seat >= 0) Sit(ePlayType::ImmediateNext);
 }
@@ -177,21 +177,21 @@ void ChannelPlayerInfo::ShowRelation() {
         ObjectHandler->DestroyOuterBallon();
 }
 
-// Two players may have gone to the same tile. Here the second one stands beside the first, where there is room. A tile
-// on which nobody can stand is replaced by the nearest other.
+// Finds the tile on which this screen shows the player. If several players have gone to the same one, the later ones
+// stand beside it, where there is room. A tile on which nobody can stand is replaced by the nearest other.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
     constexpr int32_t Room = 2, MostRings = 10;  // in tiles
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const VtChannelMgr* channel = VtChannelMgr::Current();
     if (!channel) return wanted;
-    std::vector<TileCoord> others;
+    std::vector<TileCoord> taken;
     for (const auto& [playerId, other] : channel->Players.ChannelPlayerInfos()) {
         const VtObjectChar* character = other->ObjectHandler ? other->ObjectHandler->mCharObject.Get() : nullptr;
         if (other.get() != this && character && other->seat < 0)
-            others.push_back(other->bMyChar ? GoalOf(*other->ObjectHandler) : other->tile);
+            taken.push_back(other->bMyChar ? GoalOf(*other->ObjectHandler) : other->tile);
     }
     const auto isFree = [&](TileCoord coord, int32_t room) {
-        return std::ranges::none_of(others, [&](TileCoord other) {
+        return std::ranges::none_of(taken, [&](TileCoord other) {
             return std::abs(other.x - coord.x) < room && std::abs(other.y - coord.y) < room;
         });
     };
@@ -200,7 +200,7 @@ TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
               std::clamp(wanted.y, tiles.RealStartCoord.y, last.y)};
     wanted = tiles.GetNearWalkableTileCoord(wanted, MostRings).value_or(wanted);
     if (isFree(wanted, 1)) return wanted;
-    for (int32_t room = Room; room > 0; --room)
+    for (int32_t room = Room; room > 0; --room)  // best with a free tile between the players
         for (int32_t ring = room; ring <= MostRings; ++ring)
             for (int32_t y = -ring; y <= ring; ++y)
                 for (int32_t x = -ring; x <= ring; x += std::abs(y) == ring ? 1 : 2 * ring) {
@@ -216,12 +216,12 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
     std::optional<MovePathData> walk = MovePathData::Read(PlayerInfo_.location->path, field);
     if (!walk || walk->MovePaths.size() < 2) return std::nullopt;
     const auto goal = [&] { return std::next(walk->MovePaths.begin(), std::ssize(walk->MovePaths) - 1)->first; };
-    const int32_t own = field.PathFinder().MakeIDByTileCoord(tile);
-    if (!walk->MovePaths.Contains(own)) {
+    const int32_t end = field.PathFinder().MakeIDByTileCoord(tile);
+    if (!walk->MovePaths.Contains(end)) {
         walk->MovePaths.Remove(goal());
-        walk->MovePaths.Set(own, {});
+        walk->MovePaths.Set(end, {});
     }
-    while (goal() != own) walk->MovePaths.Remove(goal());  // the path to the taken tile runs through the free one
+    while (goal() != end) walk->MovePaths.Remove(goal());  // the path to the taken tile runs through the free one
     if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;

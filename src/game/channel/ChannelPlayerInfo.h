@@ -1,5 +1,5 @@
 // A player in the channel of the square or the guild hall. The record always holds their latest known state, and the
-// operations bring their avatar in line with it. Without an avatar they do nothing.
+// operations make the avatar show that state. Most of them do nothing until the avatar has been made.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -15,14 +15,14 @@ TileCoord GoalOf(const VtObjectHandler& me);
 
 struct ChannelPlayerInfo {
     ChannelPlayerInfo(const PlayerInfo2& member, const Text& playerId);
-    // What a member has published under their own id.
+    // Reads what a member has published about their look; none if it can't be read.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
     // Makes another player's avatar, with pet and effects, where they are now. Does nothing without a readable look.
     void MakeSquareChar();
     // Removes the avatar and the pet.
     void RemoveAvatar();
-    // Shows or hides both. When shown again, the avatar is where the player is by now.
+    // Shows or hides the avatar and the pet. When shown again, they are where the player is by now.
     void SetShown(bool isShown);
 
     // Puts the avatar where the player is, or lets it join the walk that the player is on.
@@ -31,12 +31,12 @@ struct ChannelPlayerInfo {
     void Walk();
     // Makes way for the avatar of this game's own player, by moving to a free tile nearby.
     void StepAside();
-    // Takes the shared object that `seat` names, even if somebody else is still on it.
+    // Puts the avatar on the shared object that `seat` names, even if somebody else is still on it.
     void Sit(ePlayType playType);
     // Puts on what the player has changed into. Place and seat stay.
     void Dress();
     void ShowPet();
-    // The effects of clothes, perfumes and the pet.
+    // Shows the effects of clothes, perfumes and the pet.
     void ShowEffects();
     void SetNickname(const Text& nickname);
     // Shows the player's profile.

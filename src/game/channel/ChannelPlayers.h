@@ -30,10 +30,10 @@ public:
     // After a return to the channel, or a change to another one on this field: brings everybody to where they are now.
     // The player's own avatar goes on with what it does.
     void CatchUp(const ChannelJoin2Res& res);
-    // Removes all others, and restores the spawn option of the player's own avatar.
+    // Removes all other players, and restores the spawn option of the player's own avatar.
     void DestroyAllPlayer();
 
-    // Hides the others while the hall is furnished. Shown again, they are where they have gone meanwhile.
+    // Hides the other players while the hall is furnished. When shown again, they are where they have gone meanwhile.
     void SetShown(bool isShown);
     // Avatars stop while a window covers the field. When it closes, this puts them where they have gone meanwhile.
     void CatchUpWithWalks();
@@ -46,13 +46,14 @@ public:
     // Adds missing players, and removes those who have left.
     void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void UpdateFriendInfo(const Text& playerId);
-    // Never removes the player themselves.
+    // Removes another player. This game's own player always stays.
     void DestroyPlayer(const Text& playerId);
 
-    // The channel echoes the player's own lines. Until then, or until the server has answered, they count as unheard.
+    // The channel sends the player's own chat lines back, too. Until one has come back, or the server has answered, it
+    // counts as unheard.
     void AddUnheard(const Text& words) { unheard.push_back(words); }
     bool IsUnheard(const Text& words) const { return std::ranges::find(unheard, words) != unheard.end(); }
-    // False if the channel has already echoed them.
+    // Stops counting these words as unheard. Returns false if they have already come back from the channel.
     bool TakeUnheard(const Text& words);
 
     // Null if the player isn't there. The handler is also null until the avatar has been made.
@@ -82,7 +83,8 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` tells who has which shared object. Those who have an avatar ignore it, and move with the entries.
+    // `seats` has the player's id for each shared object in use. It is only for players without an avatar: the others
+    // sit down and get up with the channel's entries.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;
@@ -95,9 +97,9 @@ private:
     std::deque<Text> withoutAvatar;  // player ids
     RoutineHandle making;
     int64_t channelId = 0;
-    bool isEntering = false;  // from the channel's answer until the field is loaded
-    bool isHidden = false;    // see SetShown
-    std::deque<ChatMessage2> waiting;
+    bool isEntering = false;           // from the channel's answer until the field is loaded
+    bool isHidden = false;             // see SetShown
+    std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
     std::vector<Text> unheard;
     std::optional<VtObjectHandler_eOption> MySpawnOption;  // of the player's avatar before it came here
 };

@@ -30,7 +30,7 @@ using eStatus = VtFieldDepthTrigger::eStatus;
 
 namespace {
 
-// More than any channel says while its field loads.
+// More entries than any channel sends while its field is loading.
 constexpr size_t MostWaiting = 10'000;
 
 bool IsStanding(const VtObjectHandler& avatar) {

@@ -67,7 +67,8 @@ const VtGameReset reset(VtGameReset::Player, [] {
     Remove<VtGuildMgr>();
 });
 
-// Compares what the objects open, so that a better one of the same use counts, too.
+// Whether the home has such an object. Compares the windows that they open, so that a better one of the same use
+// counts, too.
 bool HasPlaced(const CDHome& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, true);
     for (const auto& [key, field] : home.FieldDic()) {
@@ -152,9 +153,9 @@ void VtChannelMgr::_ChannelReJoin() {
 }
 
 // While the connection is broken, the player misses what happens in the channel, and is soon dropped from it. The
-// return is silent: the field stays as it is, and nothing is locked. Several callers may ask for it, and the first one
-// serves all. A player who has just left the guild is still in its hall while a last question is open, but its channel
-// wouldn't let them in again.
+// return is silent: the field stays as it is, and nothing is locked. Several callers may ask for it, and one return
+// serves them all. A player who has just left the guild is still in its hall while a last question is open, but its
+// channel wouldn't let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
@@ -170,7 +171,7 @@ Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
         .tile = self->GetArrival(), .fieldType = self->GetFieldType(), .joined = joined, .isReturn = true};
     VtRequestHandle request = VtRequest::_ChannelReJoinReq_New(before, join);
     co_await request;
-    for (const bool isLast : {false, true}) {
+    for (const bool isLast : {false, true}) {  // first the same channel, then any other
         if (!self || !join.CanJoinAgain(request.GetResult())) break;
         join.isLast = isLast;
         request = VtRequest::_ChannelJoinReq_New(isLast ? self->DefaultChannel() : before, join);
@@ -196,10 +197,10 @@ void VtChannelMgr::Stay(const ChannelJoin2Res& joined) {
     CountEntry();
     Players.CatchUp(joined);
     // While offline, the player may have sat down or got up, and the channel may have given the seat away.
-    int32_t known = -1;
+    int32_t grantedSeat = -1;
     for (const auto& [index, playerId] : joined.channelObject)
-        if (IsMe(playerId)) known = ReadNumber<int32_t>(index).value_or(-1);
-    if (known == FieldActionCtrlIndex) return;
+        if (IsMe(playerId)) grantedSeat = ReadNumber<int32_t>(index).value_or(-1);
+    if (grantedSeat == FieldActionCtrlIndex) return;
     if (FieldActionCtrlIndex >= 0)
         _SendActionCheck(TileCoord::zero, FieldActionCtrlIndex, SendActionType::CheckIn);
     else
@@ -388,7 +389,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // Only true if the field couldn't be shown, and the player is on the way back.
+    // The player has left the channel before, unless this field couldn't be shown and they are on the way back.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

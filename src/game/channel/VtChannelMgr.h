@@ -34,19 +34,19 @@ public:
     static VtChannelMgr* Current();
     // The manager of a shared field; null for any other.
     static VtChannelMgr* Of(FieldType fieldType);
-    // The manager of the channel, or of any channel, that the player is in; null without one.
+    // The manager of the field in whose channel the player is; null without one, or if it isn't the given channel.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
     // Whether the server counts the player as in a shared field. In a guild's hall it does so even without a channel.
     static bool IsCountedIn();
 
     // Enters the field from wherever the player is, or changes to another of its channels. Channel 0 lets the server
-    // choose. With isChecked, a player who may not enter is told why.
+    // choose. isChecked: a player who may not enter stays, and is told why.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
-    // meanwhile. If there is no room left, it is another channel.
+    // meanwhile. If the channel has become full, the player gets into another one.
     void _ChannelReJoin();
-    // For a caller that has already begun the field change: joins the channel and loads the field.
+    // Joins the channel and loads the field. For a caller that has already begun the field change.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
     // Whether the player may enter. If not, a message says why.
     bool IsEnterCheck() const;
@@ -55,12 +55,12 @@ public:
     // the guild hall.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // The first step of every change to another field: tells the server. If it refuses, the player is still in the
-    // channel, and stays.
+    // The first step of every change to another field: tells the server that the player leaves a shared one. If the
+    // server refuses, the player is still in the channel, and stays.
     static Routine _LeaveSharedField();
 
-    // The player has entered a channel, or is no longer in one. The others stay in sight until another field is loaded,
-    // or until it is clear that the player stays.
+    // Call them when the player has entered a channel, and when they are no longer in one. OnChannelLeft leaves the
+    // other players in sight: they go when another field is loaded, or with StayAlone if the player stays on this one.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
@@ -68,7 +68,8 @@ public:
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
-    // Whether the others see the player's actions now. After a lost connection, the return tells where the player is.
+    // Whether the others see the player's actions now. If not, they learn where the player is when the game returns to
+    // the channel.
     bool IsHeard() const;
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
@@ -78,20 +79,20 @@ public:
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req();
-    // After a change of the player's name, title, photo, scents, pet or rank, wherever the player is.
+    // Call it after a change of the player's name, title, photo, scents, pet or rank, on any field.
     static void ShowChangesToOthers();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
     // The player drags the camera: closes the menu of a tapped avatar.
     void OnDrag();
-    // The channel has just been told where the player is.
+    // The channel has just been told where the player is, so the next regular report can wait.
     void ResetSyncLocationTime();
 
     // What the others do, and the echo of the player's own actions.
     ChannelPlayers Players{*this};
     // The id of the player with this avatar; empty if nobody in the channel has it.
     Text GetPlayerID(const VtObjectHandler& avatar) const;
-    // All of them, the player included. Empty without a channel.
+    // The ids of all players in the channel, this one included. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
 
     // What differs between the two fields
@@ -149,5 +150,5 @@ private:
     std::weak_ptr<Walk> waitingWalk;  // the last queued request, if it is a walk that hasn't been sent yet
     Date SyncLocationReqTime;
     int64_t listedChannel = 0;  // the channel whose lines the chat window has
-    bool isReturnDue = false;
+    bool isReturnDue = false;   // _ChannelReJoin was called, and the return hasn't begun yet
 };

@@ -1,4 +1,4 @@
-// What the player does in a shared field, as the others are told of it. Nothing is sent without a channel.
+// Tells the other players what this one does in a shared field. Nothing is sent without a channel.
 #include "core/tasks/VtTask.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/channel/ChannelPlayerInfo.h"
@@ -85,8 +85,8 @@ void VtChannelMgr::_SendMessageReq(SendMessageType type, const Text& message) {
     Send(_Say(this, type, message, false));
 }
 
-// The channel may have dropped the player while the connection was broken. Then the return to it comes right after
-// this, and the line is sent again. A refused line goes back into the input field.
+// Sends a line of the chat. If the channel has dropped the player while the connection was broken, the game returns to
+// it right after this, and then the line is sent again. A refused line goes back into the input field.
 Routine VtChannelMgr::_Say(Ref<VtChannelMgr> self, SendMessageType type, Text message, bool isRepeated) {
     if (!self) co_return;
     const VtRequestHandle request = VtRequest::_SendMessageReq_New(self->m_CurChannelID, type, message);
@@ -105,7 +105,7 @@ void VtChannelMgr::_GetMessageReq(int64_t BeginID, int64_t EndID) {
 
 void VtChannelMgr::DressChange_ModifyPlayer2Req() {
     if (!IsChatServerConnecting) return;
-    // A change of body makes a new visual, which doesn't sit yet.
+    // A change of body makes a new figure, which doesn't sit yet.
     if (ChannelPlayerInfo* me = Players.MyPlayerInfo()) me->Sit(ePlayType::AutoSetting);
     _PetChange_ModifyPlayer2Req();
 }

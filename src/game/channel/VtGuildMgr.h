@@ -30,7 +30,7 @@ public:
     // Leaves for the square, or for home if the hall has no channel.
     void ChannelLeaveGoSquare();
 
-    // The guild has sent the player away, who leaves its hall at once.
+    // The player has been expelled from the guild, and leaves its hall at once.
     static void OnExpelled();
     // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();

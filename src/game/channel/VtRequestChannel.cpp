@@ -25,8 +25,8 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     VtChannelMgr* manager = VtChannelMgr::Of(fieldType);
     if (!manager) return;
     manager->IsChatServerLive = res.isJoinable;
-    const bool isForHere = fieldType == FieldType::Square && !res.notice.IsNone();  // the notice is for the square
-    if (VtUIWindowChannelChat* chat = isForHere ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
+    const bool hasNotice = fieldType == FieldType::Square && !res.notice.IsNone();  // the notice is for the square
+    if (VtUIWindowChannelChat* chat = hasNotice ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
 // The player as the channel's other members are to see them.
@@ -66,8 +66,8 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     return VtNetwork::RequestNimbo(Introduce<REQ>(channelId, join.tile, manager->GetMyLook()), {onReply});
 }
 
-// A player who is no longer in the channel has left it, too. Without an answer the player stays, and joins again in
-// case the channel has already let them go.
+// The answer that the player wasn't in the channel counts as success, too. Without an answer the player stays, and
+// joins again in case the channel has already let them go.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();
@@ -81,7 +81,7 @@ eCommonResponse OnRes_ModifyPlayerRes_New(Ref_CmdResult cmdResult, ModifyPlayer2
     return VtRequest::GetChannelFailCommonResponse(cmdResult, channelId);
 }
 
-// A refused seat is no error if the player has moved on meanwhile, maybe to another one.
+// A refused seat is no error if the player doesn't want it any more, or has gone to another one.
 eCommonResponse OnRes_SendActionRes_New(Ref_CmdResult cmdResult, int64_t channelId, const Text& objectId) {
     const VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     const bool isWanted = manager && objectId == std::to_string(manager->FieldActionCtrlIndex);
@@ -221,7 +221,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         case GUILD_MEMBER_NOT_JOINED:
-            // The guild has sent the player away while there was no connection. Who has left it knows that already.
+            // The guild has sent the player away while there was no connection. One who has left it knows already.
             if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:

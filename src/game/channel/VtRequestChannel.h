@@ -20,9 +20,8 @@ namespace VtRequest {
 
 // Asks whether the chat service takes players in; the manager of the field keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// Enter a channel, or return to the present one; 0 lets the server choose. On success they fill the reply.
-// The caller tries again if the player is no longer in the channel, or if the outcome is unknown. No error is shown
-// before the last try.
+// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. The caller
+// tries again if the player is no longer in the channel, or if the outcome is unknown. Only the last try shows errors.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
@@ -32,9 +31,10 @@ struct JoinTry {
 
     bool CanJoinAgain(Ref_CmdResult cmdResult) const;
 };
+// Channel 0 lets the server choose.
 VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
 VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
-// Unless the server refuses it, the player is no longer in the channel.
+// Leaves a channel. Afterwards the player is no longer in it, unless the server has refused.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
 // These don't lock the screen. Queue them with duplicates allowed. `objectId` is the number of a seat or an emotion;
@@ -48,7 +48,7 @@ Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
 Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);
 Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 
-// Who is in the channel. For a window: {this, &VtUIWindowChannelInfo::SetChannelInfo_New}
+// Asks who is in the channel. `show` is a window's handler, such as VtUIWindowChannelInfo::SetChannelInfo_New.
 Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
 
 // Handles the failures that only channels have. A player who turns out to have been dropped joins again.

@@ -51,7 +51,8 @@ void Res_RequestEnterGuildLoungeReload(CDUser& me, const EnterGuildLoungeRes& re
     VtGuildMgr* hall = VtGuildMgr::Get();
     if (res.guildZoneList.IsNone() || !hall || VtChannelMgr::Current() != hall) return;
     if (res.guildProfile) hall->SetGuildInfo(*res.guildProfile);
-    if (res.myGuildMember) me.Profile->SetByDB(*res.myGuildMember, true);  // the level may bring a new position
+    if (res.myGuildMember)
+        me.Profile->SetByDB(*res.myGuildMember, true);  // the guild's new level may bring a new position
     if (res.guildGameData) CDGuildOffince::Get()->SetGuildGameData(*res.guildGameData);
     me.Home->SetByGuildDB(res);
     hall->SetZones(res.guildZoneList);

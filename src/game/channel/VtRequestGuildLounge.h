@@ -1,4 +1,4 @@
-// The way into the hall of the player's guild, and the notice of leaving it.
+// The requests with which the player enters and leaves the hall of their guild.
 #pragma once
 
 #include "engine/scene/Routine.h"

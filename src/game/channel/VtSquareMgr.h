@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book. Its latest writers have nothing more to say at home then.
+    // Opens the guest book. The writers of its latest entries then no longer visit the home.
     static void OnChatBallonDialogClick();
 
 private:

@@ -13,7 +13,7 @@ HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome)
 
 namespace {
 
-// The player no longer wants what the avatar was walking to, and its window must not open on top.
+// Stops the avatar. Otherwise the window of what it was walking to would open on top.
 void StopWalking() {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }

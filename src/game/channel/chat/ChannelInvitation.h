@@ -5,7 +5,7 @@
 
 namespace ChannelInvitation {
 
-// Goes there, or says why that isn't possible. The host is the friend who sent the invitation.
+// Takes the player to the host, the friend who sent the invitation, or says why that isn't possible.
 void Accept(int64_t channelId, const Text& hostId);
 // Whether the channel is a guild hall's. Those have no numbers that players know.
 bool IsToHall(int64_t channelId);

@@ -46,8 +46,8 @@ public:
 
     // A new line scrolls the view only if the newest ones were in sight, or if the player has written it.
     void AddChatMessage(const Text& msg);
-    // bMissMessage: the line was fetched later. If a live line leaves a gap, the newest of the missing lines are
-    // fetched.
+    // bMissMessage: the line was missing, and has been fetched. If a new line leaves a gap, the newest of the missing
+    // lines are fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
     // Adds nothing for a gesture towards somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
@@ -70,5 +70,5 @@ private:
     PagedList lines;
     std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
     int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own
-    int doubles = 0;                       // live lines that came again
+    int doubles = 0;                       // new lines that came twice
 };

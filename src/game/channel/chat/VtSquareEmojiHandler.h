@@ -10,7 +10,7 @@ class VtSquareEmojiHandler : public Component {
 
 public:
     Ref_UserEmotion Animation{};
-    bool EmotionTarget = false;  // for the character whose menu is open, which closes then
+    bool EmotionTarget = false;  // it is meant for the character whose menu is open, and closes that menu
 
     void OnClick_Emoji();
 

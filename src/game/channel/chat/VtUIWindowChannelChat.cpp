@@ -91,7 +91,7 @@ void VtUIWindowChannelChat::OnScrollValueChange() {
 bool VtUIWindowChannelChat::IsConnected() const { return Channel() && Channel()->IsChatServerConnecting; }
 
 void VtUIWindowChannelChat::OnChange_Input() {
-    constexpr int32_t counted = 20;
+    constexpr int32_t counted = 20;  // how many of the last letters are counted down
     VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank());
     const int32_t left = draft.CountLeft();
     VtUtil::SetLabelText(LettersLeft.Get(), left <= counted ? std::to_string(left) : "");

@@ -1,5 +1,5 @@
 // The chat of a shared field. The square and the guild hall have one each, alike but for the few things below. The
-// field's manager passes on what its channel says, the player's own words among it.
+// field's manager passes on all that is said in its channel, also by the player.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -25,18 +25,18 @@ class VtUIWindowChannelChat : public VtUIWindow {
 public:
     enum class eChatBgSize : int32_t { Min, Normal, Max };
 
-    // The game's own notices.
+    // Adds one of the game's own notices.
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
     // Adds a notice that the operators have written, in as many rows as it needs to be readable.
     void AddWrittenNotice(const Text& words, const Text& look = "{0}");
-    // bMissMessage: the line was asked for later.
+    // bMissMessage: the line was missing, and has been fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
         chat.AddChatMessage_New(res, player, bMissMessage);
     }
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName) {
         chat.AddChatMessage_New(res, emotion, NickName);
     }
-    // For a new channel. The list then begins with the notices.
+    // Empties the list for a new channel, and begins it with the service's notices.
     void ClearChatList();
     // Adds the chat service's notice and, if there is no channel, that nobody can talk.
     void AddServiceNotices();
@@ -56,13 +56,13 @@ public:
     // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if nobody heard it.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
-    void OnButton_KeyBoard();  // selects the field
+    void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
     void OnButton_SquareChannelInfo();
     void OnButton_ScrollDonw();
     void OnScrollValueChange();
-    // These switch to the next larger size, from the largest to the smallest, and from any to the smallest. The largest
-    // covers the field, and the windows of the HUD close for it.
+    // The chat has three sizes. Max switches to the next larger one, Min from the largest to the smallest, and ChatList
+    // from any to the smallest. The largest covers the field, and the windows of the HUD close for it.
     void OnButton_Max();
     void OnButton_Min();
     void OnButton_ChatList();
@@ -75,7 +75,7 @@ public:
     Ref<UIInput> chatInput;
     Ref<Button> SendButton;
     Ref<Label> LettersLeft;
-    Ref<UIWidget> chatWidget;  // covers one of the next three
+    Ref<UIWidget> chatWidget;  // has the size of one of the next three
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
     Ref<Node> Emoji;  // where the window with the gestures is pinned
@@ -90,9 +90,10 @@ protected:
 private:
     // Whether the player may send now. Too many lines in a short time mute them for some minutes.
     bool IsChat();
-    bool IsConnected() const;  // also while the connection is broken
+    // Whether the player is in the channel, also while the connection is broken.
+    bool IsConnected() const;
     void ChatBgSizeChange();
-    void ShowHud();  // unless the chat has its largest size
+    void ShowHud();  // or closes it while the chat has its largest size
 
     static constexpr size_t nChatMaxCount = 100, nChatBlockCount = 8;
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);

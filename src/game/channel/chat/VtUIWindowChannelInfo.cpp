@@ -106,7 +106,8 @@ void VtUIWindowChannelChange::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!ChannelInput) return;
     ChannelInput->Select(true);
-    ChannelInput->SetSelection(0, ChannelInput->GetValue().size());  // the first digit replaces it
+    ChannelInput->SetSelection(0,
+                               ChannelInput->GetValue().size());  // the first digit that is typed replaces the number
 }
 
 std::optional<int32_t> VtUIWindowChannelChange::ReadChannel() const {

@@ -20,7 +20,7 @@ public:
     void OnShowBefore() override;
     void OnHideAfter() override;
 
-    // The server's answer, which also brings the players on the field up to date.
+    // Shows the server's answer, which also brings the players on the field up to date.
     void SetChannelInfo_New(const GetChannelInfo2Res& res);
     void UpdateLayoutScroll();
     // Invites friends on the timeline.
