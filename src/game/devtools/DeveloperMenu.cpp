@@ -50,7 +50,7 @@ void ToggleCamera() {
     if (overlay || CameraCtrl::instance) ToggleOverlay(overlay, "DeveloperCamera");
 }
 
-// False before the home, and after a logout.
+// Whether the game can show its windows: not before the home is loaded, nor after a logout.
 bool HasWindows() {
     const eVtUIMode mode = VtUIMode::Current();
     return VtUIGlobalWindowMgr::IsInstancing() && mode != eVtUIMode::None && mode != eVtUIMode::AccountCreate;
@@ -77,7 +77,7 @@ void ToggleFigures() {
         VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, whose look it would change
 }
 
-// The login window's page for any player's id.
+// Shows the login window's page for a login with any player's id.
 void ShowLocalLogin() {
     VtStartLogin* login = VtStartLogin::Get();
     if (login && VtGameStatus::Get() == eVtGameStatus::Login) login->SetSubState(eVtUISubState::Login_Input, false);
@@ -116,7 +116,7 @@ void DrawMenu() {
     ImGui::End();
 }
 
-// Whether enough fingers have been down for long enough, for the first time.
+// True in the one frame in which enough fingers have been held down for long enough.
 bool AreFingersHeld() {
     static bool wasHeld = false;
     const auto& touches = Touch::GetAll();

@@ -3,5 +3,5 @@
 
 #include <string>
 
-// The bundles are those of a folder, since nothing is downloaded. False when the scene can't be loaded.
+// Reads the bundles from a folder, since nothing is downloaded. Returns false if the scene can't be loaded.
 bool StartLocally(const std::string& bundleFolder);

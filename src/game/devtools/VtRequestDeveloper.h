@@ -23,18 +23,18 @@ namespace VtRequest {
 Routine _AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                        double waitForSeconds);
 
-// Hand what they find to OnRes_Login_Client and OnRes_CreateUser_Client.
+// Load or make the stored player, and pass the result to OnRes_Login_Client or OnRes_CreateUser_Client.
 Routine _Login_Client();
 Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // The stored player for a home that is started without a login; made if there is none.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
-// Draws from a lucky box earn the stored player some mileage, and count towards his quests.
+// Stores what draws from a lucky box bring the player: mileage, and progress in quests.
 void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
-// What the guide book has collected.
+// The items that the player has collected for the guide book.
 GetUserCollectionBookItemRes GetCollections_Client();
 
-// Ask for the bonuses and offers of the home's start, and apply them.
+// Ask for the bonuses and offers that are due when the home starts, and apply them.
 Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();
 Routine _CashPromotionLogin_Client();

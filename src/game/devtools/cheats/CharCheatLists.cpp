@@ -98,7 +98,7 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// A slot can't take the kind of accessory that another one goes through.
+// Has a slot go through the kind of accessory chosen in its popup, unless another slot already goes through that kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

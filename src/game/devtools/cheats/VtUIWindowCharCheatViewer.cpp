@@ -153,7 +153,7 @@ void VtUIWindowCharCheatViewer::SetDefaultChar(int32_t bodyType) {
     if (m_genderSwipeToggle) m_genderSwipeToggle->Set(bodyType == BoyBody, true);
 }
 
-// Each slot stops at the end of its list.
+// Shows the next item in each slot that is playing. A slot stops at the end of its list.
 void VtUIWindowCharCheatViewer::UpdateNextItem() {
     for (int32_t slot = 0; slot < Max; ++slot) {
         const Toggle* toggle = At(m_playToggle, slot);

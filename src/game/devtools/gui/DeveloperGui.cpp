@@ -115,7 +115,7 @@ void DeveloperGui::OnLateFrame() {
     CoverWindows();
 }
 
-// Closes what the window has left open.
+// Runs a callback, and then closes the windows and groups that it has left open, for example because it has thrown.
 void DeveloperGui::DrawWindow(const Callback<>& draw) {
 #if IMGUI_VERSION_NUM < 19200
     Engine::Guard("a developer's window", draw);

@@ -2,7 +2,7 @@
 //
 //     DeveloperGui::Add({this, &VtDebugOutput::OnGui});      // calls the library (imgui.h), once a frame
 //
-// Touches on a window don't reach the game. The host exists only while something draws.
+// Touches on a window don't reach the game. This component exists only while there are such callbacks.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -17,7 +17,7 @@ class DeveloperGui final : public Component, public TouchReceiver {
     CLASS_TYPE(DeveloperGui)
 
 public:
-    // A callback that throws is reported, and the others still run.
+    // Adds a callback for each frame. If it throws, that is reported, and the other callbacks still run.
     static void Add(Callback<> draw);
     static void Remove(const Callback<>& draw);
     static bool Has(const Callback<>& draw);
@@ -42,7 +42,7 @@ private:
     Ref<Texture> letters;
     Ref<Material> material;
     std::vector<Ref<Renderer>> renderers;
-    std::vector<Ref<BoxCollider>> covers;  // one for each window, so that touches beside them reach the game
+    std::vector<Ref<BoxCollider>> covers;  // one for each window, so that touches beside the windows reach the game
     float wheel = 0;
     bool isPressed = false;
 };

@@ -67,7 +67,7 @@ void NextRow(float height) {
 
 }  // namespace
 
-// The lines of a page, by their numbers.
+// Tells by their numbers which lines are on a page.
 class VtDebugMgr::Page {
 public:
     explicit Page(int32_t page) : first(page * LineCount) {}
@@ -312,7 +312,7 @@ void VtDebugMgr::OnGUI_DetailInfo() {
     NextRow(ButtonHeight + YGap);
 }
 
-// Shadowed to the right and down, or outlined on both sides.
+// Writes a line with a shadow to the right and down, or with an outline on both sides.
 void VtDebugMgr::OnGUI_Text(const std::string& title, uint32_t color, bool isOutlined) {
     ImDrawList& screen = *ImGui::GetForegroundDrawList();
     const float size = 20 * scale;

@@ -18,7 +18,7 @@ public:
         CashingObject,
         PlacementObject
     };
-    // How long an object stays.
+    // Facts by which the inspector groups loaded objects.
     enum class eHideFlags : int32_t { None = 0, DontUnload = 1, FromBundle = 2, Inactive = 4 };
 
     static void OnGUI();
@@ -27,7 +27,7 @@ public:
     // Lists the objects of DetailType by their flags.
     static void CollectObjectDetails();
     static std::string GetHideFlagsString(eHideFlags flags);
-    // A page number after a step, which goes round at both ends.
+    // The page number after a step. It wraps round at both ends.
     static int32_t StepPage(int32_t page, int32_t step, int32_t last);
     static int32_t GetLastPage(int32_t totalCount) { return LineCount > 0 ? totalCount / LineCount + 1 : 1; }
 
@@ -45,7 +45,7 @@ public:
     static inline DOInfo Info;
 
 private:
-    // A page's lines, of which it shows those from the first on.
+    // Tells which lines are on a page.
     class Page;
 
     static void CountNode(Node& node);

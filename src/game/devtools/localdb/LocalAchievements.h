@@ -15,10 +15,10 @@ namespace LocalDB {
 // Achievements that an operation has changed, as a reply's ChangeAchievementDict carries them.
 using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
 
-// Opens what is open to a new player.
+// Opens the achievements that a new player can work on.
 void InitAchievements(VtDBUser& user);
 void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr);
-// Opens an achievement from its start, also one that is open or done. Null for an unknown one.
+// Opens an achievement, or starts one again that is open or done. Null for an unknown one.
 VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 
 // Updates the open achievements of these kinds after the player has done something with an item `value` times.
@@ -26,7 +26,7 @@ void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<con
                       int32_t itemId = 0, int32_t value = 0);
 // Completes an achievement's step, whatever it counts.
 void StepComplete(VtDBAchievementInfo& achievement);
-// Closes an open achievement as rewarded. The reward, and whether the step is complete, is the caller's business.
+// Closes an open achievement as rewarded. The caller checks that the step is complete, and gives the reward.
 void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId);
 
 }  // namespace LocalDB

@@ -43,7 +43,8 @@ const Part* Find(Type_CharPartType type) {
     return found == std::end(parts) ? nullptr : found;
 }
 
-// Accessories have four places. What is worn already stays where it is, and where none is free, the first is taken.
+// Finds the place for an item. Accessories have four: one that is worn already stays where it is, and if none is free,
+// the first is taken.
 VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part,
                           VtDBChar_eEquip wish) {
     for (int32_t place = 1; place <= 4; ++place)

@@ -14,7 +14,7 @@ enum class Ref_BuffDesc : int32_t;
 
 namespace LocalDB {
 
-// 0 for a part that looks don't have; setting one does nothing.
+// The parts of a look. One that looks don't have reads as 0, and setting it does nothing.
 int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
@@ -24,7 +24,7 @@ void UnequipAll(VtDBAvatar& avatar);
 
 // Which of an item's two kinds fits the body.
 bool IsGirl(const VtDBChar& look);
-// A body with its usual parts.
+// Gives the look a body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
@@ -38,7 +38,7 @@ void InitAvatars(VtDBUser& user);
 RES_AVATAR_NAME_CHANGE_eResult AvatarNameChange(VtDBAvatarStorage& storage, int32_t avatarId, const Text& avatarName);
 // Takes the price of a further avatar and stores this one under the next free id.
 RES_AVATAR_SLOT_EXPAND_eResult AvatarSlotExpand(VtDBUser& user, VtDBAvatar& avatar);
-// Uses another avatar, and adds both to the list of changed ones.
+// Switches to another avatar, and adds the old and the new one to the list of changed ones.
 RES_CHAR_CHANGE_eResult CharChange(VtDBAvatarStorage& storage, int32_t avatarId, List<VtDBAvatar>& changed);
 List<VtDBAvatar> GetListSortById(const VtDBAvatarStorage& storage);
 

@@ -87,7 +87,7 @@ std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
     return possible;
 }
 
-// What villagers ask for today. False when none of them has a request for the player.
+// Draws what villagers ask for today. False if none of them has a request for the player.
 bool DrawNpcRequests(VtDBUser& user) {
     std::vector<int32_t> possible = ListNpcRequests(user);
     const bool hasAny = !possible.empty();
@@ -99,7 +99,7 @@ bool DrawNpcRequests(VtDBUser& user) {
     return hasAny;
 }
 
-// The player's own requests stay: he has paid for them.
+// Makes the board of a new day. The player's own requests stay, since they have been paid for.
 void SetRequestItems(VtDBUser& user) {
     VtDBRequest& board = *user.Request;
     if (board.RequestItems.IsNone()) board.RequestItems = decltype(board.RequestItems)::Empty();
@@ -203,7 +203,7 @@ struct Wish {
     std::optional<VtDBUser> asker;
 };
 
-// Friends' requests are read from their own boards.
+// Finds a request that can be fulfilled. A friend's is read from the friend's own board.
 std::optional<Wish> FindWish(const VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                              bool& isAlreadyDone) {
     const VtDBRequestItem* listed = hostId.empty() ? FindRequest(*user.Request, kind, requestKey) : nullptr;

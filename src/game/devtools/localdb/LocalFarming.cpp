@@ -60,7 +60,7 @@ void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     }
 }
 
-// What a crop gives besides its usual yield, and its experience.
+// Draws what a crop gives besides its usual yield, and works out its experience.
 void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row) {
     using enum Ref_BuffDesc;
     farm.RareItemDic = Dict<int32_t, int32_t>::Empty();
@@ -109,7 +109,7 @@ RES_FARMING_SELECT_eResult PayAndSow(VtDBUser& user, VtDBFieldObject& object, in
     return Success;
 }
 
-// Growth potions have buffs, each with one or more values.
+// Changes a crop by the buffs of a growth potion, each of which has one or more values.
 void ApplyPotion(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, const DBC_ItemData& potion) {
     for (const auto& [buffId, values] : VtUtil::GetItemBuffValues(&potion)) {
         const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(buffId, false);

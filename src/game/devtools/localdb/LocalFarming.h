@@ -18,18 +18,18 @@ struct BatchTime {
 
 RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, const VtRequestFarmingSelectEntity& choice,
                                            const BatchTime& batch);
-// Pays what is offered, which must cover the rest of the growth.
+// Makes a crop ripe at once. Takes the offered price, which must cover the rest of the growth.
 RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
                                                Ref_PriceType passPriceType, int32_t passPriceValue);
-// The potion stays in the bag: a request's potions are taken together.
+// Uses a growth potion on a crop. The caller takes all potions of a request out of the bag together.
 RES_USE_AMPOULE_eResult DoUseAmpoule(VtDBUser& user, VtDBField& field, const VtRequestUseAmpouleEntity& choice,
                                      const BatchTime& batch, int32_t ampouleItemId);
 RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const VtPacketHarvestInfo& harvest,
                                       ResLevelUpInfo* levelUpInfo);
 
-// Starts a crop, this long ago, and settles its time and its yield.
+// Starts a crop as if it had been sown `elapsedSeconds` ago. Decides when it is ripe and what it yields.
 void InitFarming(VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, int64_t elapsedSeconds = 0);
-// Makes a crop ripe whose time is over. True when it has just become so.
+// Marks a crop as ripe if its time is over. True if it has just become ripe.
 bool UpdateFarm(VtDBFarm& farm);
 
 }  // namespace LocalDB

@@ -33,13 +33,13 @@ int32_t CountUses(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// The key that a request's object has got; 0 for a key that it does not name.
+// The key that a new object has got, by the key that the client has given it; 0 for an unknown one.
 int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
     const int64_t* key = clientKey > 0 ? keys.Find(clientKey) : nullptr;
     return key ? *key : 0;
 }
 
-// How many wild spots of each kind the field holds.
+// How many wild spots of each kind the field should have at the player's level.
 Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const VtDBField& field) {
     Dict<Type_GatherFarmType, int32_t> wanted;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(field.Field_ID)) {

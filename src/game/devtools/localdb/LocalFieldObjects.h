@@ -27,8 +27,8 @@ bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Notes that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// The parts of a field edit. Removing is false when any object is not there or can't leave; the rest is still removed.
-// The caller has to store what is put away; what is sold is paid for here.
+// The parts of a field edit. Removing returns false if any object isn't there or can't leave; the others are still
+// removed. The caller has to store what is put away; what is sold is paid for here.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);

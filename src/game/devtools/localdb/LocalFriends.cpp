@@ -19,7 +19,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr std::chrono::minutes LogsLast{3};  // what was taken from others is forgotten after that
+constexpr std::chrono::minutes LogsLast{3};  // how long it is remembered what the player has taken from others
 constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
@@ -88,7 +88,7 @@ List<VtFriendInfo> Describe(VtDBUser& user, const List<Text>& ids, bool isRecomm
     return all;
 }
 
-// The other players who can be met, in the database's order.
+// Finds the other players who fit, without blocked ones, in the database's order.
 template <class Fits>
 std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits) {
     std::vector<const VtDBUser*> found;
@@ -99,6 +99,7 @@ std::vector<const VtDBUser*> FindPlayers(const VtDBUser& user, const Fits& fits)
     return found;
 }
 
+// Draws the day's recommendations: with some luck one follower, and one player of high rank.
 void Recommend(VtDBUser& user) {
     VtDBFriend& friends = *user.Friend;
     friends.RecommandFriendIDList.clear();

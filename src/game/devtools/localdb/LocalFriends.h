@@ -1,5 +1,5 @@
-// How local players stand to each other. A rule that concerns two players changes both or none. Those who have left the
-// database are missing from the lists, and nothing else.
+// How local players stand to each other. A rule that concerns two players changes both or none. The lists leave out
+// players who are no longer in the database.
 #pragma once
 
 #include "generated/enums/REQ_PROFILE_EDIT_FRIEND_eEditState.h"
@@ -19,17 +19,17 @@ bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eE
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
-// At most two, drawn once a day: sometimes a follower, and a player of high rank.
+// Recommends at most two players, drawn once a day: sometimes a follower, and a player of high rank.
 List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
 // These leave out blocked players, in either direction.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
-List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of it
+List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // or a part of one
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
-// Notes a visit with the host, and saves him.
+// Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
 // What the player has taken from another's home today.

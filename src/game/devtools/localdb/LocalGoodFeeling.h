@@ -14,7 +14,7 @@ void Meet(VtDBGFInfo& feelings, int32_t npcId);
 // The points with a villager; 0 for one without such levels. A villager whom the player hasn't met has the tables'
 // starting value.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
-// Returns the new sum.
+// Adds points, and returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);
 int32_t GetGFLevelByNPCId(const VtDBGFInfo& feelings, int32_t npcId);
 

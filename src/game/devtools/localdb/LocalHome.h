@@ -37,12 +37,12 @@ int32_t GetMainFieldUniqueKeyByFieldUniqueKey(VtDBHome& home, int32_t fieldKey);
 // A field that is not the main one of its group is a room.
 Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 
-// Questions to the home's fields; rooms don't count.
+// These look at the home's fields, but not at rooms.
 
 bool HasSameZoneGroup(VtDBHome& home, int32_t zoneGroup);
 bool IsCheckZoneOpen(VtDBHome& home, int32_t zoneID);
 bool IsCheckPlacementObject(const VtDBHome& home, int32_t itemGroupId, int32_t gradeValue);
-// Placed objects of an item, or the zones that have it as their skin.
+// How many objects of an item are placed, or how many zones have it as a skin.
 int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 
 // Lists the field's zones in its summary. Name, level and points stay.
@@ -50,11 +50,11 @@ void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
 // The wall or the floor of a zone; null for an unknown zone and for other skins.
 VtDBSkinItem* GetSkinItem(VtDBField& field, int32_t zoneKey, Type_ItemPlaceSkinType skinType);
-// Puts a skin on its zone, or takes it off. False for an unknown zone. The bag is the caller's business.
+// Puts a skin on its zone, or takes it off. False for an unknown zone. The caller changes the bag.
 bool AddSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 bool RemoveSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 
-// The home's share of UpdateUserInfo. Decoration is added to the sum.
+// The home's part of UpdateUserInfo. Adds the home's decoration to `sum`.
 bool UpdateHome(VtDBUser& user, eVtDBUpdate updateKind, VtDBDecoInfo& sum);
 
 }  // namespace LocalDB

@@ -166,9 +166,9 @@ bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count) {
     const Row<DBC_ItemData> item = FindItem(itemId);
     if (!item || IsMoneyItem(itemId)) return false;
     if (item->IsUnique) {
-        const int64_t free =
+        const int64_t stored =
             int64_t(inventory.m_InventoryBuffItemDict.size()) - int64_t(user.Char->EquipItemDic.size());
-        return free < inventory.DressRoomSlotCount;
+        return stored < inventory.DressRoomSlotCount;
     }
     if (!item->UseSlot) return true;
     if (item->IsLimit) return IsEnoughLimitCount(user, itemId, count, true);

@@ -18,12 +18,12 @@ void InitInventory(VtDBUser& user);
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
 void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
-// Whether it is held one by one, under a key. False for an unknown item.
+// Whether each such item has a key of its own, as clothes have. False for an unknown item.
 bool IsUniqueItem(int32_t itemId);
-// Whether it is credited and not held: bundles, gold, cash, hearts, experience, good feeling.
+// Whether the item is credited instead of going into the bag: bundles, gold, cash, hearts, experience, good feeling.
 bool IsMoneyItem(int32_t itemId);
 
-// How many are in the bag or in the dress room, without those that he or one of his saved looks wears.
+// How many of an item are in the bag or in the dress room, without clothes that the player or a saved look wears.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
 // Whether there are at least `count`. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
@@ -45,15 +45,16 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Begins the buff of a piece of clothing, which is marked as used from then on.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// These take all or nothing. What is worn is only taken by its key.
+// These take all or nothing. SubtractItem leaves worn clothes; RemoveUniqItem takes them, too.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 
-// Sell at the price of the item's row. What he or one of his saved looks wears is not for sale.
+// Sell at the price of the item's row. Clothes that the player or a saved look wears aren't for sale.
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 
-// The guide book's collections: notes what the player has by now, and tells how much of one he has had.
+// The guide book's collections. The first records what the player has now, the second counts what they have ever had of
+// one collection.
 void UpdateCollections(VtDBUser& user);
 int32_t CountCollected(const VtDBInventory& inventory, int32_t bookId);
 

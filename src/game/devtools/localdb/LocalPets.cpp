@@ -71,7 +71,7 @@ void AddGFPoint(VtDBPet& pet, int32_t points) {
     pet.PetGFPoint = std::clamp(SaturatingAdd(pet.PetGFPoint, points), -MostGoodFeeling, MostGoodFeeling);
 }
 
-// Up to what the next evolution needs.
+// Adds experience, up to what the next evolution needs.
 void AddExp(VtDBPet& pet, int32_t exp) {
     const Rows<DBC_PetLvTable> levels = DBC_PetLvTable::GetAll();
     const int32_t most =
@@ -110,7 +110,7 @@ RES_GIVE_FOOD_eResult Feed(VtDBPet& pet, int32_t foodItemId) {
     return Success;
 }
 
-// How often the pet has come back with something since it left.
+// Counts how often the pet has found something since it was sent out.
 void UpdateExploreStackCount(VtDBPet& pet) {
     const double away = Seconds(VtTimeSystem::UtcNow() - pet.ExploreStartTime);
     const double times = pet.ExploreTermSec > 0 ? std::floor(std::max(0.0, away) / pet.ExploreTermSec) : 0;
@@ -235,7 +235,7 @@ RES_GIVE_FOODS_eResult GiveFoods(VtDBPetHouse& house, const List<int64_t>& petUi
     VtDBPetHouse fed = house;
     for (const int64_t petUid : petUids)
         if (const auto result = GiveFood(fed, petUid, foodItemId); result != RES_GIVE_FOOD_eResult::Success)
-            return RES_GIVE_FOODS_eResult(result);  // with the same numbers
+            return RES_GIVE_FOODS_eResult(result);  // both enumerations have the same numbers
     house = std::move(fed);
     return RES_GIVE_FOODS_eResult::Success;
 }

@@ -1,4 +1,4 @@
-// The pets of a local player, with the formulas of data/rules/PetMath.h. The bag is only touched where it says so.
+// The pets of a local player, with the formulas of data/rules/PetMath.h. Those that change the bag say so.
 #pragma once
 
 #include "generated/net/localprogress.h"
@@ -16,16 +16,17 @@ using ItemCounts = Dict<int32_t, int32_t>;
 // Pets that an operation has changed, by key.
 using PetChanges = Dict<int64_t, VtDBPet>;
 
-// For one more pet at home.
+// Whether one more pet fits into the house.
 bool HasRoom(const VtDBPetHouse& house);
 // A pet that an item brings, with a talent that is drawn for it.
 const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
-// Draws who comes to a food: TammingPetInfo. That pet alone can be caught, once, and is then either kept or released.
+// Draws the pet that comes to a food, and keeps it in TammingPetInfo. Only that pet can be caught, once, and is then
+// either kept or released.
 RES_PUT_FOOD_eResult PutFood(VtDBPetHouse& house, int32_t foodItemId);
 RES_CATCH_PET_eResult CatchPet(VtDBPetHouse& house, int32_t petId, int32_t buffId);
 RES_KEEP_PET_eResult KeepPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
-// Says what the pet leaves behind. A locked one stays.
+// Removes a pet, and lists what it leaves behind. A locked one stays.
 RES_RELEASE_PET_eResult ReleasePet(VtDBPetHouse& house, int64_t petUid, int32_t& petId, ItemCounts& rewards,
                                    ItemCounts& rareRewards);
 
@@ -43,12 +44,12 @@ RES_EXPEND_PET_HOUSE_eResult ExpendPetHouse(VtDBUser& user, int32_t nextPetHouse
 RES_EQUIP_PET_eResult EquipPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
 RES_LOCK_PET_eResult LockPet(VtDBPetHouse& house, int64_t petUid);
 RES_UN_LOCK_PET_eResult UnLockPet(VtDBPetHouse& house, int64_t petUid);
-// Says what the pet has found, and sends it out anew.
+// Lists what the pet has found, and sends it out again.
 RES_CONFIRM_EXPLORE_PET_eResult ConfirmExplorePet(VtDBPetHouse& house, int64_t petUid, ItemCounts& rewards);
 
 // Lowers the good feeling of the equipped pet for each period without care.
 void LookAfterCompanion(VtDBPetHouse& house);
-// Shows the equipped pet in his profile.
+// Shows the equipped pet in the player's profile.
 void ShowCompanion(VtDBProfile& profile, const VtDBPetHouse& house);
 // Counts what the pets have found by now. True when something may have changed.
 bool UpdatePets(VtDBPetHouse& house, eVtDBUpdate updateKind);

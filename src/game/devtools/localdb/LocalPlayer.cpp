@@ -39,7 +39,7 @@ namespace {
 
 using Missing = std::function<void(const char* part)>;
 
-// The timeline is left out: the device has one for all players.
+// Makes the parts that a record lacks. The timeline isn't among them, since the device has one for all players.
 void MakeParts(VtDBUser& user, const Missing& onMissing) {
     const auto require = [&](auto& part, const char* name) {
         if (part) return;
@@ -113,12 +113,12 @@ void AddMissingParts(VtDBUser& user) {
         LogWarning(Format("A local player's record has no {0}. It starts anew.", part));
     });
     for (auto& [key, room] : user.Home->RoomDic) room.m_Level = std::max(1, room.m_Level);
-    // Levels may ask for more than they did when the player reached this one.
+    // The level may need more experience by now than when the player reached it.
     VtDBLevelInfo& level = *user.LevelInfo;
     level.UserExp = std::max(level.UserExp, VtNetGameData::Get().GetUserLevelInfoByLevel(level.UserLevel).resultExp);
 }
 
-// Some voyages are free on each Korean day.
+// Counts the day's voyages anew after midnight in Korea, since some are free each day.
 static void StartDayOfVoyages(UserVoySeasonRecord& record) {
     const Date last = Date::FromUnixMilliseconds(record.modTime).UtcToKorean();
     if (last.StartOfDay() != VtTimeSystem::KstNow().StartOfDay()) record.todayECount = 0;

@@ -37,7 +37,7 @@ bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, 
 // Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are ignored.
 void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType rewardType, int32_t value,
                     int32_t npcId = 0);
-// False at the highest level, where experience stays as it is.
+// Adds experience, and the levels that it brings. False at the highest level, where experience stays as it is.
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 

@@ -17,9 +17,9 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t StepsPerQuest = 3;  // quest 12 has the steps 1201 to 1203
-constexpr int32_t Running = 0, Ready = 1;
-constexpr int32_t ExtraRewardTaken = 2;
+constexpr int32_t StepsPerQuest = 3;       // quest 12 has the steps 1201 to 1203
+constexpr int32_t Running = 0, Ready = 1;  // the m_State of a quest
+constexpr int32_t ExtraRewardTaken = 2;    // the m_State of its extra reward
 
 Row<DBC_QuestStepTable> RowOf(const VtDBQuestStepInfo& step) { return DBC_QuestStepTable::GetData(step.StepId, false); }
 
@@ -154,16 +154,16 @@ void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepT
 
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed) {
     for (auto& [questId, quest] : user.Quest->QuestInfoProgressDict) {
-        bool isRead = false;
+        bool isMeasured = false;
         for (auto& [stepId, step] : quest.StepInfoDict) {
             const Row<DBC_QuestStepTable> row = RowOf(step);
             if (step.IsComplete || !row || !row->IsGenderCheck || !LooksAtBelongings(row->StepType)) continue;
             ChangeStep(step, [&](StepProgress& progress) {
                 return Measure(progress, GoalOf(*row, user), BelongingsOf(user));
             });
-            isRead = true;
+            isMeasured = true;
         }
-        if (isRead) Note(changed, quest);
+        if (isMeasured) Note(changed, quest);
     }
 }
 

@@ -20,7 +20,7 @@ using QuestChanges = Dict<int32_t, VtDBQuestInfo>;
 
 // Opens every quest whose conditions the player meets.
 void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
-// Opens a quest from its start, also one that is open or done. Null for an unknown quest.
+// Opens a quest, or starts one again that is open or done. Null for an unknown quest.
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 
@@ -29,7 +29,7 @@ void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepT
                 int32_t value = 0);
 // Updates the open steps whose goal depends on the body, after the player has changed to another one.
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
-// Completes a step, for money or otherwise, and says what that costs.
+// StepComplete completes a step, for money or otherwise. GetStepPassPrice is the price for that.
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
 int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
@@ -42,7 +42,7 @@ bool QuestComplete(VtDBUser& user, int32_t questId);
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
 // Opens all quests that share the quest's extra reward.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
-// Closes such quests, and marks their extra reward as taken.
+// Closes quests that share an extra reward, and marks that as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
 // The open steps of a kind: the quest by step; null without any.

@@ -11,7 +11,8 @@
 
 namespace LocalDB {
 
-// Compares zones, not their groups: a room's zone is in the group of the home's zone that it can be swapped with.
+// Whether a zone is open. Compares zones, not their groups: a room's zone is in the group of the home's zone that it
+// can be swapped with.
 static bool HasZone(const Dict<int32_t, VtDBField>& fields, int32_t zoneId) {
     return std::ranges::any_of(fields, [zoneId](const auto& field) {
         return std::ranges::any_of(field.second.ZoneDic,

@@ -24,10 +24,10 @@ bool ChangeStep(Record& step, const Change& change) {
     step.IsComplete = progress.isComplete;
     return isChanged;
 }
-// After the player has done something with an item `value` times. False if the step stays as it was.
+// Advances a step after the player has done something with an item `value` times. False if it stays as it was.
 bool Advance(StepProgress& step, const StepGoal& goal, const VtDBUser& user, int32_t itemId, int32_t value);
 
-// Whether a time of this clock lies in a table row's period. An empty or unreadable bound is none.
+// Whether `now` lies in a table row's period. An empty or unreadable bound doesn't limit it.
 bool IsInPeriod(std::string_view start, std::string_view end, Date now);
 
 }  // namespace LocalDB

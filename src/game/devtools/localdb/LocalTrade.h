@@ -11,7 +11,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Puts an offer on the market. The goods, the fee and the number of offers are the caller's business.
+// Puts an offer on the market. The caller checks the number of offers, and takes the goods and the fee.
 VtDBMarketItem& AddMarketItem(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t unitPrice,
                               int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
@@ -23,10 +23,10 @@ void CheckShopNpcGoodsList(VtDBUser& user);
 // Draws the day's goods now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps
 // the time of the next draw.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// What takes the place of goods that were bought, after a wait: the same if they are appointed for today, and else
-// others. Null if nothing does.
+// Replaces goods that were bought. After a wait, the shop has the same again if they are appointed for today, and
+// otherwise others. Null if there are none.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
-// Ends a wait. False if no such goods are waited for.
+// Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);
 
 }  // namespace LocalDB

@@ -13,7 +13,7 @@ namespace LocalDB {
 // Balances stop at their maximum. Taking more than there is changes nothing, and returns false.
 
 void AddGold(VtDBProfile& profile, int64_t value);
-void AddCash(VtDBProfile& profile, int32_t value);  // paid for
+void AddCash(VtDBProfile& profile, int32_t value);  // bought for real money
 void AddCashfree(VtDBProfile& profile, int32_t value);
 void AddHeart(VtDBProfile& profile, int32_t value);
 void AddBadgePoint(VtDBProfile& profile, int32_t value);
@@ -25,9 +25,10 @@ bool SubHeart(VtDBProfile& profile, int32_t value);
 bool SubBadgePoint(VtDBProfile& profile, int32_t value);
 bool SubStarJewel(VtDBProfile& profile, int32_t value);
 
-// Gold, cash, hearts and star jewels pay; DEFAULT is always paid. Other currencies never do.
+// Whether the player can pay a price in gold, cash, hearts or star jewels. They can always pay DEFAULT, and never in
+// another currency.
 bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Takes a price, cash that was paid for first. False for a price below 1, which takes nothing.
+// Takes a price. Of cash, it first takes what was bought. False for a price below 1, which takes nothing.
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Like PaymentPrice, but a price below 1 counts as paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
@@ -36,7 +37,7 @@ bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue)
 
 // Adds one thing's decoration points to a home's sum.
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
-// Makes the sum of the whole home the profile's. True when that changes anything.
+// Writes the sum of the whole home into the profile. True if that changes anything.
 bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);
 // Whether the profile has a main field's own points, penalty and bonus, too.
 bool IsHasFieldDecoInfo(const VtDBProfile& profile, int32_t mainFieldKey);

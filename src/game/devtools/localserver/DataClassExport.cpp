@@ -24,7 +24,8 @@ std::string Without(std::string text, std::string_view part) {
     return text;
 }
 
-// As the tables' cells have it: flags as 1 and 0, enumerations by name, lists with "|" between their entries.
+// Writes a value as the tables' cells have it: flags as 1 and 0, enumerations by name, lists with "|" between their
+// entries.
 std::string TextOf(const Type& type, const void* value) {
     switch (type.kind) {
         case Kind::Bool:

@@ -29,7 +29,7 @@ enum class eSaveXmlResult : int32_t {
 eSaveXmlResult SaveClassXml_Begin(const std::string& name);
 eSaveXmlResult SaveClassXml_End(const std::string& name);
 
-// The body of the next one. Titles are those of the columns, in their order; none for a table without.
+// Called by the templates below. `titles` are those of the columns, in their order; empty for a table without any.
 eSaveXmlResult SaveClassXml(const Type& rowType, std::span<const char* const> titles,
                             const std::vector<const void*>* rows, bool makeDataFile);
 

@@ -72,7 +72,7 @@ void TakeOffAllBut(const List<int64_t>& kept, VtDBChar& look) {
         if (!kept.Contains(item.Item_UniqueKey)) look.EquipItemDic.Remove(slot);
 }
 
-// The whole outfit at once. What another avatar wears stays with that one.
+// Changes the whole outfit at once. Clothes that another avatar wears are refused.
 VtCmdResult ChangeClothes(const Req_CharEquipChange& req) {
     return AnswerPlayer<Res_CharEquipChange>(req, [&](VtDBUser& user, Res_CharEquipChange& res) {
         const int32_t avatarId = user.AvatarStorage->CurAvatarId;

@@ -22,7 +22,7 @@ namespace {
 
 using enum Ref_CmdResult;
 
-// A request that takes a place on the board, with whoever has made it.
+// Tells the game of a request that is now on the board, and of the friend who has made it.
 template <class RES>
 void Show(VtDBUser& user, const VtDBRequestItem* request, RES& res) {
     if (!request) return;
@@ -64,7 +64,7 @@ VtCmdResult SignUpRequest(const REQ_REQUEST_SIGNUP& req) {
     });
 }
 
-// Where a request is no longer open, the reply says so, and brings another one.
+// Fulfils a request. If it is no longer open, the reply says so, and brings another one.
 VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
@@ -92,7 +92,8 @@ VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Removes the player's own request, and refunds its reward. A friend's has to wait, and so does a villager's next one.
+// Gives a request up. The player's own is removed, and its reward refunded. A friend's has to wait before it can be
+// fulfilled. A villager's is replaced by another one, which has to wait, too.
 VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     return AnswerPlayer<RES_REQUEST_GIVEUP>(req, [&](VtDBUser& user, RES_REQUEST_GIVEUP& res) {
         res.Remove_RequestType = req.RequestType;
@@ -121,8 +122,8 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// A wait that has just ended by itself costs nothing. A friend's request that is fulfilled by now is replaced by
-// another one or, if there is none, removed for free.
+// Ends a request's wait at once, for cash. If it has just ended by itself, that costs nothing. A friend's request that
+// is fulfilled by now is replaced by another one or, if there is none, removed for free.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);

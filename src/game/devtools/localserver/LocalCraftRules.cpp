@@ -50,7 +50,8 @@ void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, cons
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
 }
 
-// More of the product by a buff, and rare items. What doesn't fit is left out.
+// Draws what one piece of work brings besides: more of the product by a buff, and rare items. What doesn't fit is left
+// out.
 void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t bonus = GetBuffValue(user, Ref_BuffDesc::BN_CRAFTOUTPUT);
     if (bonus > 0 && IsAddItemToInventory(user, ProductOf(recipe), bonus)) {
@@ -66,7 +67,7 @@ void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAK
     }
 }
 
-// Gives a plain piece of furniture its first grade. The next ones take a guild.
+// Gives a plain piece of furniture its first grade. The next grades need a guild.
 Ref_CmdResult Reform(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t itemId = ProductOf(recipe);
     const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(itemId), false);
@@ -153,7 +154,8 @@ VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
     });
 }
 
-// An upgrade that has finished by itself meanwhile costs nothing. The game takes the price off the reply's balances.
+// Finishes an upgrade, before its time for a price. If it has finished by itself meanwhile, that costs nothing. The
+// reply has the balances before the price, which the game takes off itself.
 VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
     return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
         VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);

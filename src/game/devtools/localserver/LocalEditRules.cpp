@@ -15,7 +15,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Objects from the bag have no key yet.
+// Lists the objects' keys by those that the client has given them. Objects from the bag get new keys.
 KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
     KeyPairDic keys;
     for (const VtPacketFieldObjectKeyPair& pair : pairs)
@@ -31,7 +31,8 @@ bool TakeSkin(VtDBField& field, const VtPacketInvenToZoneSkinItem& skin) {
     return place && place->Item_ID == skin.Item_ID && RemoveSkinItem(field, skin);
 }
 
-// Objects that leave the field come first, since they may be placed again. False if an object or item is missing.
+// Carries out an edit. Objects that leave the field come first, since they may be placed again. False if an object or
+// item is missing.
 bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req, RES_FIELD_EDIT& res) {
     using enum Ref_StepType;
     VtDBInventory& inventory = *user.Inventory;

@@ -40,7 +40,7 @@ VtCmdResult ChangeNickname(const REQ_CHANGE_NICKNAME& req) {
     });
 }
 
-// Null for a place that is not one of the profile's five.
+// The photo in one of the profile's five places; null for any other place.
 Text* FindPhoto(VtDBProfile& profile, int32_t place) {
     Text* const photos[] = {&profile.ProfileUrl, &profile.Profile2Url, &profile.Profile3Url, &profile.Profile4Url,
                             &profile.Profile5Url};
@@ -77,7 +77,7 @@ VtCmdResult ChooseMainPhoto(const REQ_SET_MAINPROFILE_IDX& req) {
     });
 }
 
-// A new body wears nothing.
+// Changes parts of the body, for a price. A new body type wears nothing.
 VtCmdResult ChangeBody(const Req_CharPartChange& req) {
     return AnswerPlayer<Res_CharPartChange>(req, [&](VtDBUser& user, Res_CharPartChange& res) {
         const Row<DBC_CharChangeData> terms = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);

@@ -38,7 +38,7 @@ VtCmdResult CheckQuestRead(const REQ_QUEST_CHECK& req) {
     });
 }
 
-// The game reports links and scenes that were opened. All other steps are counted, or paid for.
+// Completes a step that is paid for, or that only the game can see: an opened link or scene. All others are counted.
 VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_STEP_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_STEP_COMPLETE& res) {
         VtDBQuestInfo* quest = FindOpenQuest(user, req.QuestID);
@@ -71,7 +71,7 @@ void OpenZone(VtDBUser& user, int32_t zoneId, RES_QUEST_COMPLETE& res) {
     }
 }
 
-// What the player wears adds to the gold and the experience.
+// Raises a reward of gold or experience by the player's buffs.
 void Raise(const VtDBUser& user, Reward& reward, VtPacketQuestRewardInfo& summary) {
     using enum Ref_BuffDesc;
     const bool isGold = reward.rewardType == Reward::REWARD_TYPE_GOLD;

@@ -107,7 +107,7 @@ VtCmdResult VisitHome(const REQ_VISIT_USER& req) {
     });
 }
 
-// The newest first. What is listed counts as read.
+// Lists mails, the newest first, and marks them as read.
 VtCmdResult ListPosts(const REQ_POSTBOX_INFO& req) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);

@@ -123,7 +123,7 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     res.m_NpcID = row.NpcId;
 }
 
-// One bonus for each Korean day, from the day after the player's first. After the last one they start over.
+// Pays one bonus for each day in Korea, from the player's second day on. After the last bonus they start over.
 VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
         VtDBLoginBonus& last = *user.LoginBonus;

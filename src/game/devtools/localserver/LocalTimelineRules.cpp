@@ -1,4 +1,4 @@
-// The local server's answers about the timeline. Who writes or loves is always the player who asks.
+// The local server's answers about the timeline. The author of a post, comment or like is always the player who asks.
 #include <ranges>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

@@ -64,7 +64,7 @@ Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_
     return SUCCESS;
 }
 
-// Goods that go into the bag. Without an id it is a piece of a set.
+// Sells goods that go into the bag. Without the id of goods, the request is for a piece of a set.
 VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
     return AnswerPlayer<RES_GOODS_BUY>(req, [&](VtDBUser& user, RES_GOODS_BUY& res) {
         res.ShopGoodsId = req.ShopGoodsId;
@@ -96,7 +96,7 @@ bool IsForPlacing(int32_t itemId) {
     return false;
 }
 
-// Several copies of one thing, each for its place in the home.
+// Sells several copies of one item, and places each in the home.
 VtCmdResult PlaceGoods(const REQ_CONTINUORUS_GOODS_BUY& req) {
     return AnswerPlayer<RES_CONTINUORUS_GOODS_BUY>(req, [&](VtDBUser& user, RES_CONTINUORUS_GOODS_BUY& res) {
         const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
@@ -197,7 +197,7 @@ VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
     });
 }
 
-// A wait that has just ended by itself costs nothing.
+// Ends the wait for goods at once, for a price. If it has just ended by itself, that costs nothing.
 VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     return AnswerPlayer<RES_GOODS_PASS_STOCKTIME>(req, [&](VtDBUser& user, RES_GOODS_PASS_STOCKTIME& res) {
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);
@@ -215,7 +215,7 @@ VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     });
 }
 
-// A prize of a lucky box, chosen for the bonus points that its draws have brought.
+// Gives the player a chosen prize of a lucky box for the bonus points that draws have brought.
 VtCmdResult ChoosePrize(const REQ_CHANGEMPOINTTOITEM& req) {
     return AnswerPlayer<RES_CHANGEMPOINTTOITEM>(req, [&](VtDBUser& user, RES_CHANGEMPOINTTOITEM& res) {
         const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.m_luckyBoxId, false);
@@ -276,7 +276,7 @@ VtCmdResult Offer(const REQ_MARKET_SIGNUP& req) {
     });
 }
 
-// The reply tells if the offer has already been sold.
+// Takes an offer off the market. If it has already been sold, the reply says so.
 VtCmdResult Withdraw(const REQ_MARKET_CANCEL& req) {
     return AnswerPlayer<RES_MARKET_CANCEL>(req, [&](VtDBUser& user, RES_MARKET_CANCEL& res) {
         const VtDBMarketItem* found = user.Market->m_MyMarketProducts.Find(req.MarketUniqueKey);
@@ -330,7 +330,7 @@ VtCmdResult ListOffers(const REQ_MARKET_PRODUCT_DETAIL& req) {
     return VtCmdResult(std::move(res));
 }
 
-// Changes both players or none. The seller takes the gold from his stall.
+// Buys another player's offer. Changes both players or none. The seller takes the gold from the stall later.
 VtCmdResult Purchase(const REQ_MARKET_PURCHASE& req) {
     return AnswerPlayer<RES_MARKET_PURCHASE>(req, [&](VtDBUser& user, RES_MARKET_PURCHASE& res) {
         std::optional<VtDBUser> seller;

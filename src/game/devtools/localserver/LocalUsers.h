@@ -54,7 +54,8 @@ bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response)
 // Whether the player meets all conditions, each with the value that it asks for. An unknown one is met.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
-// False for an empty list, and for one that holds only the type's highest or only its lowest number.
+// Finds the smallest and the largest value. False for an empty list, and for one that holds only the type's highest or
+// only its lowest number.
 template <class Number>
 bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
     Number low = std::numeric_limits<Number>::max(), high = std::numeric_limits<Number>::min();

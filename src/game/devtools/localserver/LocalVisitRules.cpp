@@ -123,7 +123,7 @@ VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     });
 }
 
-// An open dish has no password.
+// Locks dishes with a password, which can't be empty.
 VtCmdResult LockDishes(const REQ_SETFOODPASSWORD& req) {
     return AnswerPlayer<RES_SETFOODPASSWORD>(req, [&](VtDBUser& user, RES_SETFOODPASSWORD& res) {
         for (const SetPasswordFoodObject& lock : req.m_foodObjects) {

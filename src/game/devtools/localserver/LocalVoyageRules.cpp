@@ -33,7 +33,7 @@ constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, as all 
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
 
-// Null without seasons in the tables.
+// The present season; null if the tables have none.
 Box<GmVoySeasonRecord> FindSeason(const VtDBUser& user) {
     const auto& seasons = DBC_VoySeasonInfo::GetAll();
     if (seasons.empty()) return nullptr;
@@ -105,7 +105,7 @@ SeasonReward::Item Draw(const SeasonReward& reward) {
     return reward.items[drawn < reward.items.size() ? drawn : 0];
 }
 
-// What each of the crew's clothes are worth. None unless they are all waiting at home.
+// The points of each crew member's clothes. None unless they are all waiting at home.
 std::optional<std::vector<int32_t>> RateMembers(const VtDBUser& user, const List<int32_t>& members, int32_t seasonId) {
     std::vector<int32_t> points;
     for (const int32_t avatarId : members) {
@@ -223,7 +223,7 @@ VtCmdResult ShowRanking(const REQ_GET_VOY_EPOINTRANK& req) {
     });
 }
 
-// Marks the reward as taken. None unless it is due.
+// Finds a reward of the season that is due, and marks it as taken. None if it isn't due.
 std::optional<SeasonReward> TakeDue(UserVoySeasonRecord& record, const GmVoySeasonRecord& season,
                                     SeasonRewardType type) {
     constexpr ExpeditionKind kind = ExpeditionKind::Voyage;

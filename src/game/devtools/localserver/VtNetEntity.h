@@ -45,7 +45,7 @@ void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // The whole home. A missing record is made.
 void FromCD(Box<UserFieldData>& data, const CDUser& user);
-// Appends to those of the lists that are given.
+// Appends to those of the lists that aren't null.
 void FromCD(List<UserField>* fields, List<UserZone>* zones, List<UserFieldObject>* objects, const CDHome& home);
 void FromCD(UserField& record, const CDField& field);
 void FromCD(UserZone& record, const CDZone& zone);

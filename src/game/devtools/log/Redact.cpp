@@ -26,7 +26,8 @@ bool IsWordLetter(char letter) {
            uint8_t(letter) >= 0x80;
 }
 
-// The code that reads replies uses the name "value" for whatever it could not parse.
+// Whether values of this name are masked. "value" is the name that the code for replies gives to what it couldn't
+// parse.
 bool IsSecretName(std::string_view name) {
     std::string plain;
     for (const char letter : name)
@@ -68,7 +69,7 @@ size_t FindQuoteEnd(std::string_view line, size_t at) {
     return std::min(at + 1, line.size());
 }
 
-// How long a task took, or the like.
+// Whether a value is a fraction below 1, such as how long a task took. Those are never secret.
 bool IsFraction(std::string_view value) {
     return value.starts_with("0.") && std::ranges::all_of(value.substr(2), IsDigit);
 }
@@ -94,14 +95,15 @@ public:
     }
 
 private:
-    // The end of the word, the quoted text or the single sign that begins here.
+    // The end of the word, the quoted text or the single character that begins here.
     size_t FindPartEnd() const {
         if (isJson && line[at] == '"') return FindQuoteEnd(line, at);
         size_t end = at;
         while (end < line.size() && IsWordLetter(line[end])) ++end;
         return std::max(end, at + 1);
     }
-    // False for a class or an operation, as in "VtFriend.Comment: it failed" or "VtFriend::Comment".
+    // Whether a part is the name of a value, by the sign after it. A class or an operation isn't, as in
+    // "VtFriend.Comment: it failed" or "VtFriend::Comment".
     static bool IsName(std::string_view part, std::string_view sign) {
         return sign.starts_with('=') || (sign.starts_with(':') && sign != "::" && part.find('.') == part.npos);
     }
