@@ -13,9 +13,9 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // A guild that the player has applied to comes first in the server's list. It isn't shown a second time.
+    // The server's list begins with the guild that the player has applied to. That isn't shown a second time.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
-    // Tells the player when nothing was found, and keeps the list.
+    // Tells the player if nothing was found, and then keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);
     void SetGuildList(const List<GuildProfile>& guilds);
     void RemoveGuild(const Text& guildId) {

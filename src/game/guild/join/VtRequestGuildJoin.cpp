@@ -135,8 +135,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
-        me->Profile->SetGuildState(
-            int32_t(State::reject));  // a refusal carries no record; the guild button confirms it
+        me->Profile->SetGuildState(int32_t(State::reject));  // the main menu's guild button confirms it to the server
     } else if (cmdResult == SUCCESS) {
         me->Profile->SetGuildState(int32_t(State::alone));
     } else {
@@ -169,7 +168,7 @@ eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res
 
 eCommonResponse Res_GetGuildRefusal(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes&) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
-        // The next login doesn't tell of it any more.
+        // The refusal is confirmed now, so the next login won't tell of it.
         if (VtUIMode::Current() != eVtUIMode::Guild_Unentered)
             VtString::Notice(VtString::Get(Ref_UIString::Dsc_Guild_Refusal));
         OnGuildAnswer(false);

@@ -51,18 +51,18 @@ void VtUILayoutGuildJoinSlot::UpdateButtonState() {
     const SlotData* data = GetDrawData<SlotData>();
     const CDUser* me = CDUser::Mine();
     if (!data || !me) return;
-    const Text &wanted = me->Profile->GuildID(), &mine = data->m_guildInfo.id;
+    const Text &appliedTo = me->Profile->GuildID(), &listed = data->m_guildInfo.id;
     const bool isWaiting = me->Profile->GuildState() == int32_t(GuildMember::UserGuildState::requestJoin);
-    const bool isBroken = isWaiting && (wanted.empty() || mine.empty());
+    const bool isBroken = isWaiting && (appliedTo.empty() || listed.empty());
     if (isBroken)
         VtUtil::Crash_Exception(
             "[VtUILayoutGuildJoinSlot.UpdateButtonState]",
-            wanted.empty() ? "requestGuildID is null or empty" : "SlotData.guildID is null or empty", 0);
-    const bool isWanted = isWaiting && !isBroken && wanted == mine;
-    VtUtil::SetActive(m_CancelButton.Get(), isWanted);
-    VtUtil::SetActive(m_FullButton.Get(), !isBroken && !isWanted && data->isMaxMember);
-    VtUtil::SetActive(m_JoinButton.Get(), !isBroken && !isWanted && !data->isMaxMember);
-    if (!isBroken && !isWanted && data->isMaxMember) ShowMembers(data->m_guildMaxCount, data->m_guildMaxCount);
+            appliedTo.empty() ? "requestGuildID is null or empty" : "SlotData.guildID is null or empty", 0);
+    const bool hasApplied = isWaiting && !isBroken && appliedTo == listed;
+    VtUtil::SetActive(m_CancelButton.Get(), hasApplied);
+    VtUtil::SetActive(m_FullButton.Get(), !isBroken && !hasApplied && data->isMaxMember);
+    VtUtil::SetActive(m_JoinButton.Get(), !isBroken && !hasApplied && !data->isMaxMember);
+    if (!isBroken && !hasApplied && data->isMaxMember) ShowMembers(data->m_guildMaxCount, data->m_guildMaxCount);
 }
 
 void VtUILayoutGuildJoinSlot::OnButton_RequestGuildJoin() {

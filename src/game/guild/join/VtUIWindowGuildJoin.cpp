@@ -43,7 +43,8 @@ HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_Sea
 
 using SlotData = VtUILayoutGuildJoinSlot::SlotData;
 
-// A player who has applied must find that guild, to be able to cancel. A search may have hidden it.
+// Whether the last list will do. A player who has applied must find that guild in it, to be able to cancel, and a
+// search may have hidden it.
 static bool HasWhatIsWanted(const List<GuildProfile>& guilds) {
     const CDUser* me = CDUser::Mine();
     if (!me || me->Profile->GuildState() != int32_t(GuildMember::UserGuildState::requestJoin)) return !guilds.empty();
@@ -148,7 +149,7 @@ void VtUIWindowGuildJoin::OnButton_RefreshGuildList() {
         VtString::MsgBox(Ref_MessageBox::Search_Guild_Ask, OnOkYes(this, [this] { Start(_UpdateStockProcess()); }));
 }
 
-// Hiding the window ends it, which gives input and back key back.
+// Hiding the window stops this routine, which unlocks the input and the back key.
 Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
     constexpr float percentPerSecond = 3;
     if (m_StockProgressbar) {

@@ -1,5 +1,5 @@
 // Where a player without a guild finds one: the server's recommendations, or a search by name. Each row of
-// VtUILayoutGuildJoinSlot takes an application. Those of a high level can found a guild of their own.
+// VtUILayoutGuildJoinSlot takes an application. From a certain level on, the player can also found a guild.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -49,7 +49,7 @@ public:
     Ref<Node> m_EmptyWidget;  // while there is no list
 
 private:
-    // Looks around for new recommendations, which takes a while.
+    // Shows a search for half a minute, and then loads new recommendations.
     Routine _UpdateStockProcess();
     void SetStockSubState(bool active);
 

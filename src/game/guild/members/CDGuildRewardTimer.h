@@ -7,6 +7,6 @@ class CDGuildRewardTimer final : public CDCompleteCallbackTimer {
     CLASS_TYPE(CDGuildRewardTimer)
 
 public:
-    // Calls back inside the call when the time has passed.
+    // If the time has already passed, it calls back at once, before it returns.
     void InitTimer(Date completeTime, Callback<> callback);
 };

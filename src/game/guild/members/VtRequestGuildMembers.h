@@ -1,4 +1,4 @@
-// The list of the guild's members, and the day's visit.
+// The requests for the list of the guild's members, and for checking in.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -23,7 +23,7 @@ public:
     // Checks in, if it is the player's own row; else shows the member's profile.
     void OnDrawItemClick();
     void OnButton_WakeUpFriend();
-    // After a message to the friend was sent, or has failed.
+    // Updates the button that messages a friend. Call it after a message was sent, or has failed.
     void UpdateSlotByWakeUp();
 
     // Set by the layout.

@@ -100,7 +100,7 @@ void VtUIWindowGuild::OnButton_GuildPostionBoard() {
     if (VtUIWindowGuildPositionBoard* board = VtUIMode::WindowGuildPositionBoard()) board->ShowGuildPositionPopup();
 }
 
-// The rows may be older than the guild's list, which the server can replace at any time.
+// Searches the rows, since the server may have replaced the guild's list after they were made.
 void VtUIWindowGuild::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
     if (!GuildLayoutScrollView) return;
     for (const VtUILayout::Item& row : GuildLayoutScrollView->GetLayoutItems()) {

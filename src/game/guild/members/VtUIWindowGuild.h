@@ -29,7 +29,7 @@ public:
     void OnButton_RewardInfoPopup();
     void OnButton_GuildPostionBoard();
 
-    // The player has changed how they stand to somebody.
+    // Marks the player's friends again, after the player has followed or left one.
     void UpdateMarks();
     // A message to a messenger friend was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);

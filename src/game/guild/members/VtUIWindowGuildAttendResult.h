@@ -23,7 +23,7 @@ class VtUIWindowGuildAttendResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildAttendResult)
 
 public:
-    // Shows the reward of CDGuildAttendResult; above 1, as a box.
+    // Shows the reward of CDGuildAttendResult: 1 shows the day's certificate, a higher number the box.
     void ShowResultWindow(int32_t rewardType);
 
     // Set by the layout.

@@ -1,4 +1,4 @@
-// What checking in brings on how many days in a row, and how long it is until the next day's.
+// What the player gets for checking in on several days in a row, and how long it is until the next day begins.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -30,6 +30,6 @@ public:
     void OnShowBefore() override;
     void OnUpdateUI() override;
 
-    // Set by the layout; each has an entry for each of the rewards that fit.
+    // Set by the layout. Each list has an entry for each reward that there is room for.
     List<Ref<Label>> m_RewardNames, m_RewardCounts, m_RewardConditions;
 };

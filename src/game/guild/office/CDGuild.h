@@ -32,8 +32,8 @@ public:
     bool RemoveNimboGuild(const Text& playerId);
     // Whether a member with a profile has this id.
     bool IsNimboGuild(const Text& playerId) const;
-    // The window shows the list from its end, so the top row comes last: always the player. Members without a profile
-    // come first.
+    // Sorts the members from the bottom row to the top one, since the window shows the list from its end. The player
+    // always comes last, and members without a profile first.
     void SetSort(SortType sortType);
 
     // When the day's presents are given anew, in Unix milliseconds.

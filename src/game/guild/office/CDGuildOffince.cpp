@@ -70,7 +70,8 @@ void CDGuildOffince::SetGuildGameData(const GuildGameData& progress) {
     SetProfile();
 }
 
-// The reply with the experience may come before the one with the new level.
+// Works out the progress within the level. Also raises the level, since the reply with the experience may come before
+// the one with the new level.
 void CDGuildOffince::UpdateGuildExpInfo() {
     for (;; SetGuildLevel(GuildLevel() + 1)) {
         const int64_t start = ExpOfLevel(GuildLevel()), next = ExpOfLevel(GuildLevel() + 1);

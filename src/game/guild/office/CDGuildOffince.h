@@ -10,7 +10,8 @@ class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince>
     CLASS_TYPE(CDGuildOffince)
 
 public:
-    static constexpr int32_t GreenHouseID = 93;  // the guild shop's set of greenhouses; one of each is the most
+    static constexpr int32_t GreenHouseID =
+        93;  // the guild shop's set of greenhouses, of which a guild can have one each
 
     // Taking over the server's records
 
@@ -31,7 +32,7 @@ public:
     // Members who have contributed most come first, and among equals those of a higher level.
     void ResortingByContribution();
 
-    // Asks for applications, or takes none.
+    // Opens the guild to applications, or closes it.
     void RequestSetMemberAcceptOption(bool isOn);
     void ResponseSetMemberAcceptOption(bool isOn);
     // Appoints the one who may edit the hall, or dismisses them.
@@ -57,7 +58,7 @@ public:
     Observable<int64_t> MaxGuildCountProperty{0};
     int64_t MaxGuildCount() const { return MaxGuildCountProperty.Get(); }
     OBSERVABLE(bool, IsAcceptMember, false)
-    // The player's own
+    // The player's own title, position and bonuses
     OBSERVABLE_AS(Text, ProfileTitle, ProfileTitle_Display, "")
     OBSERVABLE_AS(Text, GuildPositionName, GuildPositionName_Display, "")
     OBSERVABLE(Text, UserPositionMark, "")

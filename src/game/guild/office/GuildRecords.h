@@ -8,7 +8,7 @@
 struct GuildMember;
 struct GuildProfile;
 
-// The tables of levels and positions have one language, so their cells name interface texts.
+// Translates a cell of the tables of levels and positions. They have one language, so their cells name interface texts.
 Text TranslateGuildText(const Text& cell);
 
 // What a member's position is called, and what it brings.
@@ -18,10 +18,10 @@ struct GuildPosition {
     Text Desc1, Desc2, Icon;
     bool IsBadgesFirst;  // the first value is for badges and the second for guild experience; else the other way round
 };
-// Each type of member has positions of its own. None for an unknown one.
+// Finds a position, of which each type of member has its own. None for an unknown one.
 std::optional<GuildPosition> FindGuildPosition(int32_t memberType, int32_t position);
 
-// The guild may have made the player its master or decorator meanwhile. Its members' list tells.
+// Takes the player's own position from the list of members: they may have become master or decorator meanwhile.
 void TakeMyPosition(const List<GuildMember>& members);
 
 // How many members a guild of this level can have; none for an unknown level.

@@ -17,7 +17,7 @@ public:
     // In days that begin at the daily reset.
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
-    // Whether they have played in the last days. If not, they are "sleeping".
+    // Whether the member has played in the last days. If not, they are "sleeping".
     bool IsLatelyVisit() const;
 
     Text GuildPositionName;

@@ -1,4 +1,4 @@
-// The requests of guilds. The device itself has none, so in the developer mode nothing is sent.
+// The requests about guilds. The developer mode has no guilds, so nothing is sent there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -9,12 +9,12 @@ enum class Ref_PriceType : int32_t;
 
 namespace VtRequest {
 
-// Finding and founding one. The currency is what the window has asked the player for.
+// Finding and founding a guild. `currency` is the one in which the player pays for the founding.
 Routine _RecommendGuild();
 Routine _GetSearchGuilds(std::string searchString);
 Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
 
-// Joining one
+// Joining a guild
 Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
 // Confirms that the player has seen the refusal.

@@ -72,8 +72,8 @@ Routine VtRequest::_RequestDisbandGuildMember() {
     if (IsLive()) co_await VtNetwork::RequestNimbo(DisbandGuildReq(), OnSuccess(Res_RequestDisbandGuildMember));
 }
 
-// The player leaves the hall of the former guild in any case. After a failure the question comes again when the player
-// looks for a guild.
+// Buys the player's contribution back, or gives it up. Either way the player then leaves the hall of the former guild.
+// After a failure the question comes again when the player looks for a guild.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;

@@ -28,8 +28,8 @@ void ReloadOffice() {
     if (const CDUser* me = CDUser::Mine()) VtTask::Request(VtRequest::_RequestGuildProfile(me->Profile->GuildID()));
 }
 
-// For other failures. If the outcome is unknown, or the player is no longer the master, the values that the office
-// shows may be outdated.
+// Handles all other failures. If the outcome is unknown, or the player is no longer the master, the values that the
+// office shows may be outdated.
 eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
     if (VtRequest::IsOutcomeUnknown(cmdResult) || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY)
         ReloadOffice();
@@ -45,7 +45,7 @@ void OnRes_RequestGuildMember_Nimbo(CDUser&, const GetJoinGuildUsersRes& res) {
     if (VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr) manager->SetRequestGuildList();
 }
 
-// The answer to an applicant has arrived, or they have taken their application back.
+// Handles the server's reply after the master has accepted or rejected an applicant, who may have withdrawn meanwhile.
 template <class Answer>
 eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
     const CDUser* me = CDUser::Mine();
@@ -69,7 +69,8 @@ eCommonResponse OnRes_Applicant(Ref_CmdResult cmdResult, Answer& res) {
 
 // Members
 
-// The member has left meanwhile. The office is loaded again, since a refusal says nothing of who is left.
+// Whether the server has refused because the member has left meanwhile. If so, loads the office again, since a refusal
+// doesn't tell who is still there.
 bool HasLeft(Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::GUILD_MEMBER_NOT_BELONG) return false;
     ReloadOffice();
@@ -177,7 +178,7 @@ Routine VtRequest::_RequestConfirmChangeMaster() {
         co_await VtNetwork::RequestNimbo(ConfirmChangedMasterReq(), OnSuccess(Res_RequestConfirmChangeMasterNimbo));
 }
 
-// After a refusal the switch goes back.
+// After a refusal the switch in the office goes back.
 Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
     const PacketWait wait(eVtLock::_ChangeRecruitInfo);
     ChangeRecuritmentReq req;

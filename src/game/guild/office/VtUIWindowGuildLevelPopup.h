@@ -12,7 +12,7 @@ class VtUILayoutScrollView;
 struct CDGuildLevelPopupInfo {
     Text LevelBenefits;
     int32_t GuildLevel;
-    int32_t Member;  // how many it can have
+    int32_t Member;  // how many members the guild can have
 };
 
 class CDGuildLevelPopup final : public Context, public SharedContext<CDGuildLevelPopup> {

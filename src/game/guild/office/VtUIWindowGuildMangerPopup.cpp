@@ -47,13 +47,13 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
     VtUtil::SetActive(m_None_Successor.Get(), m_currentTabType == TransferGuild && office.IsPlayerAlone());
     const bool canDisband = m_currentTabType == KickOutGuild && office.IsPlayerAlone();
     VtUtil::SetActive(m_Group_Disband_Widget.Get(), canDisband);
-    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // it lies in front
+    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // it lies in front of the button
     FillList<VtUILayoutGuildMgrListSlot::ReqGuildListSlotData>(
         GuildListScrollView.Get(), keepPosition, isRequests ? office.RequestJoinGuildMeberList : office.GuildMeberList,
         m_currentTabType);
 }
 
-// The applicants are being loaded. Another tab would be gone as soon as they come.
+// Begins on the applicants' tab, since they are being loaded and the panel returns to that tab when they come.
 void VtUIWindowGuildMangerPopup::OnEnabled() {
     m_currentTabType = Type_TabLayout::RequestGuild;
     Fill(false);

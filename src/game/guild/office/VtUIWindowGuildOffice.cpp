@@ -51,7 +51,7 @@ const CDProfile* Me() { return CDUser::Mine() ? CDUser::Mine()->Profile.get() : 
 bool IsMember() { return Me() && Me()->isJoinedGuild(); }
 bool IsMaster() { return IsMember() && Me()->GuildType() == GuildTerms::Master; }
 
-// Both descriptions take the same place.
+// Shows or hides a description, and hides the other one, which takes the same place.
 void Flip(const Ref<Node>& description, const Ref<Node>& other) {
     if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
     VtUtil::SetActive(other.Get(), false);
@@ -164,10 +164,10 @@ void VtUIWindowGuildOffice::SelectRecoverContribution() {
 }
 
 void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResult answer) {
-    const bool isWanted = answer == Type_MessageBoxResult::OkYes;
-    if (!isWanted && answer != Type_MessageBoxResult::Cancel) return;
+    const bool buysBack = answer == Type_MessageBoxResult::OkYes;
+    if (!buysBack && answer != Type_MessageBoxResult::Cancel) return;
     const int32_t price = VtServerConstants::Get().Recover_Contribution_Pay();
-    if (isWanted && Me() && Me()->Cash() < price) {
+    if (buysBack && Me() && Me()->Cash() < price) {
         // After buying gems, the player comes back here, and is asked again.
         VtUtil::MoveTabType = Type_ShopTapType::CASH;
         VtString::MsgBox(Ref_MessageBox::NotEnough_Cash, [](VtUIMessageBox* box, Type_MessageBoxResult answer) {
@@ -176,8 +176,8 @@ void VtUIWindowGuildOffice::OnRecoverAnswer(VtUIMessageBox*, Type_MessageBoxResu
         return;
     }
     isRecoverPending = false;
-    if (isWanted) ClickSound::SayPaid();
-    VtTask::Request(VtRequest::_RequestRecoverContribution(isWanted));
+    if (buysBack) ClickSound::SayPaid();
+    VtTask::Request(VtRequest::_RequestRecoverContribution(buysBack));
 }
 
 // Everybody's buttons

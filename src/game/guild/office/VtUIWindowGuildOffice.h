@@ -29,7 +29,7 @@ public:
     // The master's panel; null unless it is shown.
     VtUIWindowGuildMangerPopup* GetManager() const;
 
-    // For a player who has just left the guild: buys the former contribution back, or gives it up. Then it goes home.
+    // Asks a player who has just left the guild whether to buy their contribution back. After the answer they go home.
     void SelectRecoverContribution();
 
     // What only the master may do

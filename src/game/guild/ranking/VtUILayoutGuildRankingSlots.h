@@ -44,7 +44,7 @@ public:
     Ref<VtUIFace> m_face;
 };
 
-// The server has no such rewards.
+// What a place in the ranking brings. It stays empty, since the server has no such rewards.
 class VtUIGuildRankingRewardSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUIGuildRankingRewardSlot)
 

@@ -14,7 +14,7 @@ class VtUIWindowGuildRankingPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildRankingPopup)
 
 public:
-    // Ranks the members by what they have contributed. Also before the window is shown.
+    // Ranks the members by what they have contributed. It works before the window is shown, too.
     void SetMemberRank(const List<GuildMember>& members);
     // Opens on the ranking of the guilds. A guild without a place isn't listed.
     void OnShowWindow(const List<GuildRank>& guilds, const GuildRank& myGuild);
