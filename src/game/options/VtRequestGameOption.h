@@ -8,7 +8,7 @@ namespace VtRequest {
 
 // Changes the PresentAllowType of the player's profile. After a refusal the option shows the server's value again.
 Routine EditAllowGift(int32_t presentAllowType);
-// The nickname window takes the reply. The price only travels in the developer mode.
+// Changes the nickname. The nickname window shows the result. Only the developer mode sends the price.
 Routine _ChangeNickName(std::string nickName, int32_t cash);
 
 }  // namespace VtRequest

@@ -9,7 +9,7 @@
 
 class VtSettings {
 public:
-    // Stored as 32 bits. A cached one reads the store once in a run.
+    // A number that is stored as 32 bits. A cached one is read from the preferences only once in a run.
     template <class T>
     class Number {
     public:

@@ -86,5 +86,5 @@ private:
 
     ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
     bool ignorePushAlarmForNimbo = false;         // the platform is switching the player's pushes
-    bool isInitMode = false;
+    bool isInitMode = false;                      // init sets the switches, so they must not switch any pushes
 };

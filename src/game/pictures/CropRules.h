@@ -5,7 +5,7 @@
 
 namespace CropRules {
 
-// A picture with a longer side is first shrunk to the second length.
+// A picture with a side longer than the first value is shrunk to the second before it is shown.
 constexpr int MaxPixelSize = 4096, ResizePixelSize = 2048;
 
 // For a picture that is moved under a fixed frame: its first size, which covers the frame, and its largest one.

@@ -22,7 +22,7 @@ int64_t CountPixels(std::string_view file) {
     return int64_t(width) * height;
 }
 
-// What puts a photo upright: clockwise quarter turns, after its sides have changed places if it is mirrored.
+// What puts a photo upright: first it is mirrored, if necessary, and then turned clockwise by quarters.
 struct Posture {
     bool isMirrored = false;
     int turns = 0;
@@ -45,6 +45,7 @@ Posture ReadPosture(std::string_view file) {
     const size_t list = read(4, 4), count = read(list, 2);
     for (size_t entry = list + 2; entry < list + 2 + count * 12; entry += 12)
         if (read(entry, 2) == orientation) {
+            // By the value of the entry, which is 1 to 8.
             constexpr std::array<Posture, 9> postures{
                 {{}, {}, {true}, {false, 2}, {true, 2}, {true, 3}, {false, 1}, {true, 1}, {false, 3}}};
             const uint32_t value = read(entry + 8, 2);

@@ -63,7 +63,7 @@ void ShowSpeech(bool isShown) {
     if (VtUIGlobalDialogMgr::IsInstancing()) VtUtil::SetActive(VtUIGlobalDialogMgr::Get(), isShown);
 }
 
-// Max where photos can't be posted.
+// The kind of post for a photo of the current field; Max where photos can't be posted.
 Ref_GameFeed GetPostKind() {
     const FieldType field = ObjectManager::GetCurFieldType();
     return field == FieldType::Velmora       ? Ref_GameFeed::FIELD_
@@ -76,7 +76,8 @@ bool IsMessengerPlayer() {
     return platform && platform->IsIdpOrrin2();
 }
 
-// Null if the layout has none for the current field. The camera then uses Position_Capture.
+// Finds what a photo of the whole current field shows. Null if the layout doesn't say; the camera then uses
+// Position_Capture.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
@@ -248,7 +249,7 @@ Routine VtCaptureManager::_Capture(bool isFullShot) {
         OnSaveFail();
 }
 
-// Photos of rooms and of others' homes are only for the player.
+// Offers to post the photo, if there is one. Photos of rooms and of others' homes can't be posted.
 void VtCaptureManager::ShowShare(bool hasPhoto) {
     const bool isShown = hasPhoto && GetPostKind() != Ref_GameFeed::Max;
     VtUtil::SetActive(Button_Share.Get(), isShown);

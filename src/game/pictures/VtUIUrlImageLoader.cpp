@@ -58,7 +58,7 @@ void VtUIUrlImageLoader::SetProfileImage(std::string ImageURL, bool waitIsNull, 
     else if (shown)
         m_ReserveUnRigstList.push_back(m_ProfileImageURL);
     else
-        UnRegister(m_ProfileImageURL, false);  // it must not arrive in place of the new one
+        UnRegister(m_ProfileImageURL, false);  // the old picture must not arrive after the new one
     OnLoadFinish = std::move(onFinish);
     Register(std::move(ImageURL), m_UseCaching);
 }

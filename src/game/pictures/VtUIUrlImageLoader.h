@@ -13,7 +13,7 @@ class VtUIUrlImageLoader : public Component {
 
 public:
     enum class eUrlImageType { Profile, TimelineField };
-    // Gets the picture, or none.
+    // Called with the picture, or with null if there is none.
     using _OnLoadFinish = Callback<Ref<Texture>>;
     using _OnReAlign = Callback<>;
 
@@ -22,7 +22,7 @@ public:
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;
     bool m_IsProfileImage = true;  // obeys the option that turns off the download of players' pictures
-    _OnReAlign OnReAlign;          // a room capture has been applied, and may have changed the height
+    _OnReAlign OnReAlign;          // a photo from the timeline is shown, and may have changed the height
 
     bool isDownloadProfileImageOn() const;
     // The address that is shown or awaited.
@@ -32,7 +32,7 @@ public:
     // With waitIsNull the old picture goes at once, otherwise when the new one arrives. onFinish is called once, also
     // after a failure and for a picture that is shown already, unless another request or a release comes first.
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
-    // A room capture. The widget's height always follows the picture's proportions.
+    // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
     // Shows a picture, or the default look. The loader passes IsEventExecute; owners may show a picture of their own.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);

@@ -103,7 +103,7 @@ void VtUIWindowPopupImageCrop::OnDestroyed() {
 }
 
 Ref<Texture> VtUIWindowPopupImageCrop::HalveByMipmaps(const Texture& source) {
-    constexpr int Longest = 8193;
+    constexpr int Longest = 8193;  // halving such a side gives MaxPixelSize
     Ref<Texture> copy = source.GetMipCount() < 2 ? source.Copy(true) : nullptr;
     const Texture& levels = copy ? *copy : source;
     glm::ivec2 size(source.GetWidth(), source.GetHeight());
@@ -230,8 +230,8 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// The part of the moved picture is drawn once more, without the rest of this window. The frame that the player sees is
-// complete by then.
+// Cuts the part out. Of a moved picture, it draws that part once more without the rest of this window. By then the
+// frame that the player sees is complete, so nothing flickers.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {

@@ -23,7 +23,7 @@ public:
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps
 
-    // Takes the texture over.
+    // Opens the window with a picture, and takes the texture over.
     void ShowImageCrop(const std::string& imgPath, Ref<Texture> texture);
     void SetCropType(int32_t type) { CropType = type; }
     void SetResizeType(int32_t type) { UseMipmap = type == 1; }

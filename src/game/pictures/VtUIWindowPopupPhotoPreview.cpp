@@ -139,7 +139,7 @@ void VtUIWindowPopupPhotoPreview::OnButton_DeletePicture() {
 }
 
 void VtUIWindowPopupPhotoPreview::OnButton_ChangePicture() {
-    if (IsDeveloperMode())  // the local server has an address of its own
+    if (IsDeveloperMode())  // the local server chooses a picture itself
         VtTask::Request(VtRequest::_SetProfileUrl(CDPopupProfile::Get()->CurrentSlotIdx(), false, "", ""));
     if (!IsLive()) return;
     if (VtUIWindowPopupPhotoSelect* select = VtUIMode::WindowPhotoSelect()) select->ShowPhotoSelect();

@@ -12,7 +12,7 @@ class VtUIWindowPopupPhotoPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupPhotoPreview)
 
 public:
-    static constexpr double MaxLockSeconds = 5;  // for another player's photo
+    static constexpr double MaxLockSeconds = 5;  // how long loading another player's photo may lock the screen
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // a picture by its address
@@ -61,7 +61,7 @@ private:
     void Step(int32_t step);
 
     std::string imgPath;
-    Ref<Texture> CurrentTex;  // owned, as is the copy
+    Ref<Texture> CurrentTex;  // owned, as is the next one
     Ref<Texture> CropTexture2DByEditor;
     Text CurrentUrl = "";
     bool IsFriendPopUp = false;

@@ -10,7 +10,7 @@ public:
     Ref<Node> CameraButton;  // hidden on devices without a camera
 
     void ShowPhotoSelect() { ShowWindow(); }
-    // After an upload; tells the player of a failure.
+    // Called after an upload. Tells the player if it has failed.
     static void ProcessByAfterUpload(bool IsSuccess);
 
     void OnShowBefore() override;

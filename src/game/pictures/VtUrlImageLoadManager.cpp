@@ -175,10 +175,10 @@ Routine VtUrlImageLoadManager::_TryDownload(Load load) {
         });
     co_await decoding;
     if (!decoding->picture) co_return;
-    const bool isWanted = load->m_CurrentState == eState::Downloading;
-    const Ref<Texture> texture = isWanted ? Texture::Make(std::move(*decoding->picture)) : nullptr;
+    const bool isAwaited = load->m_CurrentState == eState::Downloading;
+    const Ref<Texture> texture = isAwaited ? Texture::Make(std::move(*decoding->picture)) : nullptr;
     if (load->UseCaching) ListCashingFile(url, decoding->fileName, texture);
-    if (isWanted) OnLoadFinished(load, texture);
+    if (isAwaited) OnLoadFinished(load, texture);
 }
 
 void VtUrlImageLoadManager::StartReservedLoading() {

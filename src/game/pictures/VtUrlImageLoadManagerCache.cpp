@@ -64,7 +64,7 @@ void VtUrlImageLoadManager::SaveCashingImageList(bool isApplicationQuit) {
     ListWriting = VtNetConstants::SaveXmlLater(CashingListXmlFilePath, list);
 }
 
-// An entry whose file has vanished is dropped.
+// Finds the entry of an address. If its file has vanished, the entry is dropped.
 auto VtUrlImageLoadManager::FindCashingFile(const std::string& url) -> CashingFile* {
     CashingFile* file = CashingFileDic.Find(url);
     if (!file || Files::Exists(GetSaveImageFullPath(file->FilePath))) return file;

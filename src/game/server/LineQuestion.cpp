@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float patience = 10;
+constexpr float patience = 10;  // in seconds
 
 float waited = 0;
 const VtGameReset reset(VtGameReset::Application, [] { waited = 0; });

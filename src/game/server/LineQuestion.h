@@ -5,7 +5,7 @@
 
 namespace LineQuestion {
 
-// Once a frame.
+// Called once a frame.
 void Update();
 
 }  // namespace LineQuestion
