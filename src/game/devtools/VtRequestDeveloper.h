@@ -39,7 +39,7 @@ Routine _LoginBonus_Client();
 Routine _LoginBonusMonthly_Client();
 Routine _CashPromotionLogin_Client();
 Routine _CashPromotionLvUp_Client();
-// The voyage's season, which tells whether the ship is back.
+// Loads the season of the voyages, which tells whether the ship is back.
 Routine _VoyageSeason_Client();
 
 }  // namespace VtRequest

@@ -23,7 +23,7 @@ public:
     void CheckNGWord();
     void OnButton_CheckNGWord();
 
-    // Sends the typed command, or any other. Only the developer mode takes them.
+    // Send the typed command, or a given one. Only the developer mode takes commands.
     void Input_Cheat();
     void RequestCheatCommand(const std::string& message);
     void ShowResult(const std::string& result);

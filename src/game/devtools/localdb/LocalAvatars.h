@@ -22,7 +22,7 @@ void SetPartId(VtDBAvatar& avatar, Type_CharPartType partType, int32_t partId);
 // Leaves an avatar only its body and its name.
 void UnequipAll(VtDBAvatar& avatar);
 
-// Which of an item's two kinds fits the body.
+// Whether the body is the girl's. Some goals and rewards differ by the body.
 bool IsGirl(const VtDBChar& look);
 // Gives the look a body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);

@@ -50,7 +50,7 @@ Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const Vt
     return wanted;
 }
 
-// A dish that guests have eaten from can only be cleared away.
+// Whether an object can be put away or sold. A dish that guests have eaten from can only be cleared away.
 bool MayLeave(const VtDBField& field, int64_t objectKey, int32_t itemId) {
     const VtDBFieldObject* object = field.FieldObjectDic.Find(objectKey);
     const Row<DBC_ItemData> item = object ? DBC_ItemData::GetData(object->Item_ID, false) : nullptr;

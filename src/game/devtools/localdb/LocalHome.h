@@ -26,7 +26,7 @@ VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);
 // Opens a zone and places what the tables preset in it. Null if it is unknown, or one of its group is open already.
 VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 
-// Lookups. Null, or -1, when there is nothing.
+// Lookups. They return null or -1 if there is nothing.
 
 VtDBField* GetFieldByFieldID(VtDBHome& home, int32_t fieldID);
 VtDBField* GetFieldByZoneUniqueKey(VtDBHome& home, int32_t zoneKey);
@@ -34,7 +34,7 @@ VtDBField* GetFieldByFieldObjectUniqueKey(VtDBHome& home, int64_t objectKey);
 VtDBRoomInfo* GetRoomInfoByFieldID(VtDBHome& home, int32_t fieldID);
 VtDBZone* GetZoneByGroupID(VtDBField& field, int32_t groupId);
 int32_t GetMainFieldUniqueKeyByFieldUniqueKey(VtDBHome& home, int32_t fieldKey);
-// A field that is not the main one of its group is a room.
+// The type of a field. One that isn't the main field of its group is a room.
 Type_FieldType GetFieldType(const VtDBHome& home, int32_t fieldKey);
 
 // These look at the home's fields, but not at rooms.

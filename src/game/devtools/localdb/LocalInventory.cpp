@@ -60,7 +60,8 @@ void AddStack(VtDBInventory& inventory, int32_t itemId, int32_t count) {
     stack.Item_ID = itemId;
     stack.ItemStackCount = count;
     if (!inventory.ModifiedInfo) return;
-    // The game takes whole stacks away after it has added new ones, and changes counts last.
+    // The game first adds new stacks, then takes whole ones away, and changes counts last. So a stack that the same
+    // request has removed must come back as a changed count.
     if (inventory.ModifiedInfo->RemoveItemList.Contains(itemId))
         AddUpdateStackList(*inventory.ModifiedInfo, itemId, 0, count);
     else

@@ -12,9 +12,9 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// What a new player has, and the first steps of his bag, dress room and market stand. His clothes are put on.
+// Gives a new player their first items, and the smallest bag, dress room and market stand. Clothes are put on.
 void InitInventory(VtDBUser& user);
-// These set the slots of the new step as well.
+// Set how far the bag or the dress room is expanded, and the number of slots that comes with it.
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
 void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
@@ -25,9 +25,9 @@ bool IsMoneyItem(int32_t itemId);
 
 // How many of an item are in the bag or in the dress room, without clothes that the player or a saved look wears.
 int32_t GetItemCount(const VtDBUser& user, int32_t itemId);
-// Whether there are at least `count`. False for money.
+// Whether there are at least `count` of an item. False for money.
 bool IsEnoughItemCount(const VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
-// Whether `count` more fit.
+// Whether `count` more of an item fit.
 bool IsAddItemToInventory(const VtDBUser& user, int32_t itemId, int32_t count);
 int32_t GetStackItemTotalSlotCount(const VtDBInventory& inventory);
 

@@ -11,14 +11,14 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Counts by item.
+// Counts of items, by their ids.
 using ItemCounts = Dict<int32_t, int32_t>;
 // Pets that an operation has changed, by key.
 using PetChanges = Dict<int64_t, VtDBPet>;
 
 // Whether one more pet fits into the house.
 bool HasRoom(const VtDBPetHouse& house);
-// A pet that an item brings, with a talent that is drawn for it.
+// Adds a pet that an item has brought, and draws a talent for it.
 const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 
 // Draws the pet that comes to a food, and keeps it in TammingPetInfo. Only that pet can be caught, once, and is then

@@ -15,7 +15,7 @@ Belongings BelongingsOf(const VtDBUser& user);
 // Starts a step. If its kind looks at what the player has, wears or has put away, that counts at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
-// Lets a rule work on the record of a quest's or an achievement's step.
+// Has a function change the record of a quest's or an achievement's step, and returns its result.
 template <class Record, class Change>
 bool ChangeStep(Record& step, const Change& change) {
     StepProgress progress{step.ProgressValue, step.IsComplete};

@@ -23,7 +23,7 @@ int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 // An author's articles, with the present counts. Ids that aren't his are left out. None if he has written nothing.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
-// The oldest first, numbered from 1. None for an article without comments.
+// An article's comments, the oldest first, numbered from 1. None if it has no comments.
 List<VtDBArticleComment> GetComments(const VtDBTimeline& timeline, const Text& articleId);
 
 }  // namespace LocalDB

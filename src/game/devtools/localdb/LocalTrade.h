@@ -15,7 +15,7 @@ namespace LocalDB {
 VtDBMarketItem& AddMarketItem(VtDBUser& user, int32_t itemId, int32_t itemCount, int32_t unitPrice,
                               int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
-// Opens the next step of places for offers. False at the last one.
+// Opens more places for offers. False if all are open.
 bool MarketOpenSlot(VtDBMarket& market);
 
 // Draws the day's goods when they are due; otherwise ends the waits that are over.

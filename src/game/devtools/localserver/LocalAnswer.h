@@ -22,7 +22,7 @@ void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& le
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
 // Like NoteDeed, for all items that the request has put into his bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
-// Sell from the bag, and count that. False if there isn't enough, and for what is worn.
+// Sell from the bag, and count the sale for quests. False if there isn't enough, and for what is worn.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
 // Applies what any request may bring about: progress of steps that look at what he has, cash for a new level, and the
@@ -31,8 +31,8 @@ void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
 
-// Answers by a rule that changes the player and fills the reply. It returns SUCCESS, or why it refuses; a refusal
-// changes nothing. With a reply that has a Result of its own, the rule returns that.
+// Answers a request by a rule, which changes the player and fills the reply. The rule returns SUCCESS, or why it
+// refuses; a refusal changes nothing. If the reply has a Result of its own, the rule returns that.
 template <class RES, class REQ, class Rule>
 VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);

@@ -10,7 +10,7 @@ using namespace LocalDB;
 
 namespace {
 
-// The player looks like the avatar in use, and wears what belongs to it.
+// Gives the player the looks and the clothes of the avatar in use.
 void WearAvatar(VtDBUser& user) {
     const VtDBAvatar& avatar = *user.AvatarStorage->AvatarDic.Find(user.AvatarStorage->CurAvatarId);
     for (int32_t part = 0; part < int32_t(Type_CharPartType::Max); ++part)

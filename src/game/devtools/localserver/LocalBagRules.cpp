@@ -61,7 +61,7 @@ VtCmdResult UseItems(const REQ_ITEM_USE& req) {
     });
 }
 
-// The request names the colour: in this mode the game itself draws it.
+// Dyes a piece of clothing. The request names the colour, since in this mode the game itself draws it.
 VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
     return AnswerPlayer<Res_ItemColorChange>(req, [&](VtDBUser& user, Res_ItemColorChange& res) {
         VtDBUniqItem* cloth = user.Inventory->m_InventoryBuffItemDict.Find(req.uniqItemId);
@@ -86,7 +86,7 @@ VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
     });
 }
 
-// The row of a further step; null unless it is the next one.
+// The row of the expansion that the player wants; null unless it is the next one.
 template <class Expansion>
 Row<Expansion> NextStep(int32_t current, int32_t wanted) {
     return wanted == current + 1 ? Expansion::GetData(wanted, false) : nullptr;

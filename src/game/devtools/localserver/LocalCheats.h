@@ -21,7 +21,7 @@ struct VtDBUser;
 
 namespace VtNetFunction {
 
-// Changes the player, and says in the reply what of him has changed: None for a command that can't be read.
+// Carries out a command. The reply names what that has changed; None for a command that can't be read.
 void CheatCommand(VtDBUser& user, std::string_view command, bool ignoreMaxCheck, RES_CHEAT_COMMAND& response);
 
 }  // namespace VtNetFunction

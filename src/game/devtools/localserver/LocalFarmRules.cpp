@@ -38,7 +38,7 @@ VtCmdResult AnswerOnField(const REQ& req, const Rule& rule) {
     return VtCmdResult(std::move(res));
 }
 
-// The first failure stands for all, unless one entry has succeeded.
+// Adds an entry's result to that of the whole request: success if any entry has succeeded, and else the first failure.
 template <class Result>
 void Note(Result& whole, Result one, bool isFirst) {
     if (isFirst || one == Result::Success) whole = one;

@@ -23,7 +23,7 @@ List<T> CutPage(const List<T>& all, int32_t offset, int32_t limit) {
     return page;
 }
 
-// The newest first.
+// Lists the player's articles, the newest first.
 VtCmdResult ListArticles(const REQ_TIMELINE_GET_ARTICLE_IDS& req) {
     List<Text> ids = GetArticleIds(Load(), req.userId);
     std::ranges::reverse(ids);
@@ -69,7 +69,7 @@ VtCmdResult WriteComment(const REQ_TIMELINE_COMMENT_WRITE& req) {
     return VtCmdResult(std::move(res));
 }
 
-// The newest first.
+// Lists an article's comments, the newest first.
 VtCmdResult ReadComments(const REQ_TIMELINE_GET_COMMENTS& req) {
     List<VtDBArticleComment> comments = GetComments(Load(), req.articleId);
     std::ranges::reverse(comments);

@@ -16,7 +16,7 @@ struct VtDBUser;
 template <class T>
 struct VtLocalFileDB;
 
-// The players' database, open for as long as this exists. For reading all of them, and for new ones.
+// The players' database, open for as long as this exists. Use it to read all players, or to add one.
 class LocalUsers {
 public:
     LocalUsers();
@@ -51,7 +51,7 @@ void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
 // Gives the player what is in a post, and removes it. False when there is none, or nothing that can be given.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
-// Whether the player meets all conditions, each with the value that it asks for. An unknown one is met.
+// Whether the player meets all conditions, each with the value that it asks for. An unknown condition counts as met.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
 // Finds the smallest and the largest value. False for an empty list, and for one that holds only the type's highest or

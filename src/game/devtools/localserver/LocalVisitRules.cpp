@@ -69,7 +69,7 @@ VtCmdResult TakeHeart(const REQ_VISIT_HEART_ACQUIRE& req) {
     });
 }
 
-// Changes both players or none.
+// Lets the player eat from a host's dish. Changes both players or none.
 VtCmdResult Eat(const REQ_EATFOOD& req) {
     return AnswerPlayer<RES_EATFOOD>(req, [&](VtDBUser& user, RES_EATFOOD& res) {
         using enum RES_EATFOOD_eResult;
@@ -97,7 +97,7 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// An empty plate brings its bonus. One with food left brings only the hearts of the guests who have eaten.
+// Clears a plate. An empty one brings its bonus, and one with food left only the hearts of the guests who have eaten.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;

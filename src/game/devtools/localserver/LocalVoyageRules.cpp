@@ -49,7 +49,7 @@ Box<GmVoySeasonRecord> FindSeason(const VtDBUser& user) {
     return season;
 }
 
-// The player's record of this season.
+// The player's record of this season; made if there is none yet.
 UserVoySeasonRecord& Renew(VtDBUser& user, const GmVoySeasonRecord& season) {
     Box<UserVoySeasonRecord>& record = user.VoySeasonRecord;
     if (!record || record->regTime < season.startTime) {

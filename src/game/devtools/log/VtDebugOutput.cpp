@@ -63,7 +63,7 @@ void VtDebugOutput::ChooseRect() {
 void VtDebugOutput::OnCreated() {
     VtDebug::OnAddConsoleLog.Add({this, &VtDebugOutput::OnAddConsoleLog});
     engineLog = std::make_unique<LogReceiver>([](const LogLine& line) {
-        // Any thread may write.
+        // Any thread may log, but the list belongs to the main thread.
         MainThread::Post([text = std::string(line.text), type = line.level] {
             if (m_instance) m_instance->OnConsoleLog(text, type);
         });

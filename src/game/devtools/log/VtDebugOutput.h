@@ -25,7 +25,7 @@ public:
     // Takes a line of the engine's log, and one of VtDebug. Lines of hidden categories are dropped.
     void OnConsoleLog(const std::string& condition, LogLevel type);
     void OnAddConsoleLog(eVtDebug debugType, const std::string& log);
-    // Secrets in the line are masked.
+    // Adds a line, with its secrets masked.
     void AddLogData(std::string_view message, const Color& cr);
     const std::deque<LogData>& GetLogs() const { return m_logs; }  // the newest first
 

@@ -37,7 +37,7 @@ VtUILayout::Item VtUIWindowConsoleLog::AddLine(const std::string& line) {
     return LogSlotLayout->AttachItem(mainLayouGroup.get(), VtUILayoutLogSlot::type, ItemDatas.back());
 }
 
-// New lines follow those that were there, without scrolling.
+// Adds a new line at the end, without scrolling.
 void VtUIWindowConsoleLog::AddLog(eVtDebug, const std::string& strLog) {
     if (!IsShowWindow() || !LogSlotLayout || !mainLayouGroup) return;
     if (ItemDatas.size() >= MaxLines) return UpdateLayoutScrollLog(VtDebug::LogDict());
