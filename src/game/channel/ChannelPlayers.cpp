@@ -46,7 +46,7 @@ void ChannelPlayers::CatchUp(const ChannelJoin2Res& res) {
         ChannelPlayerInfo* player = GetChannelPlayer(member.playerId);
         if (!player || player->bMyChar) continue;
         if (player->seat != seatOf(member.playerId)) {
-            DestroyPlayer(member.playerId);  // and made anew below, on the seat or beside it
+            DestroyPlayer(member.playerId);  // it is made again below, on the seat or beside it
             continue;
         }
         ChangeLook(*player, member);

@@ -27,7 +27,7 @@ public:
     void Begin(int64_t channelId);
     // Makes everybody on the new field, behind the loading window. Ends when all avatars are there.
     Routine Make(ChannelJoin2Res res);
-    // After a return to the channel, or a change to another one on this field: brings everybody to where they are now.
+    // Brings everybody to where they are now, after a return to the channel or a change to another one on this field.
     // The player's own avatar goes on with what it does.
     void CatchUp(const ChannelJoin2Res& res);
     // Removes all other players, and restores the spawn option of the player's own avatar.

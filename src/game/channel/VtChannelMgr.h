@@ -64,7 +64,7 @@ public:
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
-    // Another field is replaced by this one, and this one by another.
+    // Called when this field has replaced another one, and when another one replaces this field.
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
@@ -74,7 +74,7 @@ public:
     // What the player does there. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
-    void OnPlaced();  // has been put on a tile, standing, because the field was furnished
+    void OnPlaced();  // tells where the player stands now, without a walk
     void _SendActionEmotion(Ref_UserEmotion emotion, const Text& targetPlayerId);  // the target may be empty
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
@@ -121,7 +121,7 @@ protected:
     virtual FieldPolicy GetFieldPolicy() const = 0;
     // The channel to join when none is named; 0 lets the server choose.
     virtual int64_t DefaultChannel() const { return 0; }
-    // The loading window is about to close.
+    // Called when the loading window is about to close.
     virtual void OnArrived() {}
 
 private:

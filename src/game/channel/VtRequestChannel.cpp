@@ -29,7 +29,7 @@ void OnRes_GetChatStatusRes(CDUser&, const GetChatStatusRes& res, FieldType fiel
     if (VtUIWindowChannelChat* chat = hasNotice ? manager->ChatWindow() : nullptr) chat->notice = res.notice;
 }
 
-// The player as the channel's other members are to see them.
+// Makes a request with the player's name, place and look, as the channel's other members are to see them.
 template <class REQ>
 REQ Introduce(int64_t channelId, TileCoord tile, const Text& look) {
     REQ req;

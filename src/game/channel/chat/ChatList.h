@@ -44,16 +44,17 @@ class ChatList {
 public:
     ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines) : view(view), nChatMaxCount(mostLines) {}
 
-    // A new line scrolls the view only if the newest ones were in sight, or if the player has written it.
+    // Adds one of the game's own notices. Any new line scrolls the view only if the newest lines were in sight, or if
+    // the player has written it.
     void AddChatMessage(const Text& msg);
     // bMissMessage: the line was missing, and has been fetched. If a new line leaves a gap, the newest of the missing
     // lines are fetched.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
-    // Adds nothing for a gesture towards somebody who has left.
+    // Adds a gesture, unless it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // The player has entered the channel (again), whose newest line has this number. Fetches the lines since the last
-    // one here, or the newest of them.
+    // Call it when the player has entered the channel (again), with the number of its newest line. Fetches the lines
+    // that the list lacks, or the newest of them.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with a number.

@@ -42,7 +42,7 @@ public:
     void AddServiceNotices();
     // Shrinks the chat from its largest size, so that an arriving player sees the field.
     void UncoverField();
-    // The player has entered the channel (again), whose newest line has this number.
+    // Call it when the player has entered the channel (again), with the number of its newest line.
     void CatchUp(int64_t newest) { chat.CatchUp(newest); }
     // Scrolls to a line.
     void FocusLayoutRect(int64_t messageId) { chat.FocusLayoutRect(messageId); }

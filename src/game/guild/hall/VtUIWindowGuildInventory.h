@@ -18,6 +18,6 @@ public:
 
 private:
     CDInventory* GetInventory() const override;
-    // Without greenhouses, which are built on their ground in the hall.
+    // Leaves out greenhouses, which are built on a site of their own in the hall.
     Stacks GetTabStacks() const override;
 };

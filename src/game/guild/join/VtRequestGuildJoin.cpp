@@ -25,7 +25,7 @@ namespace {
 
 using State = GuildMember::UserGuildState;
 
-// For messages after which there is nothing left to do in the join window.
+// Closes the join window, after a message that leaves nothing to do there.
 void LeaveJoinWindow(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
 }

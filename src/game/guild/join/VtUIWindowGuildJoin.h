@@ -25,10 +25,10 @@ public:
 
     // Lists the guilds of CDGuildJoin anew.
     void UpdateLayoutScrollView();
-    // After the player's membership has changed: draws the buttons of a guild's row again, or of all for an empty id.
+    // Updates the buttons in a guild's row, or in all rows for an empty id, after the player's membership has changed.
     void UpdateSlotState(const Text& guildId);
     void SetMaxMemberGuild(const Text& guildId);
-    // The player's level, name, contribution and looks.
+    // Shows the player's level, name, contribution and looks.
     void UpdateMyBaseInfo();
 
     void RequestJoinGuild(const Text& guildId);

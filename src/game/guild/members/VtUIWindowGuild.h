@@ -31,7 +31,7 @@ public:
 
     // Marks the player's friends again, after the player has followed or left one.
     void UpdateMarks();
-    // A message to a messenger friend was sent (code 0), or has failed.
+    // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
 
     // Set by the layout.

@@ -43,7 +43,8 @@ void CDGuildPositionBoard::SetGuildPostionInfo() {
     EditorPositionBoard = ReadPositions(&DBC_EditorPosition::GuildLevel);
 }
 
-// The three kinds of member have tables of their own, whose ids overlap.
+// Marks the player's own position. It compares the kind of member, too: each has a table of its own, and the ids
+// overlap.
 VtUILayoutGuildPositionBoard::GuildPositionInfoListSlotData::GuildPositionInfoListSlotData(
     const CDGuildPositionBoardInfo& info, int32_t memberType)
     : position(info) {

@@ -53,10 +53,10 @@ public:
     void OnShowBefore() override;
     // Begins on the master's tab.
     void OnShowAfter() override;
-    // Also ends the board's mode, in which the hall's menu opens it.
+    // Closes the window, and ends the mode in which the hall's menu opens it.
     void OnButton_Close();
 
-    // Set by the layout; a tab each.
+    // Set by the layout. Each list has a tab.
     Ref<VtUILayoutScrollView> m_MasterList, m_EditorList, m_MemberList;
     Ref<Toggle> m_OnMasterTab;
 };

@@ -36,7 +36,7 @@ public:
     // always comes last, and members without a profile first.
     void SetSort(SortType sortType);
 
-    // When the day's presents are given anew, in Unix milliseconds.
+    // Sets when the next day's presents can be had, in Unix milliseconds.
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 

@@ -18,7 +18,7 @@ public:
     void SetGuildOfficeInfo(const GuildProfile& guild);
     void SetMaxGuildCount(int32_t level);
     void SetGuildGameData(const GuildGameData& progress);
-    // Without the player, and without those who have no profile.
+    // Takes the list of members, without the player and without those who have no profile.
     void SetGuildMemberList(const List<GuildMember>& members);
     void SetGuildRequestJoinList(const List<GuildMember>& applicants);
     void UpdateRequestJoinList(const Text& playerId);
@@ -27,9 +27,9 @@ public:
 
     // Whether nobody else is in the guild. False until the members are known.
     bool IsPlayerAlone() const { return otherCount == 0; }
-    // Empty if the guild has none.
+    // The name of the guild's decorator; empty if there is none.
     Text GetEditorName() const;
-    // Members who have contributed most come first, and among equals those of a higher level.
+    // Sorts the members: those who have contributed most come first, and among equals those of a higher level.
     void ResortingByContribution();
 
     // Opens the guild to applications, or closes it.

@@ -26,9 +26,9 @@ public:
     }
 };
 
-// Also drops what the hall's manager knows of the guild, and the marks of its news.
+// Drops all contexts about the guild, what the hall's manager knows of it, and the marks of its news.
 void ForgetGuild();
-// The guild has sent the player away.
+// Called when the guild has expelled the player.
 void OnExpelledFromGuild();
 
 // A guild has answered the player's application. This closes the window in which the player has applied.
