@@ -72,6 +72,6 @@ struct TPBuffModifiedInfo {
     void SetModifiedInfo(const std::vector<BuffValueInfo>& beforeBuffValueInfoList,
                          const std::vector<BuffValueInfo>& afterBuffValueInfoList);
 
-    // By the buff's description. If that contains the value, each value has an entry of its own.
+    // Keyed by the buff's description. If the description contains the value, each value has an entry of its own.
     Dict<std::string, ValuePair> buffDesc_ValuePairDic;
 };

@@ -99,7 +99,7 @@ public:
     void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
     void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
     void TPStash_UseCurrency(const UserMoney& adjustMoney, const TPSource& where);
-    // The currency that a money item is worth. A bundle counts once, whatever the quantity.
+    // Reports a money item as the currency that it is worth. A bundle counts once, whatever the quantity.
     void TPStash_GetCurrencyByItemID(int32_t itemId, float quantity, const TPSource& from);
     void TPStash_DecoModify(int32_t deltaDeco, const TPSource& source);
 
@@ -164,7 +164,7 @@ public:
     // The shops' reports, after the reply has been applied.
     void TPStashEvent_CashShop_UseCurrency(int32_t itemId, Ref_PriceType priceType, int64_t currency_quantity);
     void TPStashEvent_CashShop_GetCurrency(int32_t itemId, int32_t item_quantity);
-    // Goods or a set, by the tab that they came from.
+    // Reports a purchase of goods or of a set, depending on the shop's tab.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
     // A payment, which is reported even if the currency is unknown.
@@ -216,7 +216,8 @@ public:
     void TPStashFriend_DoEatFood(const UserMoney& money, const EatFoodRes& eatFoodRes);
     void TPStashFriend_DoVisitingHeart(const UserHarvestFriendHeart& userHarvestFriendHeart);
 
-    // The market's reports, after the wallet has been updated. A cancelled sale counts as bought from the player.
+    // The market's reports, after the wallet has been updated. An offer that the player takes back is reported as
+    // bought from themselves.
     void TPStashMarket_MarketBuy_UseCurrency(const UserMoney& adjustMoney, const std::string& sale_user_uuid);
     void TPStashMarket_MarketBuy_GetItem(int32_t itemId, int32_t item_quantity, const std::string& sale_user_uuid);
     void TPStashMarket_MarketSale_GetCurrency(const UserMoney& adjustMoney, const std::string& buyer_user_uuid);
@@ -258,7 +259,7 @@ public:
     static std::string farm_category_slug();
     static std::string deco_currency_slug();
 
-    // The game's things in the service's terms.
+    // These translate the game's items and currencies into the service's terms.
     template <class T>
     static std::string GetTPGameDataName(const T* row) {
         if constexpr (requires { row->GetName(); })

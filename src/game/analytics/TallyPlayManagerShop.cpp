@@ -80,7 +80,7 @@ struct SetFacts {
     std::function<int32_t(int32_t index)> itemIdOf;  // 0 for an unknown piece
 };
 
-// A whole set is one spend; single pieces are one each.
+// Reports one payment for a whole set, or one for each single piece.
 void ReportSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, const SetFacts& set) {
     TPSource source{TPEntity::ShopPurchase, tab.GetTabName(), set.name};
     if (purchase.isSelectAll) Reports().TPStashShop_ShopBuy_UseCurrency(purchase.totalPrice, set.currency, source);
@@ -122,7 +122,7 @@ void ReportTableSet(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab, Ref_
         ReportSet(purchase, tab, {set->GetName(), currency, pieceCurrency, itemIdOf});
 }
 
-// What TPStashShop_Buy reports, by the tab.
+// The reports of TPStashShop_Buy, one for each kind of tab.
 void TPStashShop_EditShopBuy(const TPShopBuyInfo& purchase, const DBC_ShopInfo& tab) {
     ReportGoods(purchase, tab, true);
 }

@@ -332,7 +332,7 @@ void TallyPlayManager::TPStash_GetCurrencyByItemID(int32_t itemId, float quantit
     if (item->ItemType == Ref_ItemType::MONEYITEM) StashBundle(*item, from, {});
 }
 
-// Skips a bundle that contains itself, directly or through other bundles.
+// Reports what a bundle contains. Skips one that contains itself, directly or through other bundles.
 void TallyPlayManager::StashBundle(const DBC_ItemData& bundle, const TPSource& from, std::vector<int32_t> enclosing) {
     if (std::ranges::count(enclosing, bundle.ItemId) > 0) return;
     enclosing.push_back(bundle.ItemId);

@@ -320,7 +320,7 @@ void VtUIWindowGameOption::SetHighTexture() {
                      {this, &VtUIWindowGameOption::OnHighTextureAnswer});
 }
 
-// The textures of the other quality are downloaded and loaded during a new login.
+// Switches the quality of the textures. Those of the other quality are downloaded and loaded during a new login.
 void VtUIWindowGameOption::OnHighTextureAnswer(VtUIMessageBox*, Type_MessageBoxResult answer) {
     if (answer != Type_MessageBoxResult::OkYes) return Toggle_HighTexture->SetValue(Options().Set_High_Texture());
     Options().SetSet_High_Texture(Toggle_HighTexture->GetValue());

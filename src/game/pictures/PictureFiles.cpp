@@ -28,7 +28,7 @@ struct Posture {
     int turns = 0;
 };
 
-// How the camera was held, according to the file.
+// Reads from the file how the camera was held.
 Posture ReadPosture(std::string_view file) {
     constexpr std::string_view heading("Exif\0\0", 6);
     constexpr size_t searched = 64 << 10;

@@ -10,7 +10,7 @@ constexpr int64_t MaxBytes = 8 << 20;
 constexpr int64_t MaxPixels = 4096 * 2048;
 constexpr int64_t MaxDevicePixels = 8192 * 6144;
 
-// None for a file that is damaged, too large, or neither PNG nor JPEG.
+// Decodes a picture. None for a file that is damaged, too large, or neither PNG nor JPEG.
 std::optional<Bitmap> Decode(std::string_view file, int64_t maxPixels = MaxPixels);
 std::optional<Bitmap> Read(const std::string& path);
 // Like Decode, for the player's own pictures, which may be larger; huge photos are reduced. Photos are turned upright.

@@ -33,7 +33,7 @@ public:
     // Offers the middle of the screen to the messenger.
     void OnShareOrrinFeed();
 
-    // How saving went. On some devices the album answers later, through VtCaptureReceiver.
+    // Tell how saving went. On some devices the album answers later, through VtCaptureReceiver.
     void OnSaveComplete();
     void OnSaveFail();
     void OnSaveFailPermission();

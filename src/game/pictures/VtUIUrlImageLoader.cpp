@@ -15,7 +15,7 @@ DESCRIBE_EMPTY(VtWidgetUrlImageBinding, TextBinding)
 
 namespace {
 
-// For queries and releases, which needn't create the manager.
+// Finds the manager for queries and releases, which needn't create it.
 VtUrlImageLoadManager* FindLoader() {
     return VtUrlImageLoadManager::IsInstancing() ? VtUrlImageLoadManager::Get() : nullptr;
 }

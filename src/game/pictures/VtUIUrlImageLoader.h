@@ -29,12 +29,14 @@ public:
     const std::string& ProfileImageURL() const { return m_ProfileImageURL; }
     eUrlImageType UrlImageType() const { return imageType; }
 
-    // With waitIsNull the old picture goes at once, otherwise when the new one arrives. onFinish is called once, also
-    // after a failure and for a picture that is shown already, unless another request or a release comes first.
+    // Shows the picture of an address. With waitIsNull the old picture goes at once, otherwise when the new one
+    // arrives. onFinish is called once, also after a failure and for a picture that is shown already, unless another
+    // request or a release comes first.
     void SetProfileImage(std::string ImageURL, bool waitIsNull, _OnLoadFinish onFinish = {});
     // Shows a photo from the timeline. The widget's height always follows the picture's proportions.
     void SetTimelineFieldImage(std::string ImageURL, bool reSize);
-    // Shows a picture, or the default look. The loader passes IsEventExecute; owners may show a picture of their own.
+    // Shows a picture, or the default look for null. IsEventExecute also calls the onFinish of SetProfileImage; owners
+    // who show a picture of their own pass false.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
     // Shows the default look and releases the address.
     void ReleaseLoadedTexture();

@@ -37,7 +37,7 @@ void Place(const Component& widget, glm::vec2 place) {
     node.SetLocalPosition({place, node.GetLocalPosition().z});
 }
 
-// Drags on buttons don't count.
+// Whether a touch moves the picture. Drags on buttons don't count.
 bool CanMovePicture(const TouchPoint& touch) {
     return touch.dragged && !(touch.pressed && touch.pressed->Get<VtUIButton>());
 }
@@ -82,7 +82,7 @@ void VtUIWindowPopupImageCrop::ShowPicture() {
     Place(MovesFrame() ? *SelectArea : shown, MovesFrame() ? PlaceOf(*image) : glm::vec2(0));
 }
 
-// The show animation stops the window's routines, so the work begins after it.
+// Shrinks a large picture. The show animation stops the window's routines, so this begins after it.
 void VtUIWindowPopupImageCrop::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (CurrentTex && std::max(CurrentTex->GetWidth(), CurrentTex->GetHeight()) > CropRules::MaxPixelSize)

@@ -102,7 +102,7 @@ auto VtUrlImageLoadManager::FindOrAdd(const std::string& url, bool useCaching) -
     return load;
 }
 
-// A load that needs a worker or the network never finishes within this call.
+// Finds the load of an address, or starts it. One that needs a worker or the network never finishes within this call.
 auto VtUrlImageLoadManager::FindOrStart(const std::string& url, bool useCaching) -> Load {
     const Load load = FindOrAdd(url, useCaching);
     if (std::exchange(load->isStarted, true)) return load;
@@ -200,7 +200,7 @@ void VtUrlImageLoadManager::OnLoadFinished(const Load& load, Ref<Texture> textur
     RemoveIfUnused(load);
 }
 
-// A running download stays until it ends, so that its picture reaches the disk cache.
+// Drops a load that nobody holds. A running download stays until it ends, so that its picture reaches the disk cache.
 void VtUrlImageLoadManager::RemoveIfUnused(const Load& load) {
     if (load->RefCount() > 0 || load->m_CurrentState == eState::Downloading || Find(load->ProfileImageURL) != load)
         return;

@@ -30,7 +30,7 @@ public:
 
     // Like LoadImage, for a widget, which is told through SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
-    // Does nothing unless the widget holds a reference. With IsDeleteKey a failure is forgotten although others still
+    // Gives the widget's reference back, if it has one. With IsDeleteKey a failure is forgotten although others still
     // hold the address, so that the next request downloads again.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 

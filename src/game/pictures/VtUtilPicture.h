@@ -21,10 +21,10 @@ std::string GetThumbnailUrl(const std::string& address);
 void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                      bool isThumbnail = true, bool addDomain = true, Callback<Ref<Texture>> completion = {},
                      bool waitIfEmpty = false);
-// The player's own photo, whose address is complete.
+// Shows the player's own photo, whose address is complete.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);
-// A picture of somebody's home.
+// Shows a photo of a field.
 void SetTimelineFieldImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool resize);
 

@@ -44,7 +44,7 @@ constexpr std::string_view loginPushes[] = {
     "UserRequestResultGsm",     "UserMarketSalesGsm", "FoodInfosGsm",   "UserAchievementInfoGsm",
     "UserTutorialsGsm",         "TimelineInfoGsm",    guestBook,        "GuildMemberInfosGsm"};
 
-// A push without the member that it is about changes nothing; an empty list is a change.
+// The handlers. A push that lacks its data changes nothing; an empty list counts as data.
 
 void OnGoodsDiscountRateInfo(GoodsDiscountRateInfoGsm& push) {
     if (!push.goodsDiscountRateInfo.IsNone()) CDShop::Get()->SetDisCountInfos(push.goodsDiscountRateInfo);
@@ -120,7 +120,7 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // It came during a pause. The player wants to play here again, and the check after the pause logs in anew.
+    // The push came during a pause. The player wants to play here again, and the check after the pause logs in anew.
     const VtPlatformMgr* platform = VtPlatformMgr::Get();
     if (isElsewhere && platform && platform->IsResumeDue()) return;
 
