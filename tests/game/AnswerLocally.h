@@ -12,7 +12,8 @@ inline Routine ReplyLocally(std::shared_ptr<VtCommandFunction> func, std::string
     func->Execute(result, json);
 }
 
-// Answers the next requests with a reply that has their members of the same names, and what `fill` adds.
+// Lets all requests from now on succeed. A reply takes its members from those of the same name in the request, and then
+// `fill` sets others.
 template <class REQ>
 void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}) {
     Hooks::developerRequest = [fill](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func, double) {
@@ -22,7 +23,7 @@ void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}
     };
 }
 
-// Refuses the next requests.
+// Lets all requests from now on fail with this result.
 inline void RefuseLocally(Ref_CmdResult refusal) {
     Hooks::developerRequest = [refusal](std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction> func, double) {
         return ReplyLocally(func, "{}", refusal);

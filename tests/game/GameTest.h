@@ -3,7 +3,7 @@
 // allow.
 //
 //     TEST_F(GameTest, MailCanBeTaken) {
-//         LogIn(Account::Rich);                  // Known unless said
+//         LogIn(Account::Rich);                  // without this line: Account::Known
 //         Player().info->gameData->gold = 5;     // the server's record, before the game has started
 //         Play(R"(open Postbox_main
 //                 tap Postbox_main/TakeAll)");   // the first steps start the game
@@ -51,7 +51,7 @@ protected:
         for (const std::string& error : game.TakeErrors()) ADD_FAILURE() << "An error was logged: " << error;
     }
 
-    // Who is logged in when the game starts.
+    // Chooses the account with which the game starts.
     void LogIn(Account account) {
         game.LogIn(account);
         isAccountChosen = true;
@@ -69,7 +69,7 @@ protected:
     void Until(const std::function<bool()>& isDone) {
         if (!game.WaitUntil(isDone, 60)) Abort("What the test waits for did not come.\n" + ScriptPlayer::Look());
     }
-    // After a direct call into the game: lets its requests and animations finish.
+    // Lets requests and animations finish after a direct call into the game. Play does so after each step.
     void Settle() { game.Settle(); }
     // Logged errors that contain these words are no failure.
     void AllowError(std::string words) { game.AllowError(std::move(words)); }
@@ -82,19 +82,19 @@ protected:
         return Server().players.Get(Platform().playerId);
     }
     UserGameData& ServerWallet() { return *Player().info->gameData; }
-    // Before the game starts: sets how many of an item are in the bag.
+    // Sets how many of an item are in the player's bag. Call it before the game starts, since the game isn't told.
     void PutInBag(int32_t itemId, int32_t count) {
         Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
         bag[itemId].itemId = itemId;
         bag[itemId].count = count;
         if (count == 0) bag.Remove(itemId);
     }
-    // How often the server has been sent a request.
+    // How many requests of this type the server has received.
     template <class REQ>
     long CountAsked() {
         return std::ranges::count(Server().asked, std::string(REQ().GetUrl()));
     }
-    // Changes the player as a rule does, with the game's tables at hand.
+    // Changes the player's data on the server with the functions that its rules use.
     void ChangePlayer(const std::function<void(Visit&)>& change) { game.World().Change(Player().playerId, change); }
 
     ScriptedGame game;

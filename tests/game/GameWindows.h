@@ -9,7 +9,7 @@
 #include "ui/render/Content.h"
 #include "ui/window/VtUIMode.h"
 
-// VtUIMode's windows can be made while this lives. Its end resets the engine.
+// As long as this object exists, VtUIMode can make its windows. The destructor resets the engine.
 struct GameWindows {
     GameWindows() {
         Touch::Reset();

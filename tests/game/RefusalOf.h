@@ -4,8 +4,8 @@
 #include "script/ScriptedGame.h"
 #include "standin/game/Rules.h"
 
-// Hands a request of the logged-in player straight to its rule. SUCCESS unless it is refused;
-// the reply is then kept, if there is a place for it.
+// Calls the server's rule for a request of the logged-in player. Returns the code of its refusal, or SUCCESS after
+// writing the reply to `res`.
 template <class REQ>
 Ref_CmdResult RefusalOf(ScriptedGame& game, const REQ& req, typename REQ::Reply* res = nullptr) {
     Ref_CmdResult code = Ref_CmdResult::SUCCESS;

@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The stashed events since the last time, as "Name argument argument", without the ids of player and avatar.
+// The events that were stashed since the last call, as "Name argument argument", without the ids of player and avatar.
 std::vector<std::string> TakeEvents(StandInServices& services) {
     std::vector<std::string> events;
     for (const StandIn::Call& call : services.GetCalls("Stash")) {
@@ -73,7 +73,7 @@ protected:
 
 }  // namespace
 
-TEST_F(TallyTest, ABundleCountsOnceAndLeavesItselfOut) {
+TEST_F(TallyTest, ABundleIsReportedByItsContentsEvenIfItContainsItself) {
     Tally().TPStash_GetItem(Bundle, 3, shop);
     EXPECT_THAT(Events(), ElementsAre("GetCurrency gold 100 500 6 shop tab", "GetCurrency cash 10 0 6 shop tab",
                                       "GetMaterial wood 4 6 shop tab"));
@@ -89,7 +89,7 @@ TEST_F(TallyTest, MoneyIsSplitIntoGainsAndLosses) {
     Tally().TPStash_UseCurrency(change, shop);
     Tally().TPStash_GetCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
     Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
-    // Without a row only a purchase is reported.
+    // Star jewels have no row in PriceType. Such a currency is only reported when the shop takes it.
     Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::STARJEWEL, 1, shop);
     Tally().TPStashShop_ShopBuy_UseCurrency(4, Ref_PriceType::STARJEWEL, shop);
     EXPECT_THAT(Events(), ElementsAre("GetCurrency heart 20 0 6 shop tab", "UseCurrency gold 50 500 6 shop tab",
@@ -101,7 +101,7 @@ TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
     using Changes = ModifiedInfo<int32_t, UserStackItem>;
     const Box<Changes> less = Read<Changes>(R"({"updated":{"1":{"count":2}},"removed":[4,2]})");
     const Box<Changes> more = Read<Changes>(R"({"updated":{"1":{"count":10},"4":{"count":3}}})");
-    // In the guild hall, too, it is the player's own bag.
+    // In the guild hall, too, the changes are compared with the player's own bag, not with the guild's.
     for (const FieldType place : {FieldType::Velmora, FieldType::Association}) {
         if (!ObjectManager::instance) Node::Create("objects").Add<ObjectManager>();
         ObjectManager::instance->m_CurFieldType = place;
@@ -114,7 +114,7 @@ TEST_F(TallyTest, ChangesAreMeasuredAgainstTheInventory) {
     }
 }
 
-TEST_F(TallyTest, ASaleStopsAtWhatIsUnknown) {
+TEST_F(TallyTest, ASaleIsReportedUpToTheFirstUnknownItem) {
     const auto res = Read<SellItemRes>(R"({"sellStackItems":{"22":5}})");
     Tally().TPStashWarehouse_ItemSell(Read<SellItemReq>(R"({"sellStackItems":{"22":5}})"), res, {});
     EXPECT_THAT(services.GetCalls("Upload"), testing::SizeIs(1));
@@ -134,7 +134,7 @@ TEST_F(TallyTest, FedPetsAreReportedUpToAnUnknownOne) {
     EXPECT_THAT(Events(), ElementsAre("UseConsumable cake 1 13 먹이주기 fox", "UseConsumable cake 1 13 먹이주기 fox"));
 }
 
-TEST_F(TallyTest, ARequestIsOnlyReportedWhenItIsKnownWhoAsks) {
+TEST_F(TallyTest, ARequestIsReportedOnlyIfTheAskersNameIsKnown) {
     const auto wish = Read<UserPlayerRequest>(R"({"itemId":1,"itemCount":3})");
     for (const eRequestType type : {eRequestType::None, eRequestType::Friend, eRequestType::Npc})
         Tally().TPStashPet_RequestAccept({wish, type, nullptr, eRequestPlaceType::Room});
@@ -145,7 +145,7 @@ TEST_F(TallyTest, ARequestIsOnlyReportedWhenItIsKnownWhoAsks) {
     EXPECT_THAT(Events(), ElementsAre("PlayQuest Mia wood 3개 의뢰 3 의뢰 게시판"));
 }
 
-TEST_F(TallyTest, ANewBodyNamesTheWholePurchase) {
+TEST_F(TallyTest, ThePriceOfANewLookIsReportedWithAllItsParts) {
     TPCharPartsModifiedInfo parts;
     parts.partsType_PartsIdDic.Set(6, {901, 902});
     parts.partsType_PartsIdDic.Set(5, {903, 904});
@@ -163,7 +163,7 @@ TEST_F(TallyTest, ASavedLayoutIsReportedInOrder) {
     EXPECT_THAT(services.GetCalls("Upload"), IsEmpty());
 }
 
-TEST_F(TallyTest, TheMirrorLogsWhatWouldBeSent) {
+TEST_F(TallyTest, TheDebugStashLogsEventsInsteadOfSendingThem) {
     std::string logged;
     const LogReceiver log([&](const LogLine& line) { logged = line.text; });
     EXPECT_EQ(TPStashEvent_Debug().Stash(TPOperation::GetCurrency, "me", 2.5f, std::optional<float>(), TPEntity::Trade),
@@ -200,7 +200,7 @@ TEST_F(TallyTest, MilestonesSelectTheirEvents) {
     }
 }
 
-TEST_F(TallyTest, WhatIsKnownOfAMilestoneGoesWithItsEvents) {
+TEST_F(TallyTest, AMilestonesDetailsAreSentWithItsEvents) {
     auto& backEnd = Node::Create("Tracking").Add<VtTrackingAttribution>();
     backEnd.eventList = {{eTrackingEventType::BuyCar, "car"}};
     backEnd.TrackAllMatchedEvent(eTrackingEventType::BuyCar, [](const TrackingEventInfo&) { return true; },

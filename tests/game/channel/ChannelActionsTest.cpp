@@ -38,10 +38,10 @@ TEST_F(ChannelActionsTest, TheServerKnowsWhereThePlayerIs) {
     Play("skip 40");
     Avatar().Move({24, 9});
     Play("wait 2\nskip 50");
-    EXPECT_EQ(CountAsked<SyncLocation2Req>(), 0) << "a walk tells it, too";
+    EXPECT_EQ(CountAsked<SyncLocation2Req>(), 0) << "the walk has already told the server where the player is";
     Play("skip 20");
     EXPECT_EQ(CountAsked<SyncLocation2Req>(), 1);
-    Play("tap item:4123\nback");  // a stall, before which the player is put at once
+    Play("tap item:4123\nback");  // a stall: the player is put in front of it at once
     EXPECT_EQ((TileCoord{Me().location->locationX, Me().location->locationY}), AvatarTile());
 }
 
@@ -70,7 +70,7 @@ TEST_F(ChannelActionsTest, EverythingArrivesInTheOrderInWhichThePlayerDoesIt) {
     EXPECT_EQ(CountAsked<SendAction2Req>(), 2) << "of several walks in a row the last is enough";
 }
 
-TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
+TEST_F(ChannelActionsTest, ThePlayerSitsDownOnceTheServerAllowsIt) {
     const int32_t seat = FindFreeSeat();
     Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);
     EXPECT_EQ(Avatar().DoAttachTargetCtrl(), nullptr);
@@ -78,7 +78,7 @@ TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
     EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &Seat(seat));
     EXPECT_TRUE(IsSeated(seat));
 
-    // Another body, which is another figure, still sits there.
+    // A change of the body replaces the figure, and the new one sits there, too.
     CDChar& look = *CDUser::Mine()->Char;
     look.SetChar_ID(look.Char_ID() == 100 ? 200 : 100);
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);
@@ -92,14 +92,14 @@ TEST_F(ChannelActionsTest, ASeatIsThePlayersOnceTheServerSaysSo) {
     EXPECT_FALSE(IsSeated(seat));
 }
 
-TEST_F(ChannelActionsTest, ANewNameIsKnownThereAtOnce) {
+TEST_F(ChannelActionsTest, TheChannelLearnsANewNicknameAtOnce) {
     VtTask::Request(VtRequest::_ChangeNickName("Hazel", 0));
     Settle();
     EXPECT_EQ(Me().nickname, "Hazel");
     EXPECT_EQ(VtSquareMgr::Get()->Players.MyPlayerInfo()->PlayerInfo_.nickname, "Hazel");
 }
 
-TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
+TEST_F(ChannelActionsTest, AnAvatarThatWalksOnGivesItsSeatBack) {
     const int32_t seat = FindFreeSeat();
     Play("line 0.5");
     Seat(seat).DoAttach(&Avatar(), ePlayType::AutoSetting);
@@ -111,9 +111,9 @@ TEST_F(ChannelActionsTest, WhoeverWalksOnGivesTheSeatBack) {
     EXPECT_FALSE(IsSeated(seat));
 }
 
-TEST_F(ChannelActionsTest, ASeatThatIsRefusedLateDisturbsNobodyWhoHasGoneOn) {
+TEST_F(ChannelActionsTest, ALateRefusalOfASeatDoesNotStopWhatThePlayerDoesNow) {
     const int32_t taken = FindFreeSeat();
-    Channel().seats.Set(std::to_string(taken), "somebody");  // who was quicker
+    Channel().seats.Set(std::to_string(taken), "somebody");  // but the player's game hasn't heard of it
     const int32_t other = FindFreeSeat();
     Play("line 1");
     Seat(taken).DoAttach(&Avatar(), ePlayType::AutoSetting);
@@ -128,7 +128,7 @@ TEST_F(ChannelActionsTest, ASeatThatIsRefusedLateDisturbsNobodyWhoHasGoneOn) {
     EXPECT_TRUE(IsSeated(other));
 }
 
-TEST_F(HomeTest, WhoeverFurnishesTheGuildHallHasLeftTheirSeat) {
+TEST_F(HomeTest, FurnishingTheGuildHallFreesThePlayersSeat) {
     LogIn(Account::Member);
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
@@ -145,7 +145,7 @@ TEST_F(HomeTest, WhoeverFurnishesTheGuildHallHasLeftTheirSeat) {
     EXPECT_FALSE(isSeated());
 }
 
-TEST_F(HomeTest, NobodyStandsInTheWayOfWhoeverFurnishesTheGuildHall) {
+TEST_F(HomeTest, OtherPlayersAreHiddenWhileTheGuildHallIsFurnished) {
     LogIn(Account::Member);
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild

@@ -73,7 +73,7 @@ protected:
     static PlayerInfo2 Member(const Text& playerId, TileCoord tile) {
         return Member(playerId, tile, JsonMapper::ToJson(MakeLook()));
     }
-    // The way to a tile, as somebody's game tells of it so many seconds after the start.
+    // The path to a tile, as another player's game reports it. The walk began so many seconds ago.
     static Text Walk(TileCoord from, TileCoord to, int seconds = 0, bool withPet = false) {
         VtFieldTileMgr& field = *VtFieldTileMgr::Get();
         VtWaypointMap path;
@@ -115,7 +115,7 @@ protected:
     }
 };
 
-TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
+TEST_F(ChannelPlayersTest, OnArrivalWalkersAreShownWhereTheyAreByNow) {
     CDFriend::Get()->SetBlockNimboPlayerIds({"rude"});
     Enter({Member(Ann, {12, 12}), Member("rude", {12, 14}), Member("odd", {12, 15}, "{\"avatar\": 7"),
            Member(Ben, {28, 11}, JsonMapper::ToJson(MakeLook()), Walk({12, 11}, {28, 11}, 1)),
@@ -134,8 +134,8 @@ TEST_F(ChannelPlayersTest, MembersStandWhereTheyAreByNow) {
     EXPECT_EQ(TileOf(Ben), (TileCoord{28, 11}));
 }
 
-// Figures are used again.
-TEST_F(ChannelPlayersTest, WhoeverLeftOutOfSightComesBackInSight) {
+// Ben gets the figure from the pool that Ann had while the players were hidden.
+TEST_F(ChannelPlayersTest, AReusedFigureIsVisible) {
     Enter({Member(Ann, {12, 12})});
     Players().SetShown(false);
     Players().DestroyAllPlayer();
@@ -143,7 +143,7 @@ TEST_F(ChannelPlayersTest, WhoeverLeftOutOfSightComesBackInSight) {
     EXPECT_TRUE(AvatarOf(Ben)->IsObjectActive());
 }
 
-TEST_F(ChannelPlayersTest, WhoWalksBehindAWindowHasArrivedWhenItCloses) {
+TEST_F(ChannelPlayersTest, WalksGoOnBehindAWindow) {
     Enter({Member(Ann, {12, 11}), Member(Ben, {12, 14})});
     Players().Recv_ChatCsm({Moved(Ann, {28, 11}, Walk({12, 11}, {28, 11}))});
     Play("open Dressroom_main");
@@ -155,7 +155,7 @@ TEST_F(ChannelPlayersTest, WhoWalksBehindAWindowHasArrivedWhenItCloses) {
     EXPECT_EQ(TileOf(Cho), (TileCoord{26, 9}));
 }
 
-TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
+TEST_F(ChannelPlayersTest, ANewPetIsHiddenAndShownWithItsOwner) {
     Enter({Member(Ann, {12, 12})});
     Players().SetShown(false);
     Guild_PlayerData look = MakeLook();
@@ -174,12 +174,12 @@ TEST_F(ChannelPlayersTest, WhoIsOutOfSightGetsANewPetThere) {
     EXPECT_GT(pet->mCharObject->MyCoord().x, 22);
 }
 
-TEST_F(ChannelPlayersTest, ANewNameAndItsTitleAreSeenAtOnce) {
+TEST_F(ChannelPlayersTest, ANewNameAndTitleAreShownAtOnce) {
     Enter({Member(Ann, {12, 12})});
     Guild_PlayerData look = MakeLook();
     look.title = "Gardener";
     ModifyPlayer2Csm change;
-    for (const Text& playerId : {Text(Ann), Me()}) {  // one's own name stands in the chat
+    for (const Text& playerId : {Text(Ann), Me()}) {  // the player's own name is needed for the chat
         change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
         change.player->nickname = "Hazel";
         Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
@@ -189,7 +189,7 @@ TEST_F(ChannelPlayersTest, ANewNameAndItsTitleAreSeenAtOnce) {
     EXPECT_EQ(AvatarOf(Ann)->CustomChar_Title, "Gardener");
 }
 
-TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
+TEST_F(ChannelPlayersTest, EventsThatComeWhileTheFieldLoadsAreAppliedInOrder) {
     Leave2Csm leave;
     Players().Recv_ChatCsm({Joined(Member(Cho, {12, 12})),
                             Moved(Ann, {14, 12}),
@@ -206,12 +206,12 @@ TEST_F(ChannelPlayersTest, WhatComesWhileTheFieldLoadsIsAppliedInOrder) {
     EXPECT_EQ(TileOf(Cho), (TileCoord{14, 14}));
 }
 
-TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
+TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     Enter({Member(Ann, {12, 12})});
     const struct {
-        std::string words, shown;
+        std::string words, shown;  // empty if the words are shown as they are
         float seconds;
-        std::string gesture;  // or one of the two for ordinary talk
+        std::string gesture;  // how its name begins: ordinary words bring "talk01" or "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},
                  {"123456789012345678901", "", 4, "talk"},
                  {std::string(60, 'a'), "", 5, "talk"},
@@ -231,13 +231,13 @@ TEST_F(ChannelPlayersTest, PlayersTalkWithTheirHands) {
         EXPECT_EQ(balloon.CurrentDialogStatus(), VtUIWindowBalloonDialog::eDialogStatus::Hide);
         Until([] { return AnimationOf(Ann).starts_with("stand"); });
     }
-    ChangedRow<DBC_EmotionChatData> otherwise(12);
-    otherwise.row.ChatWord = "";
+    ChangedRow<DBC_EmotionChatData> shock(12);
+    shock.row.ChatWord = "";  // matches every line
     Players().Recv_ChatCsm({Talked(Ann, "good evening")});
     EXPECT_TRUE(AnimationOf(Ann).starts_with("shock01")) << AnimationOf(Ann);
 }
 
-TEST_F(ChannelPlayersTest, ATapLeadsToTheProfileOrTheGuestBook) {
+TEST_F(ChannelPlayersTest, ATapOnAPlayerOpensTheProfileAndOneOnTheBalloonTheGuestBook) {
     const Text kiko = FindNeighbourId("Kiko");
     Enter({Member(kiko, {12, 12})});
     Players().GetChannelPlayer(kiko)->OnCharClick();
@@ -258,7 +258,7 @@ TEST_F(ChannelPlayersTest, FiftyWhoArriveAtOneDoorFindRoom) {
     EXPECT_EQ(tiles.size(), 51);
 }
 
-TEST_F(ChannelPlayersTest, WhoFindsTheGoalTakenStopsBesideItAlsoOnTheWayThere) {
+TEST_F(ChannelPlayersTest, APlayerWhoseGoalIsTakenStopsBesideIt) {
     constexpr TileCoord start{12, 11}, goal{26, 11};
     Enter({Member(Ann, goal), Member(Ben, start)});
     Players().Recv_ChatCsm({Moved(Ben, goal, Walk(start, goal))});
@@ -273,7 +273,7 @@ TEST_F(ChannelPlayersTest, WhoFindsTheGoalTakenStopsBesideItAlsoOnTheWayThere) {
     EXPECT_EQ(TileOf(Ben), beside);
 }
 
-TEST_F(ChannelPlayersTest, WhoGoesWhereThePlayerGoesStandsBeside) {
+TEST_F(ChannelPlayersTest, OthersWhoGoToThePlayersGoalStopBesideIt) {
     constexpr TileCoord goal{26, 11};
     Enter({Member(Ann, {12, 11}), Member(Ben, {12, 14})});
     Players().Recv_ChatCsm({Moved(Ann, goal, Walk({12, 11}, goal))});
@@ -287,7 +287,7 @@ TEST_F(ChannelPlayersTest, WhoGoesWhereThePlayerGoesStandsBeside) {
     }
 }
 
-TEST_F(ChannelPlayersTest, ACrowdDoesNotHideItself) {
+TEST_F(ChannelPlayersTest, InACrowdPlayersStandApartAndTheirNamesDoNotOverlap) {
     const Text somebody = "somebody with a rather long name", another = "another with a name";
     Enter({Member(somebody, {21, 8}), Member(another, {20, 9}), Member(Ann, {20, 9})});
     EXPECT_NE(TileOf(another), AvatarTile());
@@ -319,7 +319,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Players().Recv_ChatCsm({Said(Ben, CheckIn, in), Said(Me(), CheckIn, in)});
     EXPECT_EQ(seat.AttachedHandler(), AvatarOf(Ben)) << "the player has not asked for it";
 
-    // Other clothes, and another body, which is another figure.
+    // Ben stays on the seat when his clothes change, and also when his body does, which replaces the figure.
     const Ref<VtObjectChar> figure = AvatarOf(Ben)->mCharObject;
     for (int changes = 0; changes < 20 && AvatarOf(Ben)->mCharObject == figure; ++changes) {
         ModifyPlayer2Csm change;
@@ -334,7 +334,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Play("wait 3");
     EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
 
-    // Somebody whom the player had blocked comes with the channel's list.
+    // A player who is no longer blocked comes back with the channel's list, and still sits there.
     Players().DestroyPlayer(Ben);
     Players().UpdateChannelPlayers_New({Member(Me(), {20, 9}), Member(Ann, {12, 12}), Member(Ben, {12, 14})},
                                        {{std::to_string(Seat), Ben}});
@@ -363,7 +363,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
 }
 
 // Over a slow line a gesture arrives while the avatar is still on its way.
-TEST_F(ChannelPlayersTest, WhoGesturesHasArrived) {
+TEST_F(ChannelPlayersTest, AGestureOnTheWayPutsTheAvatarAtItsGoal) {
     constexpr TileCoord start{12, 11}, goal{26, 11};
     Enter({Member(Ann, start)});
     Players().Recv_ChatCsm({Moved(Ann, goal, Walk(start, goal))});
@@ -377,7 +377,7 @@ TEST_F(ChannelPlayersTest, WhoGesturesHasArrived) {
     EXPECT_EQ(TileOf(Ann), goal);
 }
 
-TEST_F(ChannelPlayersTest, TheMenuOfAPlayerLeavesTheScreenWithThem) {
+TEST_F(ChannelPlayersTest, ThePlayerMenuClosesWhenItsPlayerWalksOutOfView) {
     Enter({Member(Ann, {12, 12})});
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
     Players().Recv_ChatCsm({Moved(Ann, {14, 12}, Walk({12, 12}, {14, 12}))});
@@ -396,7 +396,7 @@ TEST_F(ChannelPlayersTest, PointersStandAboveTheChat) {
     EXPECT_GT(pointer.GetNode().GetPosition().y, chat.GetNode().ToWorld({0, chat.GetHeight() / 2, 0}).y);
 }
 
-TEST_F(ChannelPlayersTest, TheMenuOfAPlayerStaysBehindWithThem) {
+TEST_F(ChannelPlayersTest, ThePlayerMenuClosesWhenTheCameraLeavesItsPlayer) {
     Enter({Member(Ann, {12, 12}), Member(Ben, {28, 11})});
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
     CameraCtrl::instance->FocusTarget(AvatarOf(Ben)->GetNode(), 0);
@@ -410,7 +410,7 @@ TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething)
     Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // the swap machine
 }
 
-TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
+TEST_F(ChannelPlayersTest, ASeatedPlayerStaysSeatedAfterAGesture) {
     Enter({Member(Ann, {12, 12})}, {{std::to_string(Seat), Ann}});
     Emotion2Csm wave;
     wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
@@ -419,7 +419,7 @@ TEST_F(ChannelPlayersTest, WhoeverSitsGoesOnSittingAfterAGesture) {
     EXPECT_TRUE(AnimationOf(Ann).starts_with("sitchair")) << AnimationOf(Ann);
 }
 
-// Only while standing can they gesture again.
+// Players can't gesture again before they stand.
 TEST_F(ChannelPlayersTest, AfterAnyGestureAPlayerStandsAsBefore) {
     for (const Row<DBC_UserEmotion> emotion : DBC_UserEmotion::GetAll())
         if (emotion->IsShow)
@@ -480,7 +480,7 @@ TEST_F(ChannelPlayersTest, APetWalksItsWayWithoutJumpingBack) {
     EXPECT_LT(longestStep, 1);
 }
 
-TEST_F(ChannelPlayersTest, AWalkHeardOfWhenItIsOverEndsTheOneBeforeAndBringsThePet) {
+TEST_F(ChannelPlayersTest, AWalkReportedAfterItsEndReplacesTheLastOneForOwnerAndPet) {
     Guild_PlayerData look = MakeLook();
     look.petInfo = UserSimplePetInfo{true, Dog, 1};
     Enter({Member(Ann, {7, 9}, JsonMapper::ToJson(look))});

@@ -20,7 +20,7 @@ protected:
         Start();
         Server().channels.isJoinable = true;
     }
-    // SUCCESS unless it is refused.
+    // Returns the code of the refusal, or SUCCESS.
     template <class REQ>
     Ref_CmdResult Try(const Text& playerId, const REQ& req, typename REQ::Reply* res = nullptr) {
         try {
@@ -145,10 +145,10 @@ TEST_F(ChannelRulesTest, OnlyMembersEnterAHall) {
     EXPECT_EQ(Join(bori, mine.guildProfile->ccId), SUCCESS);
     EXPECT_EQ(Try(bori, LeaveGuildLoungeReq()), SUCCESS);
     EXPECT_EQ(Server().channels.FindMember(mine.guildProfile->ccId, bori), nullptr);
-    EXPECT_EQ(Try("2000004.standin", EnterGuildLoungeReq()), GUILD_MEMBER_NOT_BELONG);  // who plays too rarely
+    EXPECT_EQ(Try("2000004.standin", EnterGuildLoungeReq()), GUILD_MEMBER_NOT_BELONG);  // Maru, who is in no guild
 }
 
-TEST_F(ChannelRulesTest, ANewHallHasNothingOfTheChatOfADisbandedGuild) {
+TEST_F(ChannelRulesTest, ANewGuildsChatShowsNothingOfADisbandedOnes) {
     const Text me = Player().playerId;
     for (const char* guild : {"Owls", "Larks"}) {
         ChangePlayer([&](Visit& visit) { FoundGuild(visit, guild); });

@@ -1,5 +1,5 @@
-// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server counts the
-// player in where the player is, and nowhere else.
+// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server has the
+// player in the channel of the field that is shown, and in no other.
 #include "core/state/VtGameStatus.h"
 #include "engine/gfx/Sight.h"
 #include "engine/ui/UIInput.h"
@@ -90,7 +90,8 @@ TEST_F(ChannelTrip, EveryWayOutIsToldToTheServer) {
     VtGuildMgr& hall = *VtGuildMgr::Get();
     Enter(square);
     ExpectIn(FieldType::Square, 1);
-    EXPECT_LE(CameraCtrl::instance->GetZoomFactor(), VtFieldTileMgr::Get()->Field_Zoomfactor) << "only a part is seen";
+    EXPECT_LE(CameraCtrl::instance->GetZoomFactor(), VtFieldTileMgr::Get()->Field_Zoomfactor)
+        << "the camera is too near";
     square._ChannelJoin(77, false);
     Finish();
     ExpectIn(FieldType::Square, 77);
@@ -163,7 +164,7 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     ExpectIn(FieldType::Velmora, 0);
 }
 
-TEST_F(ChannelTrip, TheNoticeOfTheSquareIsReadThereAlsoAloneAndNotInTheHall) {
+TEST_F(ChannelTrip, TheSquaresNoticeIsShownThereEvenWithoutAChannelButNotInTheHall) {
     Server().channels.notice = "Market day";
     Server().channels.isJoinable = false;
     Enter(*VtSquareMgr::Get());
@@ -173,7 +174,7 @@ TEST_F(ChannelTrip, TheNoticeOfTheSquareIsReadThereAlsoAloneAndNotInTheHall) {
     EXPECT_TRUE(VtGuildMgr::Get()->ChatWindow()->notice.empty());
 }
 
-TEST_F(ChannelTrip, AThoughtStaysBehindAndNobodyFreezesOnArrival) {
+TEST_F(ChannelTrip, AThoughtBalloonEndsWithTheFieldAndTheAvatarMovesOnArrival) {
     Avatar().SetDialogText(VtObjectHandler::eDialogKind::Idea, "Bread?", 100);
     Play("expect text:Bread?");
     Enter(*VtSquareMgr::Get());
@@ -182,7 +183,7 @@ TEST_F(ChannelTrip, AThoughtStaysBehindAndNobodyFreezesOnArrival) {
 }
 
 // The server may have forgotten a player, for instance because it was started again.
-TEST_F(ChannelTrip, WhoIsNoLongerInTheChannelIsLetInAgainOrComesHome) {
+TEST_F(ChannelTrip, APlayerWhomTheServerForgotJoinsAgainOrComesHome) {
     VtSquareMgr& square = *VtSquareMgr::Get();
     const auto forget = [&] { Server().channels.LeaveAll(Player().playerId); };
     const auto refuseJoins = [&](int times) {
@@ -213,7 +214,7 @@ TEST_F(ChannelTrip, WhoIsNoLongerInTheChannelIsLetInAgainOrComesHome) {
     ExpectIn(FieldType::Velmora, 0);
 }
 
-TEST_F(ChannelTrip, APauseEndsInTheSameChannelOrAlone) {
+TEST_F(ChannelTrip, AfterAPauseThePlayerIsInTheSameChannelOrAlone) {
     VtSquareMgr& square = *VtSquareMgr::Get();
     Enter(square, 77);
     Play("tap tile:23,14\nwait 5");
@@ -236,7 +237,7 @@ TEST_F(ChannelTrip, APauseEndsInTheSameChannelOrAlone) {
     ExpectIn(FieldType::Square, 1);
 }
 
-TEST_F(ChannelTrip, AnInterruptionCostsNothingThatThePlayerHas) {
+TEST_F(ChannelTrip, ALostConnectionKeepsTheSeatTheDraftAndTheOpenWindow) {
     VtSquareMgr& square = *VtSquareMgr::Get();
     Enter(square, 77);
     Play("tap tile:25,21\nwait 8");  // a bench
@@ -265,7 +266,7 @@ TEST_F(ChannelTrip, AnInterruptionCostsNothingThatThePlayerHas) {
     breakOff(1);
 }
 
-TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
+TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndExpelledMembersAreSentHome) {
     VtGuildMgr& hall = *VtGuildMgr::Get();
     Enter(hall);
     const size_t zones = Field().ZoneDic.size();
@@ -274,7 +275,7 @@ TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
         game.Wait(1);
         Finish();
     };
-    push(27);
+    push(27);  // the guild has a new level
     Play("tap Guild_LevelUp/One");
     EXPECT_TRUE(Home().isInAssociation());
     EXPECT_EQ(Field().ZoneDic.size(), zones);
@@ -283,12 +284,12 @@ TEST_F(ChannelTrip, TheHallGrowsWithItsGuildAndIsClosedToWhoIsExpelled) {
             until Room_Hud_BottomEdit/EditSlot[1]
             tap Room_Hud_BottomEdit/Refresh
             expect Room_EditMode_Revert)");
-    push(26);
+    push(26);  // the player is expelled
     ExpectIn(FieldType::Velmora, 0);
     Play("expect !Room_EditMode_Revert");
 }
 
-TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
+TEST_F(ChannelTrip, PlayersWhoLeftAreGoneAfterALostConnectionOrANewLogin) {
     VtSquareMgr& square = *VtSquareMgr::Get();
     Enter(square);
     Channels::Channel& channel = Server().channels.Get(1);
@@ -301,8 +302,8 @@ TEST_F(ChannelTrip, NobodyStaysBehindAfterALostConnectionOrANewLogin) {
     EXPECT_FALSE(square.Players.GetChannelPlayer(gone));
     EXPECT_EQ(square.GetChannelPlayerIds().size(), channel.members.size());
 
-    for (const eVtGameStatus anew : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
-        VtGameStatus::Set(anew);
+    for (const eVtGameStatus newLogin : {eVtGameStatus::ReConnect, eVtGameStatus::ReLogin}) {
+        VtGameStatus::Set(newLogin);
         Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
         Finish();
         ExpectIn(FieldType::Velmora, 0);
@@ -319,7 +320,7 @@ TEST_F(ChannelTrip, ANewMasterIsGreetedOnce) {
     Enter(*VtGuildMgr::Get());
     Play("tap Transfer_GuildMaster_Success/One");
     EXPECT_EQ(CountAsked<ConfirmChangedMasterReq>(), 1);
-    Server().channels.LeaveAll(Player().playerId);  // a lost player is let in again
+    Server().channels.LeaveAll(Player().playerId);  // so that the game has to join again
     VtGuildMgr::Get()->_SendMessageReq(SendMessageType::Message, "Hello?");
     Finish();
     Play("expect !Transfer_GuildMaster_Success");

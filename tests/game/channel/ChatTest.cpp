@@ -47,7 +47,7 @@ protected:
     }
 };
 
-TEST_F(ChatTest, LinesStandInTheOrderOfTheirNumbersAndOnce) {
+TEST_F(ChatTest, EachLineIsListedOnceInTheOrderOfTheNumbers) {
     Hear(10, "ten");
     Hear(14, "fourteen");
     Chat().AddChatMessage("A notice");
@@ -74,7 +74,7 @@ TEST_F(ChatTest, ALongNoticeTakesSeveralRows) {
                                                  "are cleaned.", unbroken.substr(0, 70), "xxxxx"}));
 }
 
-TEST_F(ChatTest, AServiceThatWasStartedAnewIsHeard) {
+TEST_F(ChatTest, NewLinesAreShownAfterTheChatServiceHasRestarted) {
     Hear(1, "one");
     Hear(2, "two");
     Chat().CatchUp(2);
@@ -112,7 +112,7 @@ TEST_F(ChatTest, TheLastHundredAreListedAndReadingOlderOnesIsNotDisturbed) {
     EXPECT_FALSE(CDSquareChat::Get()->IsShowScrollDownBtn());
 }
 
-TEST_F(ChatTest, WhoSaysTooMuchIsSilentForFiveMinutes) {
+TEST_F(ChatTest, APlayerWhoSaysTooMuchMustWaitForFiveMinutes) {
     const auto say = [&] {
         Chat().chatInput->SetValue("hi");
         const size_t before = Lines().size();
@@ -130,7 +130,7 @@ TEST_F(ChatTest, WhoSaysTooMuchIsSilentForFiveMinutes) {
     EXPECT_TRUE(say());
 }
 
-TEST_F(ChatTest, ALineThatNobodyHearsIsThePlayersAgain) {
+TEST_F(ChatTest, ALineThatCannotBeSentReturnsToTheInput) {
     const auto say = [&](const std::string& words) {
         Play("tap Square_chat_List/Field\nhurry type \"" + words + "\\n\"");
     };
@@ -147,10 +147,10 @@ TEST_F(ChatTest, ALineThatNobodyHearsIsThePlayersAgain) {
     say("Hello?");
     Play("hurry type Well");
     Play("until QvGameServer_Error\ntap QvGameServer_Error/One");
-    EXPECT_EQ(Chat().chatInput->GetValue(), "Well") << "what is typed since is worth more";
+    EXPECT_EQ(Chat().chatInput->GetValue(), "Well") << "the refused line must not replace what the player types now";
 }
 
-TEST_F(HomeTest, TheLargestChatHidesTheMenusUntilThePlayerComesAnew) {
+TEST_F(HomeTest, TheLargestChatHidesTheMenusUntilTheNextVisit) {
     LogIn(Account::Member);
     const std::string enter = R"(tap Room_Hud_Menu/Menu
                                  tap Room_Hud_Menu/Guild

@@ -1,4 +1,5 @@
-// The made-up players in the channels: their ways lie on ground where one can walk, and they keep themselves busy.
+// The players whom the stand-in server adds to its channels: they walk only where the ground allows it, and they keep
+// themselves busy.
 #include "game/characters/MovePathData.h"
 #include "game/field/grid/VtFieldTileMgr.h"
 #include "game/field/grid/VtPathfinder2D.h"
@@ -13,7 +14,7 @@ namespace {
 class CrowdTest : public GameTest {
 protected:
     void SetUp() override { LogIn(Account::Member); }
-    // On the field that is shown.
+    // Checks that the paths and benches planned for a channel exist on the field that is shown.
     static void CheckWays(const Channels::Channel& channel) {
         VtPathfinder2D& ground = VtFieldTileMgr::Get()->PathFinder();
         const std::vector<WalkingSpot>& spots = SpotsOf(channel);
@@ -32,7 +33,7 @@ protected:
     const Channels::Channel square{.id = 1}, hall{.id = Channels::lastSquare + 1};
 };
 
-TEST_F(CrowdTest, TheirWaysAndSeatsAreThere) {
+TEST_F(CrowdTest, TheirPathsAndSeatsExistOnTheField) {
     Play("tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n until Guild_hud_main/Office");
     CheckWays(hall);
     Play("restart");
@@ -49,7 +50,7 @@ TEST_F(CrowdTest, TheirWaysAndSeatsAreThere) {
     EXPECT_LT(path->PassSecond(), 1);
 }
 
-TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
+TEST_F(CrowdTest, TheyWalkSitAndTalkWhileAPlayerIsThere) {
     Play(GoToSquare);
     Server().channels.isJoinable = true;
     const Text me = Player().playerId;
@@ -78,7 +79,7 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     Play("wait 6");
     EXPECT_GT(channel.lastLine, mine);
 
-    // Also in a lively talk nobody says one of the last five lines.
+    // Even in a lively conversation nobody repeats one of the last five lines.
     for (int i = 0; i < 8; ++i) {
         Server().Act(me, line);
         Play("wait 4");
@@ -91,7 +92,7 @@ TEST_F(CrowdTest, TheyLiveWhileSomebodyIsThere) {
     for (auto next = said.begin() + 5; next < said.end(); ++next)
         EXPECT_EQ(std::set<Text>(next - 5, next + 1).size(), 6u) << *next;
 
-    // After a lost connection the game goes on without another login.
+    // After a lost connection the game goes on without another login. The others must not fall silent then.
     Play(R"(fail drop
             tap Square_Hud_Group_RT/Timeline
             until TimeLine_main/Post)");
