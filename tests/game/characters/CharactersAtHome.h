@@ -36,7 +36,7 @@ protected:
             balloon && (balloon->CurrentDialogStatus() == ShowAction || balloon->CurrentDialogStatus() == Show);
         return isShown ? balloon->Label_Dialog->GetText() : "";
     }
-    // The NPCs that are out of the pool, listed or not.
+    // How many NPCs are out of the pool, whether VtNPCManager lists them or not.
     static int CountNPCs() {
         return int(std::ranges::count_if(VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::Npc),
                                          [](const auto& handler) { return handler && handler->mCharObject; }));

@@ -18,7 +18,7 @@ namespace {
 
 class FiguresInWindowsTest : public GameTest {
 protected:
-    // The mailbox lends its list.
+    // Opens the mailbox. The tests fill its list with figures.
     void SetUp() override {
         Play("open Postbox_main");
         VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // its thoughts would show in the pictures
@@ -45,7 +45,7 @@ protected:
         Play("wait 1");
     }
 
-    // The screen above and below the list, where the figures of half-seen rows would reach.
+    // The pixels above and below the list. Figures in rows that are partly scrolled out must not be drawn there.
     static std::vector<Color32> Margins() {
         const Ref<Texture> screen = Drawing::ReadScreen({0, 0, 720, 1280});
         std::vector<Color32> pixels = screen->Read(60, 1085, 600, 60);
@@ -78,7 +78,7 @@ protected:
         return names;
     }
 
-    // Null while that sound is silent.
+    // The source that plays a sound, or null if none does.
     static SoundSource* Playing(std::string_view name) {
         for (SoundSource* source : VtSoundMgr::Get()->GetNode().GetAllBelow<SoundSource>())
             if (source->GetNode().name == name && source->IsPlaying()) return source;
@@ -144,7 +144,7 @@ TEST_F(FiguresInWindowsTest, AFigureStopsItsOwnSoundButNeverAnothers) {
     set("stand01");
     EXPECT_FALSE(Playing(sigh));
 
-    // Somebody else gets the source: by starting the sound over, or from the pool when it has ended.
+    // The next sound takes over the figure's source, either while it still plays or, once it has ended, from the pool.
     for (const bool hasEnded : {false, true}) {
         cry();
         const SoundSource* source = Playing(sigh);

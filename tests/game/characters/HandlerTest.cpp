@@ -38,7 +38,7 @@ protected:
         node.SetActive(true);
         return handler;
     }
-    // The texture coordinates and colours of what it draws, once its pages are loaded.
+    // The texture coordinates of the handler's figure, which tell looks apart. Waits until its textures are loaded.
     auto Drawn(VtObjectHandler& handler) {
         const SkeletonAnimation& skeleton = *handler.SkelAnimControl()->CurrentSkeleton();
         Play("wait 0.1");
@@ -49,7 +49,7 @@ protected:
 
 }  // namespace
 
-TEST_F(HandlerTest, EverythingThatCanBeWornShows) {
+TEST_F(HandlerTest, EverythingThatCanBeWornIsSeen) {
     VtObjectHandler& handler = Make(CloneMyChar);
     CDChar& me = *CDUser::Mine()->Char;
     me.ClearEquip();
@@ -123,7 +123,7 @@ TEST_F(HandlerTest, ThePlayerHoldsAToolWhileTheAnimationsRowSaysSo) {
     EXPECT_FALSE(holdsTool());
 }
 
-TEST_F(HandlerTest, TheVisualComesAndGoesWithItsHandler) {
+TEST_F(HandlerTest, AFigureIsShownAsLongAsItsHandlerIsActive) {
     VtObjectHandler& handler = Make(Npc);
     EXPECT_FALSE(handler.mCharObject) << "no id yet";
     handler.SettingStartAnimInfo(Ref_AnimationLists::walk01);
@@ -151,7 +151,7 @@ TEST_F(HandlerTest, TheVisualComesAndGoesWithItsHandler) {
     EXPECT_EQ(VtObjectHandler::GetHandlers(Pet).size(), 1u);
 }
 
-TEST_F(HandlerTest, ASubStateTintsTheVisual) {
+TEST_F(HandlerTest, ASubStateTintsTheFigure) {
     VtObjectHandler& handler = Make(CloneMyChar);
     VtUISubState& states = handler.GetNode().Add<VtUISubState>();
     VtUISubStateData dark("Dark");
@@ -167,7 +167,7 @@ TEST_F(HandlerTest, ASubStateTintsTheVisual) {
     }
 }
 
-TEST_F(HandlerTest, ACharacterTakesItsOrdersAndLeavesAGap) {
+TEST_F(HandlerTest, ACharacterTakesConsecutiveSortingOrdersAndLeavesAGap) {
     VtObjectHandler& handler = Make(Npc, 3);
     handler.SettingSortingOrder("Field", 100);
     EXPECT_EQ(handler.mCharObject->SortingOrder, 101);
@@ -179,7 +179,7 @@ TEST_F(HandlerTest, ACharacterTakesItsOrdersAndLeavesAGap) {
     EXPECT_EQ(handler.mCharObject->SortingOrder, 101) << "it does not climb with each spawn";
 }
 
-TEST_F(HandlerTest, InAListItLiesAmongThePanelsAndIsCutWithTheRows) {
+TEST_F(HandlerTest, AFigureInAListIsDrawnWithItsPanelAndClippedToIt) {
     Play("open Postbox_main");
     Panel* list = nullptr;
     for (Panel* panel : Panel::GetAll())

@@ -16,7 +16,7 @@ using Result = VtObjectHandler::eMoveResult;
 
 constexpr TileCoord Here{21, 20}, There{19, 22}, StarTree{23, 25};
 
-// Leaves a walkable tile that no path reaches.
+// Blocks all tiles around this one, so that no path reaches it.
 void WallIn(TileCoord centre) {
     VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     tiles.SettingWalkable(false, centre.Sub({1, 1}), centre.Add({2, 2}));
@@ -73,7 +73,7 @@ TEST_F(MovementTest, OnlyTheLastDelayedMoveRunsAndAWalkCanBeStopped) {
     EXPECT_EQ(Avatar().mCharObject->CurrentStatus(), eStatus::Stand);
 }
 
-TEST_F(MovementTest, AWalkGoesEquallyFarInEachFrame) {
+TEST_F(MovementTest, AWalkCoversTheSameDistanceInEachFrame) {
     Avatar().mCharObject->SetPositionByTileCoord({21, 15}, false);
     Avatar().Move({21, 27});
     Play("wait 0.2");
@@ -194,7 +194,8 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToJson(), json);
     EXPECT_NEAR(read->PassSecond(), 2, 0.1);
-    constexpr TimeSpan late = std::chrono::minutes(5);  // a device's clock, which the server's corrects
+    constexpr TimeSpan late =
+        std::chrono::minutes(5);  // the device's clock is set back, and the server's time corrects it
     Clock::Manual::MoveUtc(-late.count());
     VtNetworkState::PacketRecvTimeGap += late;
     EXPECT_NEAR(read->PassSecond(), 2, 0.1);

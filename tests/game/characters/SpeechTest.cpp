@@ -23,7 +23,7 @@ using eDialogKind = VtObjectHandler::eDialogKind;
 
 }  // namespace
 
-TEST_F(SpeechTest, TheNameOutlastsLinesOfEveryKind) {
+TEST_F(SpeechTest, TheNameReturnsAfterALineOfAnyKind) {
     const auto name = [] { return Avatar().BalloonDialog->Label_Name->GetText(); };
     const std::string nickname = CDUser::Mine()->Profile->NickName();
     ASSERT_TRUE(Avatar().BalloonDialog);
@@ -62,7 +62,7 @@ TEST_F(SpeechTest, SpeechBelowTheTopBarTakesThePlaceOfTheName) {
     EXPECT_TRUE(showsName());
 }
 
-TEST_F(SpeechTest, SpeechThatWouldBeCutLeavesTheScreenWithItsTail) {
+TEST_F(SpeechTest, ABubbleThatTheScreensEdgeWouldCutIsNotShownAtAll) {
     Avatar().SetDialogText(eDialogKind::Normal, "A long walk is good for the heart", 9);
     const Node& tail = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble")->FindDeep("Tail");
     for (const auto& [place, isSeen] : {std::pair(0.5f, true), {0.03f, false}, {0.5f, true}, {0.97f, false}}) {
@@ -120,7 +120,8 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        for (int i = 0; i < 2; ++i) {  // twice: near the screen's edge the bubble was kept inside the screen
+        for (int i = 0; i < 2;
+             ++i) {  // a second time, in case the screen's edge has held back the bubble the first time
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
             const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));
@@ -130,7 +131,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     };
     tapOver(VtCamera::FieldCamera->ViewportToWorld({0.5f, 0.3f, 0}));  // grass
     EXPECT_EQ(taps, 1);
-    Play("scroll item:4321");  // a villager's tea table, who would come
+    Play("scroll item:4321");  // Mira's tea table, unlike a workbench, doesn't get the tap
     tapOver(Placed(TeaTable).GetColliderCenter());
     EXPECT_EQ(taps, 2);
     Play("scroll item:4501");
@@ -145,7 +146,7 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
         Play("until Craft_Select\n back\n until Room_Hud_Menu");
     }
     Play("open Screenshot_main\n tap Balloon/Bubble\n wait 1\n expect Screenshot_main/Shoot");
-    EXPECT_EQ(taps, 2) << "on a photo it is a picture";
+    EXPECT_EQ(taps, 2) << "while photos are taken, a bubble takes no taps";
 }
 
 TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
@@ -156,7 +157,7 @@ TEST_F(SpeechTest, AnEmotionLastsUntilTheAnimationChanges) {
     EXPECT_FALSE(Avatar().BalloonDialog->EmotionBalloon->IsActive());
 }
 
-TEST_F(SpeechTest, APointerShowsWhereTheCharacterHasGone) {
+TEST_F(SpeechTest, APointerLeadsToACharacterOutOfView) {
     const std::pair<glm::vec2, OuterSide> cases[] = {{{0.5f, 0.5f}, OuterSide::None}, {{-0.2f, 0.5f}, OuterSide::LEFT},
                                                      {{1.2f, 2}, OuterSide::RIGHT},   {{0.5f, 0.95f}, OuterSide::TOP},
                                                      {{1, 0.95f}, OuterSide::TOP},    {{0, -0.2f}, OuterSide::BOTTOM}};

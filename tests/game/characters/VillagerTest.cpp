@@ -33,7 +33,7 @@ protected:
         VtNPCAIDataGroup* group = NPCs().GetAIDataGroup(groupId);
         return NPCs().SpawnNPC(group->OwnerNPCId, group);
     }
-    // Mira, with her question open.
+    // Lets Mira visit the player and ask her question.
     Ref<VtNPCAICtrl> Ask() {
         const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
         mira->objHandler().mCharObject->SetPositionByTileCoord({21, 20}, false);
@@ -63,7 +63,7 @@ protected:
     }
 };
 
-// Something stands where quest givers wait.
+// A home with a tree on the tile where quest givers wait.
 class PlantedDoor : public VillagerTest {
 protected:
     static constexpr TileCoord Door{21, 24};
@@ -118,7 +118,7 @@ TEST_F(VillagerTest, TheAnswerChoosesTheNextStep) {
     }
 }
 
-TEST_F(VillagerTest, AnAnswerThatNobodyReadDoesNotEndTheNextTalk) {
+TEST_F(VillagerTest, AnAnswerToAVillagerWhoIsGoneDoesNotEndTheNextTalk) {
     Ask();
     VtUIMode::WindowPopupNPCTalk()->OnClickAnswerButton(0);
     NPCs().DespawnEveryNPC();
@@ -147,7 +147,7 @@ TEST_F(VillagerTest, TheTalkButtonIsInAPhotoOnlyWithTheOtherIcons) {
     Play("tap Screenshot_main/Close\nexpect Panel_NPC_Talk_Btn/Talk");
 }
 
-TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
+TEST_F(VillagerTest, ATapInterruptsAVillagersWalkUnlessItIsCancelled) {
     const Ref<VtNPCAICtrl> mira = Visit(MirasMail);
     Until([&] { return Talk() == LineOf(1002); });
     mira->objHandler().mCharObject->OnReleaseObject(true);
@@ -158,7 +158,7 @@ TEST_F(VillagerTest, ATapInterruptsAWalkUnlessItIsCancelled) {
     EXPECT_EQ(Talk(), LineOf(1008));
 }
 
-TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
+TEST_F(VillagerTest, VillagersWhoArePresentAreNotChosenAsVisitors) {
     NPCs().StopAutoSpwan = false;
     NPCs().SetGFExp(Robin, 50);
     const Ref<VtNPCAICtrl> summoned = Summon();
@@ -172,7 +172,7 @@ TEST_F(VillagerTest, ThoseWhoArePresentAreNotChosenAsVisitors) {
     }
 }
 
-TEST_F(VillagerTest, NobodyIsThereTwice) {
+TEST_F(VillagerTest, NoVillagerIsThereTwice) {
     Summon();
     NPCs().SpawnNPC(Mira, "eat01", "Hm!", Placed(AppleTree), nullptr);
     EXPECT_EQ(CountNPCs(), 1) << "the guest who eats is no longer at the tea table";
@@ -258,15 +258,16 @@ TEST_F(VillagerTest, ATapWhileTheCameraFliesToAQuestGiverOnlyBringsItBack) {
     EXPECT_EQ(TileOf(Avatar()), place) << "something else was under the finger";
 }
 
-TEST_F(VillagerTest, ATapCountsWhereAQuestGiverComesIntoView) {
+TEST_F(VillagerTest, ATapCountsIfTheCameraIsAlreadyAtTheQuestGiver) {
     Play("scroll tile:38,14");
     NPCs().SpwanQuestNPC(Otto, 7);
     Until([] { return bool(CameraCtrl::instance->followTarget); });
     Play("hurry tap Button_OpenZone\nuntil ZoneOpen_ready");
 }
 
-// Between a story's result and the new level that it has brought, the queue is busy for a while.
-TEST_F(VillagerTest, TheCameraLooksAtAQuestGiverOnlyForWhoHasNotTurnedToSomethingElse) {
+// A quest giver who comes while the task queue is busy, as between a story's result and the new level, is only shown
+// afterwards. Meanwhile the player may have turned to something else.
+TEST_F(VillagerTest, TheCameraShowsAQuestGiverUnlessThePlayerHasTurnedToSomethingElse) {
     const auto isLookedAt = [&](const std::string& steps) {
         VtTask::AddTaskAtLast(AsTask(_Rest(3)));
         NPCs().SpwanQuestNPC(Otto, 7);
@@ -300,7 +301,7 @@ TEST_F(VillagerTest, TheCameraForgetsAQuestGiverWhoIsTakenAway) {
     EXPECT_EQ(camera.mOffset, glm::vec3(0));
 }
 
-TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
+TEST_F(VillagerTest, PointersAtTheUpperLeftStandBelowTheIconsAndEachOther) {
     const Ref<VtNPCAICtrl> guest = Summon();
     Play("wait 2");  // the camera comes to rest
     const glm::vec2 away(VtCamera::FieldCamera->ViewportToWorld({-0.2f, 0.8f, 0}));
@@ -314,7 +315,7 @@ TEST_F(VillagerTest, PointersToTheUpperLeftStandBelowTheIconsAndOneAnother) {
     EXPECT_LT(heightOf(guest->objHandler()), heightOf(Avatar()) - width);
 }
 
-TEST_F(VillagerTest, PointersBesideACornerStandClearOfOneAnother) {
+TEST_F(VillagerTest, PointersNearACornerDoNotOverlap) {
     const Ref<VtNPCAICtrl> guest = Summon();
     Play("wait 2");  // the camera comes to rest
     const auto move = [](const VtObjectHandler& who, glm::vec2 place) {
@@ -331,7 +332,7 @@ TEST_F(VillagerTest, PointersBesideACornerStandClearOfOneAnother) {
     EXPECT_GT(glm::distance(middleOf(Avatar()), middleOf(guest->objHandler())), width);
 }
 
-TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
+TEST_F(VillagerTest, TheInvitedGuestsDepartureIsReportedOnce) {
     for (const bool isSentAway : {false, true}) {
         int calls = 0;
         const Ref<VtObjectHandler> guest =
@@ -341,7 +342,7 @@ TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
         if (isSentAway) VtGlobalUserMgr::Get()->DespawnEveryNPCs();
         Play(isSentAway ? "" : "wait 1.1");
         EXPECT_FALSE(guest);
-        // The next user of the handler is neither Otto nor on his timer.
+        // The handler is used again for Mira. She must neither look like Otto nor leave when his time is up.
         const Ref<VtNPCAICtrl> next = Visit(MirasMail);
         Play("wait 2");
         EXPECT_EQ(next->objHandler().mCharObject->Char_ID, Mira);
@@ -349,7 +350,7 @@ TEST_F(VillagerTest, TheInvitedGuestReportsItsLeavingOnce) {
     }
 }
 
-TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
+TEST_F(VillagerTest, ASummonedVillagerGreetsReactsAndChats) {
     const Ref<VtNPCAICtrl> mira = Summon();
     Until([&] { return Saying(*mira) == VISIT; });
     Until([&] { return mira->WanderInfo && mira->WanderInfo->IsWanderMode(); });
@@ -358,7 +359,7 @@ TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
     const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
 
-    // However often it is shown, it has one timer.
+    // However often she is shown again, she must not chat more often.
     for (int i = 0; i < 20; ++i) {
         Play("wait 0.3");
         NPCs().SetSummonNPCActive(true, false);
@@ -372,7 +373,7 @@ TEST_F(VillagerTest, ASummonedOneGreetsReactsAndChats) {
     EXPECT_THAT(chats, testing::AllOf(testing::Ge(2), testing::Le(6)));
 }
 
-TEST_F(VillagerTest, ASummonedOneSitsUntilTheAvatarWalks) {
+TEST_F(VillagerTest, ASummonedVillagerSitsUntilTheAvatarWalks) {
     constexpr int32_t Bench = 4754;
     const Ref<VtNPCAICtrl> mira = Summon();
     const std::vector<VtFieldActionCtrl*> seats = Placed(Bench).GetUsableActionCtrls();
@@ -385,7 +386,7 @@ TEST_F(VillagerTest, ASummonedOneSitsUntilTheAvatarWalks) {
     Until([&] { return TileOf(mira->objHandler()).x <= 24 && mira->WanderInfo->IsWanderMode(); });
 }
 
-TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
+TEST_F(VillagerTest, NothingKeepsASummonedVillagerWhoHasBeenSentAway) {
     const std::function<void(VtNPCAICtrl&)> disturbances[] = {
         [](VtNPCAICtrl&) {},
         [](VtNPCAICtrl& npc) { npc.OnClickNPC(); },
@@ -396,7 +397,7 @@ TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
         },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(true, false); },
         [](VtNPCAICtrl&) { NPCs().SetSummonNPCActive(false, false); }};
-    // Otto has no lines for this.
+    // Mira says goodbye. Otto has no line for that.
     for (const int32_t npcId : {Mira, Otto}) {
         for (const auto& disturb : disturbances) {
             const Ref<VtNPCAICtrl> npc = Summon(npcId);
@@ -410,7 +411,7 @@ TEST_F(VillagerTest, NothingBreaksOffAGoodbye) {
     }
 }
 
-TEST_F(VillagerTest, AHiddenOneComesBackUnlessItsObjectHasGone) {
+TEST_F(VillagerTest, AHiddenSummonedVillagerComesBackUnlessTheObjectHasGone) {
     const Ref<VtNPCAICtrl> mira = Summon();
     for (const bool isObjectGone : {false, true}) {
         Play("wait 1");

@@ -3,7 +3,7 @@
 #include "data/rules/CraftMath.h"
 #include "generated/data/DBC_CraftingData.h"
 
-TEST(CraftMath, ThePriceOfManyBendsUpwards) {
+TEST(CraftMath, SeveralCraftsAtOnceCostASurcharge) {
     DBC_CraftingData recipe;
     recipe.CraftPriceValue = 100;
     recipe.MultiValue = 20;
@@ -12,7 +12,7 @@ TEST(CraftMath, ThePriceOfManyBendsUpwards) {
     for (const int32_t price : {100, 203, 315, 445, 600, 722, 849, 983, 1125, 1279})
         EXPECT_EQ(CraftingPrice(recipe, ++count, 5, 4), price) << count;
 
-    // Constants that a login lacks or gets wrong, and prices beyond all measure.
+    // The login's constants may be missing or wrong, and prices may exceed what fits into 32 bits.
     EXPECT_EQ(CraftingPrice(recipe, 3, 0, 0), 360);
     EXPECT_EQ(CraftingPrice(recipe, 3, 1, 4), 360);
     EXPECT_EQ(CraftingPrice(recipe, 1'000'000'000, 5, 4), INT32_MAX);
@@ -32,7 +32,7 @@ TEST(CraftMath, ExperienceFallsWithTheLevel) {
         EXPECT_EQ(CraftingExp(recipe, level), exp) << level;
 }
 
-TEST(CraftMath, FinishingEarlyCostsWhatIsLeft) {
+TEST(CraftMath, FinishingAnUpgradeEarlyIsPaidByTheTimeLeft) {
     for (const auto& [seconds, price] : {std::pair{1.0f, 1}, {1800.0f, 50}, {3599.0f, 100}, {9000.0f, 100}})
         EXPECT_EQ(UpgradePassPrice(seconds, 100, 3600), price) << seconds;
     EXPECT_EQ(UpgradePassPrice(5, 100, 0), 1);

@@ -20,7 +20,7 @@ protected:
         reformBench = Put(ReformBench, {23, 20});
     }
 
-    // What the game shows, which must be what the server has.
+    // How many of an item the player has. Fails if the game and the server don't agree.
     int32_t Owned(int32_t itemId) {
         const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
         EXPECT_EQ(CDUser::Mine()->Inventory->GetMyStackItemCount(itemId), stack ? stack->count : 0) << itemId;

@@ -32,13 +32,13 @@ namespace {
 class Crafting : public CraftTest {
 protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
-    // The next craft brings level 31.
+    // Opens the recipe for planks for a player whose next craft brings level 31.
     void OpenPlanksShortOfALevel() {
         ChangePlayer(
             [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
         OpenPlanks();
     }
-    // The gains are still flying to the HUD then, and the new level hasn't been seen.
+    // Returns while the rewards are still flying to the HUD, so that the new level hasn't been shown yet.
     void RiseALevelAndCloseTheResult() {
         OpenPlanksShortOfALevel();
         Play("tap Craft_Ready/Make\n until Craft_Result\n hurry tap Craft_Result/Close\n wait 0.5");
@@ -51,7 +51,7 @@ protected:
     }
 };
 
-TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
+TEST_F(Crafting, MakesTheChosenCountAndReturnsToTheField) {
     PutInBag(Log, 7);
     PutInBag(Plank, 0);
     Start();
@@ -83,7 +83,7 @@ TEST_F(Crafting, MakesWhatWasChosenAndGivesTheFieldBack) {
     EXPECT_NEAR(CameraCtrl::instance->GetZoomFactor(), zoom, 0.01);
 }
 
-TEST_F(Crafting, TheLastTapsToHelpOpenNothingInTheResult) {
+TEST_F(Crafting, TapsThatHelpedTheWorkOpenNothingInTheResult) {
     OpenPlanks();
     Play("hurry tap Craft_Ready/Make");
     Until([] { return VtUIMode::WindowCraftingResult().IsShown(); });
@@ -121,7 +121,7 @@ TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
 INSTANTIATE_TEST_SUITE_P(, CraftFailure,
                          Values(std::pair{"NOT_ENOUGH_ITEM", 0}, std::pair{"silent", 1}, std::pair{"drop", 1}));
 
-TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
+TEST_F(Crafting, ANewLevelWaitsUntilTheResultIsClosed) {
     OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result/Value +3
@@ -140,7 +140,7 @@ TEST_F(Crafting, ALevelWaitsForTheResultWhichShowsOnlyItsOwnExperience) {
     EXPECT_EQ(CDUser::Mine()->Profile->Cash_Free(), ServerWallet().cashFree);
 }
 
-TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
+TEST_F(Crafting, ANewLevelThatTheNextCraftHidIsShownAfterIt) {
     RiseALevelAndCloseTheResult();
     Play(R"(hurry tap Craft_Ready/Make
             until Craft_Result
@@ -148,7 +148,7 @@ TEST_F(Crafting, ALevelComesAgainAfterTheNextCraftThatHidIt) {
             until CHR_LevelUP_Result/Level 31)");
 }
 
-TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
+TEST_F(Crafting, ANewLevelThatARefusedCraftHidIsShownAfterIt) {
     RiseALevelAndCloseTheResult();
     ServerWallet().gold = 0;
     Play(R"(hurry tap Craft_Ready/Make
@@ -157,7 +157,7 @@ TEST_F(Crafting, ALevelComesAgainAfterARefusedCraftThatHidIt) {
             until CHR_LevelUP_Result/Level 31)");
 }
 
-TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
+TEST_F(Crafting, ANewLevelThatWasSeenInAShopIsNotShownAgain) {
     OpenPlanksShortOfALevel();
     Play(R"(tap Craft_Ready/Make
             until Craft_Result
@@ -170,7 +170,7 @@ TEST_F(Crafting, ALevelThatWasSeenInAShopDoesNotComeAgain) {
             expect !CHR_LevelUP_Result)");
 }
 
-TEST_F(Crafting, ANewConnectionShowsTheGemsOfALevelThatItKeptFromBeingShown) {
+TEST_F(Crafting, TheGemsOfANewLevelAreShownAlsoIfAReconnectSkipsItsWindow) {
     OpenPlanksShortOfALevel();
     const CDHudValue& gems = *CDHudDisplay::Get()->Cash;
     const int64_t before = gems.DisplayValue();
@@ -191,7 +191,7 @@ TEST_F(Crafting, TheListPutsFavouritesFirstAndFilters) {
     ASSERT_THAT(Listed(), SizeIs(14));
     EXPECT_THAT(std::vector({Listed()[0], Listed()[1]}), ElementsAre(5104, PlankRecipe));
 
-    // The way from an item to a locked recipe ends at its conditions.
+    // An item's link to a locked recipe shows what unlocks it.
     Play("tap Craft_Select/Close");
     VtUIWindowCraftingDetail& list = *VtUIMode::WindowCraftingDetail();
     list.SetCraftingDetail(Ref_CraftType::WOODENCRAFTING, Bench, Shown(bench)->contextData);
@@ -211,7 +211,7 @@ TEST_F(Crafting, ARecipeIsDraggedOntoItsBench) {
     EXPECT_EQ(CDCraftingMake::Get()->GetCurrentItemId(), Table);
 }
 
-TEST_F(Crafting, AChainLeadsDownToTheMaterialsAndBackToItsTarget) {
+TEST_F(Crafting, AChainOfRecipesLeadsDownToTheMaterialsAndBackToItsGoal) {
     PutInBag(Plank, 0);
     PutInBag(Basket, 1);
     Start();
@@ -293,7 +293,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             expect Craft_Ready/Rare/1
             expect !Craft_Ready/Rare/2)");
     const std::string again = "tap Craft_Ready/ToList\n wait 2\n tap Craft_Select/Craft_Select_LayoutItem\n";
-    recipe.row.RareItemUIShowArray = {1, 1};  // for one item: nobody can tell which is meant
+    recipe.row.RareItemUIShowArray = {1, 1};  // two flags for one item: it isn't clear which counts
     Play(again + "expect !Craft_Ready/Rare/1");
     recipe.row.RareItemUIShowArray = {1};
     Play(again + R"(tap Craft_Ready/Plus
@@ -302,7 +302,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             until Craft_Result/Rare/1/Count 2)");
     EXPECT_EQ(Owned(DreamPotion), 2);
 
-    // With a full bag they come by mail.
+    // If the bag is full, the extras come by mail.
     PutInBag(DreamPotion, 0);
     PutInBag(GrowthPotion, 1);
     Player().info->currentSlotCountOfStackItemInventory = 0;
@@ -367,7 +367,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     EXPECT_EQ(CountAsked<CraftItemReq>(), 1);
 }
 
-TEST_F(Crafting, ARecipeForCashAsksFirst) {
+TEST_F(Crafting, ARecipeThatCostsGemsAsksFirst) {
     PutInBag(Plank, 0);
     Start();
     const ChangedRow<DBC_CraftingData> recipe(PlankRecipe);
@@ -406,7 +406,7 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(Scarf, true, true), 1);
 }
 
-TEST_F(Crafting, AChainForAZoneEndsAtItsOffer) {
+TEST_F(Crafting, AChainOfRecipesForAZoneEndsAtTheZonesOffer) {
     constexpr int32_t Orchard = 4;
     PutInBag(Plank, 3);
     Start();
@@ -450,8 +450,8 @@ TEST_F(Crafting, TheServerRefusesWhatIsNotAllowed) {
         return RefusalOf(game, req);
     };
     PutInBag(Log, 5);
-    PutInBag(6041, 0);
-    PutInBag(100'004'010, 1);
+    PutInBag(6041, 0);         // the item that teaches recipe 5190
+    PutInBag(100'004'010, 1);  // a reformed lamp, whose next grade needs a guild
     const std::string before = JsonMapper::ToJson(Player());
     EXPECT_EQ(craft(bench, PlankRecipe, 3), NOT_ENOUGH_ITEM);
     EXPECT_EQ(craft(bench, PlankRecipe, -1), NIMBO_INVALIDPARAMETER);

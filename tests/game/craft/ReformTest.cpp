@@ -13,7 +13,7 @@ class Reform : public CraftTest {
 protected:
     static constexpr int32_t Shelf = 4007, Lamp = 4010, BetterLamp = 100'000'000 + Lamp;
 
-    void RaiseTheFirstPiece() {
+    void ReformTheFirstPiece() {
         Play(R"(tap item:4571
                 until Craft_Select
                 wait 2
@@ -25,10 +25,10 @@ protected:
     }
 };
 
-TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
+TEST_F(Reform, ReformsOnePieceAndReturnsToTheList) {
     PutInBag(Shelf, 0);
     PutInBag(Lamp, 2);
-    RaiseTheFirstPiece();
+    ReformTheFirstPiece();
     Play(R"(tap Craft_Result/Close
             until Craft_Select/ReformCell
             expect !Guild_Reform_Select)");
@@ -39,7 +39,7 @@ TEST_F(Reform, RaisesOnePieceAndReturnsToTheList) {
 
 TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
     PutInBag(Shelf, 0);
-    RaiseTheFirstPiece();
+    ReformTheFirstPiece();
     Play(R"(expect !No_Furniture_Inventory
             tap Craft_Result/Close
             tap No_Furniture_Inventory/One
@@ -47,7 +47,7 @@ TEST_F(Reform, TheLastPieceShowsItsResultBeforeTheListCloses) {
     EXPECT_TRUE(Avatar().IsObjectActive());
 }
 
-TEST_F(Reform, APieceThatIsSoldBesideTheListLeavesIt) {
+TEST_F(Reform, APieceThatIsPutOnTheMarketLeavesTheList) {
     PutInBag(Shelf, 1);
     PutInBag(Lamp, 1);
     Play(R"(tap item:4571
@@ -79,7 +79,7 @@ TEST_F(Reform, AMaterialFromAnotherBenchLeadsBackToThisOne) {
             expect Craft_Select/ReformCell)");
 }
 
-TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
+TEST_F(Reform, AReformedPieceBringsTheDecorationPointsOfItsRow) {
     Start();
     UserFieldData home = *Player().fields;
     const auto score = [&](int32_t itemId) {
@@ -90,7 +90,7 @@ TEST_F(Reform, APlacedPieceScoresWhatItsRowPromises) {
         EXPECT_EQ(score(reform->ItemId) - score(0), reform->DecoPoint) << reform->ItemId;
 }
 
-TEST_F(Reform, ALoneReformNeedsNoList) {
+TEST_F(Reform, AReformOpenedWithoutTheListClosesWithoutIt) {
     Start();
     CDCraftingDetail::Get()->UpdateCraftingDetailList(Ref_CraftType::REFORM, ReformBench);
     VtUIMode::WindowReformMake()->SetRecipeCraftingMakeWindow(CDCraftingDetail::Get()->ReformDetailSlotList[0]);
@@ -126,7 +126,7 @@ TEST_F(ReformOfAMember, TheGuildsLevelCountsAlsoBeforeTheHallIsVisited) {
     Play("tap item:4571\n until Craft_Select/ReformCell");
 }
 
-TEST_F(Reform, TheGuildsSelectionFiltersSearchesAndComesBack) {
+TEST_F(Reform, TheGuildsReformsAreFilteredSearchedAndListedAgainAfterOne) {
     PutInBag(BetterLamp, 1);
     Start();
     CDGuildOffince::Get()->SetGuildLevel(2);

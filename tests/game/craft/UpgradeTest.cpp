@@ -39,13 +39,13 @@ TEST_F(Upgrade, IsOfferedInGreenOnceItCanBePaid) {
             expect !UILink_Balloon/Later)");
 }
 
-TEST_F(Upgrade, FinishesByItselfForNothing) {
+TEST_F(Upgrade, FinishesByItselfWithoutCost) {
     PutInBag(Plank, 12);
     Begin();
     EXPECT_EQ(Owned(Plank), 2);
     EXPECT_EQ(Gold(), 1'000'000 - 500);
     EXPECT_TRUE(Avatar().IsObjectActive());
-    // The question about paying goes when the time is over.
+    // The question about paying closes when the upgrade has finished by itself.
     Play("tap UI_UpgradeProgress/Finish\n skip 1800\n wait 1\n expect !Cash_Pay_Ask\n expect !UI_UpgradeProgress");
     Platform().ForgetCalls();
     Play("tap item:4501\n until Item_Upgrade_Result_popup");
