@@ -29,7 +29,7 @@ TEST_F(AvatarPresetTest, EachAvatarKeepsItsOwnClothes) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(AvatarPresetTest, AvatarsAreBoughtUpToTheLastStep) {
+TEST_F(AvatarPresetTest, AvatarsAreSoldUpToTheLimit) {
     Start();
     const int64_t gold = Me().Profile->Gold(), cash = Me().Profile->Cash();
     Play("open Avatar_Preset");
@@ -43,7 +43,7 @@ TEST_F(AvatarPresetTest, AvatarsAreBoughtUpToTheLastStep) {
     EXPECT_EQ(std::pair(Me().Profile->Gold(), Me().Profile->Cash()), std::pair(gold - 10'000, cash - 80));
 }
 
-TEST_F(AvatarPresetTest, ANameIsMoreThanSpacesAndTypingIsNotLostUnasked) {
+TEST_F(AvatarPresetTest, ANameNeedsMoreThanSpacesAndTheGameAsksBeforeItDropsOne) {
     Play(R"(open Avatar_Preset
             tap Avatar_Preset/Rename
             tap SubRoom_Popup_Room_Name_Edit/Name

@@ -48,7 +48,7 @@ TEST_F(DeveloperDressTest, APerfumeIsWornUnlessTheReplyRefuses) {
     EXPECT_NEAR(Me().Perfume->Slot1->RealRemainSeconds(), 3600, 10);
 }
 
-TEST_F(DeveloperDressTest, TheClientDrawsTheColourOfADye) {
+TEST_F(DeveloperDressTest, TheClientChoosesADyesColourAtRandom) {
     const auto dye = Me().Inventory->GetStackItem(6024);
     const int32_t dyes = dye->Item_Count();
     AnswerLocally<Req_ItemColorChange>();

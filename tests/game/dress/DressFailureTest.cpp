@@ -9,7 +9,7 @@ namespace {
 
 class DressFailureTest : public DressTest, public WithParamInterface<const char*> {};
 
-TEST_P(DressFailureTest, EveryRequest) {
+TEST_P(DressFailureTest, AfterAFailedRequestTheGameShowsWhatTheServerHas) {
     const std::pair<const char*, std::function<void()>> actions[] = {
         {"save",
          [&] {

@@ -88,7 +88,7 @@ TEST_F(DressRoomTest, AFifthAccessoryReplacesTheOneThatThePlayerPointsAt) {
     EXPECT_EQ(OutfitOf(Look()), (Outfit{0, 0, 0, backpack, glasses, earmuffs, scarf}));
 }
 
-TEST_F(DressRoomTest, DropsThatChangeNothing) {
+TEST_F(DressRoomTest, ADragThatLeadsNowhereKeepsTheOutfit) {
     Open();
     const Outfit before = OutfitOf(Look());
     Play("drag Dress_inven_LayoutItem at:70,600 at:300,1000");
@@ -99,7 +99,7 @@ TEST_F(DressRoomTest, DropsThatChangeNothing) {
     EXPECT_FALSE(Look().IsEnabledConfirm());
 }
 
-TEST_F(DressRoomTest, WhatIsTakenOffNeedsItsSlot) {
+TEST_F(DressRoomTest, ClothesThatAreTakenOffNeedASlot) {
     Open();
     TryOn(dress);
     Room().OnCharPreviewItemEquip();
@@ -153,7 +153,7 @@ TEST_F(DressRoomTest, AnOutfitIsKeptWhileThePlayerGetsGems) {
     EXPECT_EQ(OutfitOf(Look())[2], 0) << "what the player discards before dyeing is gone";
 }
 
-TEST_F(DressRoomTest, WhoLeavesFromTheCashShopFindsTheClothesNextTime) {
+TEST_F(DressRoomTest, LeavingFromTheCashShopEndsTheEditOfTheBody) {
     Open();
     Play("tap Dressroom_main/ToLooks\n tap BodyPartSlot[2]");
     VtUIMode::Begin(eVtUIMode::Shop_Cash, VtUIMode::useWindowTask);
@@ -234,7 +234,7 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(DressRoomTest, WhatANewBodyHasTakenOffIsNoLossOfTheNextOutfit) {
+TEST_F(DressRoomTest, ClothesThatANewBodyTookOffAreNoLossOfTheNextOutfit) {
     Open();
     TryOn(strawHat);
     Play(R"(tap Dressroom_main/Save
@@ -251,7 +251,7 @@ TEST_F(DressRoomTest, WhatANewBodyHasTakenOffIsNoLossOfTheNextOutfit) {
             expect !Dressroom_main/Row1)");
 }
 
-TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
+TEST_F(DressRoomTest, BothPopupsSellMoreSpaceForClothes) {
     const auto countCells = [] {
         return std::ranges::count_if(Room().SlotLayout->GetLayoutItems(), [](const auto& row) {
             return row->template GetDrawData<VtUILayoutDressRoomSlot::ItemSlotData>() != nullptr;
@@ -273,7 +273,7 @@ TEST_F(DressRoomTest, BothPopupsSellTheNextStep) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(DressRoomTest, SearchFilterAndFocus) {
+TEST_F(DressRoomTest, TheListIsSearchedFilteredAndScrolledToAnItem) {
     game.language = VtLanguage::_Eng;
     Start();
     Room().FocusIndicatorByItemID(bob, eVtIndicatorOption::Normal);
@@ -297,7 +297,7 @@ TEST_F(DressRoomTest, SearchFilterAndFocus) {
     TryOn(strawHat);
     EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
 
-    // Quests have no time to save, so the detail and the order go back to all.
+    // No buff saves time on quests, so the choice of that detail and order is taken back.
     Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
     Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));
@@ -308,7 +308,7 @@ TEST_F(DressRoomTest, SearchFilterAndFocus) {
     const float position = list.GetShowPosition().x;
     Room().UpdateDressItemList();
     EXPECT_GT(position, 0);
-    EXPECT_EQ(list.GetShowPosition().x, position) << "what was found stays where it was scrolled to";
+    EXPECT_EQ(list.GetShowPosition().x, position) << "an update of the list keeps its scroll position";
 }
 
 TEST_F(DressRoomTest, AnOpenListHasTheRowsOfTheResizedWindow) {
@@ -324,7 +324,7 @@ TEST_F(DressRoomTest, AnOpenListHasTheRowsOfTheResizedWindow) {
     }
 }
 
-TEST_F(DressRoomTest, WhatAnOutfitTakesAwayHasNoSign) {
+TEST_F(DressRoomTest, ALostBuffIsShownAsZeroWithoutASign) {
     game.language = VtLanguage::_Eng;
     Open();
     TryOn(farmerChecks);
@@ -333,7 +333,7 @@ TEST_F(DressRoomTest, WhatAnOutfitTakesAwayHasNoSign) {
     Play("expect Dressroom_main/Row1 Growing time 0%\n expect Dressroom_main/Row2 Harvest experience 0%");
 }
 
-TEST_F(DressRoomTest, BuffsAreComparedWithThoseThatThePlayerHas) {
+TEST_F(DressRoomTest, BuffsAreComparedWithThePlayersPresentOnes) {
     using enum BuffValueInfo::eBuffValueStatus;
     using enum Ref_BuffDesc;
     Start();

@@ -29,7 +29,7 @@ protected:
     // The rich account owns one of each. The pin is worn in the first accessory slot, and only girls can wear it.
     static constexpr int32_t pin = 3901, dress = 7002, farmerChecks = 7007, bob = 7201, strawHat = 7101, scarf = 7103,
                              backpack = 7104, glasses = 7108, earmuffs = 7114;
-    // The first two are of one group. The last never runs out.
+    // Perfumes. Only one of the first two can be worn at a time. The last never runs out.
     static constexpr int32_t rose = 6011, cheerful = 6012, breeze = 6013, forest = 6014, sea = 6015;
 
     DressTest() { LogIn(Account::Rich); }
@@ -54,7 +54,7 @@ protected:
         VtTask::Request(std::move(request));
         Settle();
     }
-    // Agrees to every box until the game has been quiet for longer than a request can take.
+    // Ends whatever a failed request has led to, and returns to the home.
     void PlayOn() {
         AgreeUntilQuiet(game);
         VtUIMode::Begin(eVtUIMode::Room, VtUIMode::useWindowTask);

@@ -59,7 +59,7 @@ TEST_F(DyeTest, OneAreaIsDyedAndTheItemPutOn) {
     EXPECT_EQ(Screen().SelectItem_UniqueKey(), Owned(dress)->Item_UniqueKey);
     EXPECT_THAT(Differences(), IsEmpty());
 
-    // What is worn takes the next colour at once.
+    // Clothes that are worn take the next colour at once.
     PlayOn();
     Choose(6024, dress);
     Confirm();
@@ -70,7 +70,7 @@ TEST_F(DyeTest, OneAreaIsDyedAndTheItemPutOn) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
+TEST_F(DyeTest, TryingADyeChangesNothingThatThePlayerHas) {
     Wear(dress);
     Choose(clothDye, dress);
     std::set<std::string> seen;
@@ -84,7 +84,7 @@ TEST_F(DyeTest, TryingChangesNothingOfThePlayer) {
     }
 }
 
-TEST_F(DyeTest, WhileItIsDyedTheItemPromisesNoColour) {
+TEST_F(DyeTest, DuringTheDyeingTheItemHasItsOldColour) {
     Choose(clothDye, dress);
     game.Wait(2);
     EXPECT_NE(Tried(dress), "115/120");
@@ -92,7 +92,7 @@ TEST_F(DyeTest, WhileItIsDyedTheItemPromisesNoColour) {
     EXPECT_EQ(Tried(dress), "115/120");
 }
 
-TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
+TEST_F(DyeTest, OnlyAreasThatTheDyeFitsAreOffered) {
     Open();
     Play("tap Dressroom_main/Dye\nexpect Dye_Main/Choose\ntap Dye_Main/Close\nexpect Dressroom_main");
     Choose(hairDye, 0);
@@ -118,7 +118,7 @@ TEST_F(DyeTest, OnlyWhatFitsIsOffered) {
     }
 }
 
-TEST_F(DyeTest, TheLastDyeEndsTheVisit) {
+TEST_F(DyeTest, UsingTheLastDyeClosesTheWindow) {
     Player().info->stackItemInventory[clothDye].count = 1;
     for (int32_t dye = 6021; dye <= 6027; ++dye)
         if (dye != clothDye) Player().info->stackItemInventory.Remove(dye);
@@ -191,7 +191,7 @@ TEST_F(DyeTest, ThePreviewPaintsTheSelectedAreas) {
     VtUIWindowDyePreview& preview = *VtUIMode::WindowDyePreview();
     preview.ShowDyePreview(DBC_ItemData::GetData(clothDye, true));
     Settle();
-    Play("expect ToolTip_DyeColor");  // it names the colour that it begins with
+    Play("expect ToolTip_DyeColor");  // names the first colour
     EXPECT_EQ(Tried(dress), "113/120");
     Play("tap Dye_Preview/Clothes2\ntap Dye_Preview/Hair");
     preview.SetDyeSkinColorId(117);
@@ -231,7 +231,7 @@ TEST_F(DyeTest, EachBottleBringsAnotherColour) {
     }
 }
 
-TEST_F(DyeTest, ADyeOfOneColourIsNotUsedUpWhereThatIsAlready) {
+TEST_F(DyeTest, ADyeOfOneColourIsNotUsedOnAnAreaThatHasIt) {
     Choose(twoToneDye, bob);
     Confirm();
     Play("until Dye_Result\ntap Dye_Result/Ok");
@@ -244,7 +244,7 @@ TEST_F(DyeTest, ADyeOfOneColourIsNotUsedUpWhereThatIsAlready) {
 
 class DyeFailureTest : public DyeTest, public WithParamInterface<const char*> {};
 
-TEST_P(DyeFailureTest, DyeingAndWearing) {
+TEST_P(DyeFailureTest, AfterAFailureTheGameShowsWhatTheServerHas) {
     AllowError("GameServerError");
     const std::string fail = std::string("fail ") + GetParam();
     Choose(clothDye, dress);

@@ -41,21 +41,22 @@ TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     Wear({forest, rose, sea});
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 45);
     game.Skip(1790);
-    Server().clockAhead -= std::chrono::seconds(5);  // so the server hands it back once
+    Server().clockAhead -=
+        std::chrono::seconds(5);  // the first time the game asks, the perfume hasn't run out for the server
     EXPECT_EQ(CountNotices(30), 1);
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 20);
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, TwoThatRunOutTogetherAreReportedOnce) {
+TEST_F(PerfumeTest, TwoPerfumesThatRunOutTogetherAreReportedOnce) {
     Wear({forest, rose, sea});
     Play("skip 28800\n wait 3");
     EXPECT_THAT(Me().Perfume->GetItemIDList(), ElementsAre(sea));
     EXPECT_EQ(CountAsked<DisplayItemBuffExpiredReq>(), 1);
 }
 
-TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {
+TEST_F(PerfumeTest, APerfumeThatRanOutWhileThePlayerWasAwayIsReportedAtHome) {
     Wear({rose, sea});
     Server().clockAhead += std::chrono::hours(2);
     Play("restart\n until Room_Hud_Top/Perfume/Notice");
@@ -63,7 +64,7 @@ TEST_F(PerfumeTest, WhatRanOutWhileThePlayerWasAwayIsToldAtHome) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, OneThatRunsOutInTheDressRoomIsNotBlamedOnTheClothesAndToldAtHome) {
+TEST_F(PerfumeTest, APerfumeThatRunsOutInTheDressRoomIsNotShownAsALossOfTheOutfit) {
     Wear({rose});
     Play(R"(tap Room_Hud_Menu/Wardrobe
             expect Dressroom_main/Row1
@@ -74,7 +75,7 @@ TEST_F(PerfumeTest, OneThatRunsOutInTheDressRoomIsNotBlamedOnTheClothesAndToldAt
             until Room_Hud_Top/Perfume/Notice)");
 }
 
-TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
+TEST_F(PerfumeTest, AFourthPerfumeTakesTheSlotThatThePlayerChooses) {
     Wear({rose, breeze, sea});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(forest, true));
     Settle();
@@ -84,7 +85,7 @@ TEST_F(PerfumeTest, AFourthOneTakesTheSlotThatThePlayerChooses) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, OneWhoseReplyWasLostIsShownAfterTheNextLogin) {
+TEST_F(PerfumeTest, APerfumeWhoseReplyWasLostIsShownAfterTheNextLogin) {
     AllowError("GameServerError");
     Wear({rose, breeze, sea});
     Play("fail silent");
@@ -94,7 +95,7 @@ TEST_F(PerfumeTest, OneWhoseReplyWasLostIsShownAfterTheNextLogin) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, NoneIsReplacedOnceASlotHasBecomeFree) {
+TEST_F(PerfumeTest, NoPerfumeIsReplacedIfASlotHasBecomeFree) {
     Wear({rose, breeze, forest});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(sea, true));
     Settle();
@@ -103,7 +104,7 @@ TEST_F(PerfumeTest, NoneIsReplacedOnceASlotHasBecomeFree) {
     EXPECT_THAT(Differences(), IsEmpty());
 }
 
-TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
+TEST_F(PerfumeTest, ARemovedPerfumeIsNotReportedWhenItsTimeIsUp) {
     Wear({rose, sea});
     Play(R"(tap Room_Hud_Top/Perfume/Slot2
             expect Perfume_Remove/Time/Amount 계속
@@ -121,7 +122,7 @@ TEST_F(PerfumeTest, ARemovedOneStopsCounting) {
     EXPECT_EQ(CountNotices(5), 0);
 }
 
-TEST_F(PerfumeTest, OneThatHasRunOutCantBeRemovedBeforeTheServerHasConfirmedIt) {
+TEST_F(PerfumeTest, APerfumeThatHasRunOutCannotBeRemovedWhileTheServerIsAsked) {
     Wear({rose});
     Play(R"(skip 3580
             wait 3

@@ -57,7 +57,7 @@ TEST_F(ColorTable, ScalesTheLayersOfTheNearestReference) {
     EXPECT_EQ(compared, Color(0, 0, 1, 1));
 }
 
-TEST_F(ColorTable, HandsOutTheLastPaletteOfAnIndexAndWritesNewOnesBack) {
+TEST_F(ColorTable, ReturnsTheLastPaletteOfAnIndexAndWritesNewOnesBack) {
     table.CustomIndexColorList = {{.CustomIndex = 7, .ColorList = {{HAIR, {Color(0.1f)}}}},
                                   {.CustomIndex = 7, .ColorList = {{HAIR, {Color(0.2f), Color(0.3f)}}}}};
     EXPECT_FALSE(table.GetCustomLayerColors(HAIR, 8, layers));
@@ -77,7 +77,7 @@ TEST_F(ColorTable, HandsOutTheLastPaletteOfAnIndexAndWritesNewOnesBack) {
     EXPECT_EQ(table.CustomIndexColorList[0].ColorList.size(), 8u);
 }
 
-TEST(SkinRecords, CompleteThemselves) {
+TEST(SkinRecords, FillInWhatIsMissing) {
     VtSkeletonDyeingInfo dye{.CalculateLayerColors = {Color(0.5f)}};
     EXPECT_TRUE(dye.CheckCalculateLayerColors());
     EXPECT_FALSE(dye.CheckCalculateLayerColors());

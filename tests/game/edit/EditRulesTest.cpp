@@ -46,7 +46,7 @@ TEST_F(EditRulesTest, ARefusedLayoutChangesNothing) {
     const std::pair<std::function<void(Req&)>, Ref_CmdResult> cases[] = {
         {[](Req& req) { req.fieldSeq = 99; }, UNKNOWN_FIELD},
         {[](Req& req) { req.storeFieldObjectIds = {12345}; }, UNKNOWN_FIELD_OBJECT},
-        {[](Req& req) { req.storeFieldObjectIds = {Id(Plant)}; }, UNKNOWN_FIELD_OBJECT},  // and sold
+        {[](Req& req) { req.storeFieldObjectIds = {Id(Plant)}; }, UNKNOWN_FIELD_OBJECT},  // the plant is sold, too
         {[](Req& req) { req.storeFieldObjectIds = {Id(ParkingSign)}; }, INVALID_FIELD_OBJECT},
         {[](Req& req) { req.moveFieldObjects = {Moved(ParkingSign)}; }, INVALID_FIELD_OBJECT},
         {[](Req& req) { req.sellFieldObjectIds = {Id(Mailbox)}; }, INVALID_ITEM},
@@ -151,7 +151,7 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
     EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "it joins a stack";
 }
 
-TEST_F(EditRulesTest, WhatBringsTheHomeItsPointsStaysWhileTheyAreSpent) {
+TEST_F(EditRulesTest, AnObjectWhoseDecorationPointsAreNeededCannotBePutAway) {
     constexpr int32_t hive = 2304;  // -4 points
     List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
     const UserFieldObject chair = *std::ranges::find(objects, item::Chair, &UserFieldObject::itemId);
@@ -166,10 +166,10 @@ TEST_F(EditRulesTest, WhatBringsTheHomeItsPointsStaysWhileTheyAreSpent) {
     req.storeFieldObjectIds = {chair.id};
     EXPECT_EQ(Ask(req), Ref_CmdResult::INVALID_DECO_POINT);
     req.deployNewFieldObjects = {At(New(item::Table), 20, 35)};
-    EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "it lacks fewer than before";
+    EXPECT_EQ(Ask(req), Ref_CmdResult::SUCCESS) << "the home lacks fewer points than before";
 }
 
-TEST_F(EditRulesTest, WhoFurnishesTheHallLateKeepsWhatStillFits) {
+TEST_F(EditRulesTest, ALaterSaveOfTheHallKeepsWhatStillFits) {
     using enum Ref_CmdResult;
     GuildFieldEditReq req;
     req.fieldSeq = 200;
@@ -190,7 +190,7 @@ TEST_F(EditRulesTest, WhoFurnishesTheHallLateKeepsWhatStillFits) {
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));
 
-    // All of these began before that save.
+    // The members who send the next edits began them before that save.
     req.changeSkin.clear();
     req.deployNewFieldObjects.pop_back();
     EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "the place is taken";

@@ -1,4 +1,5 @@
-// The rich player's home in the running game, with the steps of an edit as calls, and what a save must keep as text.
+// The fixture for tests of furnishing: the rich player's home, functions for the steps of an edit, and descriptions of
+// the home on both sides, which must be equal after a save.
 #pragma once
 
 #include "engine/base/Format.h"
@@ -56,7 +57,7 @@ protected:
     static FieldObject First(int32_t itemId) { return Field().ObjectsOfItem(itemId).front(); }
     static int32_t CottageKey() { return Home().GetZoneUniqueKeyByID(2); }
 
-    // Before the game starts. Returns the id of the cottage's music box.
+    // Returns the id of the cottage's music box. Call it before the game starts.
     int64_t SwitchMusicBoxOn() {
         return Player().info->gameData->bgmObjectId =
                    std::ranges::find(Player().fields->velmoraFieldObjects, item::MusicBox, &UserFieldObject::itemId)
@@ -64,7 +65,7 @@ protected:
     }
     static bool IsMusicBoxHeard() { return CDMusicBox::Get()->GetCurrentMusicboxClientKey() != 0; }
 
-    // The cottage's skins, as its slot hands them to the skin manager.
+    // The cottage's floor or wall, as the skin editor passes it to the skin manager.
     static CDField::Skin CottageSkin(Type_ItemPlaceSkinType type) {
         CDField::Skin skin;
         Field().GetSkinItem(CottageKey(), type, skin);
@@ -122,7 +123,7 @@ protected:
     }
 
 private:
-    // The client chooses the tiles of gathering spots.
+    // Whether an object stays where the server has it. The client chooses the tiles of gathering spots.
     static bool IsKept(int32_t itemId) {
         return DBC_ItemData::GetData(itemId, true)->FarmType != Type_FarmType::COLLECTTYPE;
     }
