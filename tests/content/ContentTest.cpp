@@ -1,4 +1,4 @@
-// Every template of every bundle, loaded with all classes linked. A wrong name in one fails here and not in play.
+// Loads every template of every bundle with all classes linked, so that a wrong name fails here and not in play.
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -61,7 +61,7 @@ bool HasPath(const Type& contextClass, std::string_view path) {
 class NameCheck {
 public:
     static void Run(const Template& layout, std::set<const Type*>& usedClasses) {
-        Node& asleep = Node::CreateInactive("Asleep");  // no hook of the copy runs
+        Node& asleep = Node::CreateInactive("Asleep");  // no hook of the copies in it runs
         for (Component* component : layout.CopyAs(layout.name, &asleep).GetAllBelow<Component>(true)) {
             usedClasses.insert(&component->GetType());
             NameCheck(*component).Check();
@@ -176,7 +176,7 @@ protected:
         }
     }
 
-    // Without an entry, beginning a mode shows nothing.
+    // Each mode has an entry, or it would show nothing.
     void CheckModes() {
         for (const auto& [name, value] : TypeOf<eVtUIMode>().values)
             if (value && !VtUIGlobalWindowMgr::Get()->GetModeData(eVtUIMode(value)))
@@ -221,12 +221,12 @@ TEST_F(ContentTest, PlantedMistakesAreFound) {
         {"object A from Kit/Box show=Rows.Selected.Taps", "no context has the path \"Rows.Selected.Taps\""},
         {"object A from Kit/CloseButton mode=Post_man", "Bad/A: eVtUIMode has no \"Post_man\""},
     };
-    const std::string sound = "from Kit/Window bind=Rows.Selected.Name\nVtUIWindow\n";
-    NameCheck::Run(*Template::Read("Good", sound), usedClasses);
+    const std::string correct = "from Kit/Window bind=Rows.Selected.Name\nVtUIWindow\n";
+    NameCheck::Run(*Template::Read("Good", correct), usedClasses);
     EXPECT_THAT(problems, IsEmpty());
     for (const auto& [mistake, problem] : cases) {
         problems.clear();
-        NameCheck::Run(*Template::Read("Bad", sound + mistake), usedClasses);
+        NameCheck::Run(*Template::Read("Bad", correct + mistake), usedClasses);
         EXPECT_THAT(problems, ElementsAre(HasSubstr(problem))) << mistake;
     }
 }
@@ -236,7 +236,7 @@ TEST_F(ContentTest, AWindowClassWithoutALayoutIsFound) {
     CheckWindowTable();
     EXPECT_THAT(problems, ElementsAre("UI_Windows.template has no window with the layout Postbox_main.template",
                                       "Windows/Missing is no layout for the class of Postbox_main"));
-    CheckWindowClasses();  // no template has been seen
+    CheckWindowClasses();  // no template has been checked yet, so no class is used
     EXPECT_THAT(problems, testing::Contains("VtUIWindowPostBox is in no layout"));
 }
 

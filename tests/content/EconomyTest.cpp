@@ -45,13 +45,13 @@ protected:
     void SetUp() override { OpenWorld(); }
 };
 
-constexpr int32_t playerLevel = 1;  // of OpenData
+constexpr int32_t playerLevel = 1;  // the id that stands for the player's level in OpenDataIdArray
 
 struct Fair {
     double level, gold, exp;
 };
 
-// Ten minutes' income at a level, and 6 percent of its experience.
+// A fair reward at a level: what a player earns in ten minutes, and 6 percent of the level's experience.
 Fair FairAt(int32_t level) {
     constexpr Fair steps[] = {{1, 50, 5},      {5, 250, 15},    {10, 500, 60},   {15, 700, 165},
                               {20, 1000, 325}, {30, 1000, 865}, {60, 1000, 4500}};
@@ -62,7 +62,7 @@ Fair FairAt(int32_t level) {
     return {double(level), std::lerp(from.gold, to.gold, part), std::lerp(from.exp, to.exp, part)};
 }
 
-// A row's rewards together may be worth between a third and two and a half times as much as a fair one.
+// A row's rewards together may be worth between a third of a fair reward and two and a half times as much.
 template <class TableRow>
 void ExpectFair(const TableRow& row, int32_t level) {
     const std::tuple<Ref_RewardType, int32_t, int32_t, int32_t> rewards[] = {
@@ -125,7 +125,8 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
 }
 
-// Otherwise decoration points could be borrowed for next to nothing.
+// Whoever buys a set and sells its pieces loses gold. Otherwise decoration points could be borrowed for next to
+// nothing.
 TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
         ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);
@@ -138,7 +139,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// A piece's discount is rounded down, so otherwise it would be smaller than promised.
+// A piece's discount is rounded down. With other prices, players would save less than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;

@@ -45,7 +45,7 @@ namespace {
 using Goods = Trade::Goods;
 
 constexpr int32_t gold = 101, gems = 102, hearts = 103, mileage = 105, badges = 106, starJewels = 107;
-constexpr int32_t pets = 1'000'000;  // plus a kind's id: a pet, as if it were an item
+constexpr int32_t pets = 1'000'000;  // this plus a PetId is the item id that stands for such a pet
 
 int32_t ItemOf(Ref_PriceType currency) {
     static const std::map<Ref_PriceType, int32_t> items{
@@ -90,7 +90,7 @@ public:
             AddFinds(gets, *rule);
             Add("exchange", rule->ItemId, gives, gets);
             if (!ExchangeTerms::FindForGuild(rule->ItemId)) continue;
-            constexpr double bestPosition = 1.06;
+            constexpr double bestPosition = 1.06;  // the best position in a guild brings 6 percent more badges
             Add("donation", rule->ItemId, {{rule->ItemId, 1}},
                 {{badges, ExchangeTerms::GetBadges(*DBC_ItemData::GetData(rule->ItemId, true)) * bestPosition}});
         }
@@ -103,7 +103,7 @@ private:
         if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
     }
 
-    // What each thing brings: in the bag, at the stall, on a table with friends around it, and unpacked.
+    // What an item brings when it is sold from the bag or at the stall, served to friends, or unpacked.
     void AddItem(const DBC_ItemData& item) {
         const Goods one{{item.ItemId, 1}};
         if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});
@@ -154,7 +154,7 @@ private:
             Add("goods", goods->ShopID, {{ItemOf(terms->BuyPriceType), price}}, gets);
         }
         for (const Row<DBC_PresentShopInfo> gift : DBC_PresentShopInfo::GetAll())
-            if (gift->IsShow)  // only neighbours give the others
+            if (gift->IsShow)  // hidden gifts come only from neighbours
                 Add("gift", gift->PresentShopId, {{ItemOf(Ref_PriceType(gift->BuyPriceType)), gift->BuyPriceValue}},
                     Sum({{gift->PresentItemId, gift->PresentItemValue}}, {{gift->BonusItemId, gift->BonusItemValue}}));
         for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
@@ -308,7 +308,7 @@ private:
     }
 };
 
-// The least gold for which a thing can be had, and the most that can be made of it, with the trades that do so.
+// The least gold that a thing costs, and the most gold that it can bring, with the names of the trades for that.
 struct Price {
     double cost = std::numeric_limits<double>::infinity(), worth = 0;
     std::string source, use;
@@ -337,7 +337,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Each round lets the trades make things cheaper to get and more useful to have, until nothing changes any more.
+// Each round may find a trade that gets something for less gold or sells it for more, until nothing changes any more.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};
@@ -346,14 +346,14 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double cost = Total(prices, trade.gives, &Price::cost);
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
-            for (const auto& [itemId, count] : trade.gets) {  // what comes with it is sold
+            for (const auto& [itemId, count] : trade.gets) {  // the rest of what the trade gives is sold
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
                 prices[itemId].source = trade.name;
                 hasChanged = true;
             }
-            for (const auto& [itemId, count] : trade.gives) {  // what else it takes is bought
+            for (const auto& [itemId, count] : trade.gives) {  // the rest of what the trade takes is bought
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

@@ -8,7 +8,7 @@
 #include <vector>
 
 struct Trade {
-    using Goods = std::map<int32_t, double>;  // counts by item, on average; money is the item that stands for it
+    using Goods = std::map<int32_t, double>;  // average counts by item id; each currency has an item that stands for it
 
     std::string name;  // the kind, and the key of the row
     Goods gives, gets;

@@ -1,6 +1,6 @@
 // Nothing of one player may be left at the next login: static variables of the features must be cleared by a
 // VtGameReset, or by a function that one calls. This test reads the sources and lists those that aren't. It skips
-// variables that end with their object, like a Ref, and containers within functions, which are caches.
+// variables that become null with their object, such as a Ref, and containers within functions, which are caches.
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -10,12 +10,12 @@
 
 namespace {
 
-// Variables that need no reset, and why; a class stands for all that it has.
+// Variables that need no reset, and why; a class stands for all of its variables.
 const std::set<std::string> Lasting = {
     // Guard objects set them back.
     "ClickSound::running", "LayoutSave::isUnderWay", "NextScreen::due", "Plan::isShowingWindows", "ScreenLock.holders",
     "VtRequest::m_isAddInventoryEditMode", "WindowReturn::isNow",
-    // They tell what there is now, or what there has been.
+    // They list or count what exists now, or what has existed.
     "EditAreaCtrl::Debug_Count", "FlatTileCtrl::Debug_Count", "OutlineCtrl::Debug_Count", "TextDraft.drafts",
     "VtAssetBundlesMgr::m_AssetBundleCreateCountDic", "VtAssetBundlesMgr::m_InProgressOperations",
     "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list",
@@ -32,8 +32,8 @@ const std::set<std::string> Lasting = {
 
 // A part of a file that stands by itself: a variable, a function, a class. Comments are left out.
 struct Block {
-    std::string file, scope;  // "File.", and "Class::", "Namespace::" or the same
-    std::string function;     // with its scope, if it is one
+    std::string file, scope;  // "File.", and "Class::" or "Namespace::"; outside of both the scope is "File.", too
+    std::string function;     // the name with the scope, if the block is a function
     std::string text;
     bool isInHeader;
 };
@@ -76,18 +76,19 @@ std::vector<std::string> ListVariables(const Block& block) {
     static const std::regex declaration(
         "\\s*(inline |static |extern |constinit )*(?!class|concept|enum|friend|namespace|return|struct|using)"
         "([\\w:]+(?:<[^()\n]*(?:\\([^()\n]*\\)[^()\n]*)*>)?)[ *&]+(\\w+)((?: =|[{[,])[^;]*)?;");
-    static const std::regex ends("\\b(Event|Ref|weak_ptr)\\b"), further(",\\s+[*&]?(\\w+)(?= =|[{[,]|$)");
+    static const std::regex clearsItself("\\b(Event|Ref|weak_ptr)\\b"), further(",\\s+[*&]?(\\w+)(?= =|[{[,]|$)");
     std::vector<std::string> names;
     for (size_t at = 0; at != std::string::npos; at = block.text.find("\n    static ", at + 1)) {
         std::smatch found;
         if (!std::regex_search(block.text.begin() + at, block.text.end(), found, declaration,
                                std::regex_constants::match_continuous))
             continue;
-        const std::string type = found[2], others = found[4];
+        const std::string type = found[2], otherNames = found[4];
         const bool isLocal = at > 0 && !block.isInHeader && found[1] != "inline ";
-        if (std::regex_search(type, ends) || (isLocal && (type.starts_with("std::") || type == "auto"))) continue;
+        if (std::regex_search(type, clearsItself) || (isLocal && (type.starts_with("std::") || type == "auto")))
+            continue;
         names.push_back(block.scope + found[3].str());
-        for (std::sregex_iterator next(others.begin(), others.end(), further), end; next != end; ++next)
+        for (std::sregex_iterator next(otherNames.begin(), otherNames.end(), further), end; next != end; ++next)
             names.push_back(block.scope + (*next)[1].str());
     }
     return names;
@@ -104,7 +105,8 @@ std::set<std::string> ListResets(const std::vector<Block>& blocks) {
                 names.insert(in + found->str());
     };
     for (const Block& block : blocks)
-        // The login and the restart of a script also clear something themselves.
+        // Besides the resets, these two files clear something themselves: at a login, and when a script restarts the
+        // game.
         if (block.text.find("VtGameReset::") != std::string::npos || block.file == "GameStatusComponents." ||
             block.file == "GlobalState.")
             add(block);

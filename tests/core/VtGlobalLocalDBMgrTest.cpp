@@ -21,7 +21,7 @@
 
 using testing::ElementsAre;
 
-// A player of the developer mode, as far as its file matters.
+// The developer mode's record of a player, reduced to what these tests need.
 struct VtDBUser {
     int64_t gold = 0;
     RECORD_TYPE(VtDBUser)
@@ -132,7 +132,7 @@ TEST_F(VtLocalFiles, SearchWordsAndInvitationsOutliveTheGame) {
     EXPECT_TRUE(VtUtil::IsPossibleLocalInvite("coco"));
 }
 
-TEST_F(VtLocalFiles, TheLiveServiceKeepsTheRest) {
+TEST_F(VtLocalFiles, WithAGameServerOnlyOptionsAndBookWordsAreSaved) {
     VtNetworkState::Kind = eVtNetworkKind::Nimbo;
     Store().MarketKeywordLocal().AddKeyword("bed");
     Store().BookKeywordLocal().AddKeyword("bed");
@@ -142,7 +142,7 @@ TEST_F(VtLocalFiles, TheLiveServiceKeepsTheRest) {
     EXPECT_THAT(Files::List(Files::Parent(Path(""))), ElementsAre("LocalBookKeywordInfo.xml", "LocalGameOption.xml"));
 }
 
-TEST_F(VtLocalFiles, PlayersOfTheDeveloperMode) {
+TEST_F(VtLocalFiles, PlayersOfTheDeveloperModeSurviveADamagedFile) {
     Store().LoadConfig();
     EXPECT_EQ(Store().UserDB(), nullptr);
     VtGlobalLocalDBMgr::IsLocalDbAvailable = true;
@@ -250,7 +250,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     EXPECT_TRUE(VtNetConstants::LoadXml<CDGameOption>(Path("LocalGameOption.xml")));
 }
 
-TEST_F(VtLocalFiles, LogMasksAndLines) {
+TEST_F(VtLocalFiles, LogMasksOutliveTheGameAndLogLinesDoNot) {
     eVtDebug base = VtDebug::BaseDrawMask, forced = VtDebug::ForceDrawMask;
     VtGlobalLocalDBMgr::LoadDebugLogOption();
     EXPECT_EQ(VtDebug::ForceDrawMask, forced);

@@ -36,7 +36,7 @@ protected:
         Hooks::getImageServer = nullptr;
         Hooks::getNGWordURL = nullptr;
     }
-    // What the list is after a start of the game.
+    // Starts the game, and returns its list of banned words.
     std::vector<std::string> Start() {
         Engine::Reset();
         VtNetworkState::Kind = eVtNetworkKind::Nimbo;
@@ -123,7 +123,7 @@ TEST(VtAESUtil, ReadsWhatIsOnPlayersDevices) {
     EXPECT_EQ(VtAESUtil().Encrypt("text"), std::nullopt);
 }
 
-TEST(VtUnicode, WhatPlayersMayWrite) {
+TEST(VtUnicode, RemovesWhatPlayersMayNotWrite) {
     const VtUnicode& rules = VtUnicode::Get();
     EXPECT_EQ(rules.RemoveSurrogatePair("a😀한☀"), "a한☀");
     EXPECT_EQ(rules.RemoveInvalidUnicode("a😀한か漢\U00020000☀é"), "a한か漢\U00020000é");

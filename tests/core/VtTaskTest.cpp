@@ -12,7 +12,7 @@ namespace {
 
 std::string order;
 
-// Notes its name at its start and, in small letters, at its end.
+// Writes its name into `order` at its start and, in lower case, at its end.
 class Step : public VtTask_Base {
 public:
     Step(char name, int frames, int own = 1, int children = 0) : name(name), frames(frames) {
@@ -48,7 +48,7 @@ Routine AskAnother(char name) {
     order += name;
     co_await NextFrame();
 }
-// The answer's handler, which runs elsewhere, asks for something more.
+// Waits for an answer, whose handler makes another request from a routine of its own.
 Routine AskAndGoOn(char name, char more) {
     constexpr auto answer = [](char more) -> Routine {
         co_await NextFrame();
@@ -81,7 +81,7 @@ protected:
 
 TEST_F(VtTaskTest, OneFrameLiesBetweenTasks) {
     for (auto task : {Make('A'), Make('B', 2), Make('C')}) VtTask::AddTaskAtLast(task);
-    EXPECT_EQ(order, "Aa");  // the queue rested: it starts within the call
+    EXPECT_EQ(order, "Aa");  // the queue was idle, so the first task ran within the call
     EXPECT_EQ(Frames(1), "AaB");
     EXPECT_EQ(Frames(1), "");
     EXPECT_EQ(Frames(1), "b");
@@ -183,7 +183,7 @@ TEST_F(VtTaskTest, TheQueueComesBackWhenItsObjectIsLost) {
     EXPECT_EQ(Frames(2), "AaBb");
 }
 
-TEST_F(VtTaskTest, GroupsThatAreUsedOnceGo) {
+TEST_F(VtTaskTest, AGroupForOneUseIsDestroyedAfterIt) {
     Ref<VtTaskGroup> once = VtTaskGroup::MakeTaskGroup("once", nullptr, true);
     EXPECT_FALSE(VtTaskGroupManager::Get()->Register(once.Get()));
     EXPECT_TRUE(once->Begin("key", nullptr));
@@ -203,7 +203,7 @@ TEST_F(VtTaskTest, GroupsThatAreUsedOnceGo) {
     EXPECT_FALSE(once);
 }
 
-TEST_F(VtTaskTest, ReportsKeepTheirDistance) {
+TEST_F(VtTaskTest, ACrashReportTooSoonAfterAnotherIsDropped) {
     struct Service : CrashReportService {
         std::vector<std::string> names;
         void Log(const std::string&) override {}

@@ -26,7 +26,7 @@
 using namespace VtUtil;
 using testing::ElementsAre;
 
-TEST(VtUtilText, Texts) {
+TEST(VtUtilText, FormatsJoinsAndSplitsTexts) {
     EXPECT_EQ(GetComma(1234567), "1,234,567");
     EXPECT_EQ(GetComma(-1000), "-1,000");
     EXPECT_EQ(GetComma(0), "0");
@@ -41,7 +41,7 @@ TEST(VtUtilText, Texts) {
     EXPECT_FALSE(IsContainStringIgnoreCase("ab", "abc"));
 }
 
-TEST(VtUtilColor, Colours) {
+TEST(VtUtilColor, ConvertsColoursToNumbersAndBack) {
     const Color red(1, 0, 0, 1);
     EXPECT_EQ(Int32ToColor(int32_t(0xFFFF0000)), red);
     EXPECT_EQ(ColorToInt32(red), int32_t(0xFFFF0000));
@@ -51,7 +51,7 @@ TEST(VtUtilColor, Colours) {
     EXPECT_EQ(CreateColor(255, 0, 51), Color(1, 0, 0.2f, 1));
 }
 
-TEST(VtUtilCurve, CurvesAndWays) {
+TEST(VtUtilCurve, CurvesBeginAndEndAtTheirPoints) {
     const glm::vec2 a(1, 2), b(5, -2), c(9, 6), d(0, 4);
     for (float t : {0.0f, 1.0f}) {
         EXPECT_EQ(ComputeBezier3(a, b, c, t), t > 0 ? c : a);
@@ -67,7 +67,7 @@ TEST(VtUtilCurve, CurvesAndWays) {
     EXPECT_EQ(SetVectorByCalType({1, 2, 3}, {4, 5, 6}, eXZ), glm::vec3(4, 2, 6));
 }
 
-TEST(VtUtilArea, ObjectsInRoomsAndOnWalls) {
+TEST(VtUtilArea, ObjectsFitIntoRoomsAndOntoWalls) {
     using V = glm::ivec2;
     EXPECT_EQ(GetFootprintEnd(false, false, {0, 0}, 2, 1), V(0, 1));
     EXPECT_EQ(GetFootprintEnd(false, true, {0, 0}, 2, 1), V(1, 0));
@@ -78,14 +78,14 @@ TEST(VtUtilArea, ObjectsInRoomsAndOnWalls) {
     EXPECT_FALSE(CheckInArea(floor, false, false, {9, 8}, 2, 2));
     EXPECT_TRUE(CheckInWall(true, left.start, left.end, {2, 2}, false));
     EXPECT_FALSE(CheckInWall(true, left.start, left.end, {1, 2}, false));
-    // The far edge takes the end of an object and not its start.
+    // On the far edge of a wall an object may end, but not start.
     EXPECT_TRUE(CheckInArea(left, {9, 2}, {10, 2}));
     EXPECT_FALSE(CheckInArea(left, {10, 2}, {10, 2}));
     EXPECT_TRUE(CheckInArea(right, {2, 9}, {2, 10}));
     EXPECT_FALSE(CheckInArea(right, {3, 9}, {3, 10}));
 }
 
-TEST(VtUtilList, ListsAndOrders) {
+TEST(VtUtilList, ListsLeaveOutNullsAndDuplicates) {
     EXPECT_TRUE(HasBitFlag(6, 4) && HasBitFlag(6, 0) && !HasBitFlag(6, 5));
     int something = 0;
     EXPECT_EQ(CompareNullObject(nullptr, &something), -1);
@@ -119,7 +119,7 @@ TEST(VtUtilList, ListsAndOrders) {
     EXPECT_TRUE(words.ContainsValue("c") && !words.ContainsValue("a"));
 }
 
-TEST(VtUtilObject, AssetsGoWhenTheyMay) {
+TEST(VtUtilObject, MaterialsAreDestroyedUnlessTheyWereLoaded) {
     Engine::Reset();
     std::vector<Component*> parts;
     for (const char* name : {"b1", "B", "_x", "a", "10"}) parts.push_back(&Node::Create(name).Add<Renderer>());
@@ -153,7 +153,7 @@ TEST(VtUtilObject, AssetsGoWhenTheyMay) {
     Asset::DestroyUnused();
 }
 
-TEST(VtUtilTemplate, NamesAndMissingOnes) {
+TEST(VtUtilTemplate, AMissingTemplateIsNullAndLogged) {
     EXPECT_EQ(GetUnitTemplateName("Objects.v2/Tree01.template"), "Tree01");
     EXPECT_EQ(GetUnitTemplateName("Objects.v2/Tree01"), "Tree01");
     std::string line;
@@ -162,7 +162,7 @@ TEST(VtUtilTemplate, NamesAndMissingOnes) {
     EXPECT_THAT(line, testing::HasSubstr("Nowhere/Nothing"));
 }
 
-TEST(VtEnum, NamesBothWays) {
+TEST(VtEnum, FindsValuesByNameAndNamesByValue) {
     EXPECT_EQ(VtEnum::eVtSceneType_GetValue("MainRoom"), eVtSceneType(3));
     EXPECT_EQ(VtEnum::eVtSceneType_GetValue("mainroom"), eVtSceneType::None);
     EXPECT_EQ(VtEnum::Ref_GameString_GetValue("?"), Ref_GameString::Max);
@@ -209,7 +209,7 @@ TEST(VtServerConstants, TheServerReplacesThemByName) {
     EXPECT_EQ(constants.REQUEST_MAX_COUNT(), 10);  // unknown to the record
 }
 
-TEST(XmlTool, ReplacesWholeDocuments) {
+TEST(XmlTool, OnlyADamagedDocumentIsAnError) {
     TempFolder folder;
     int errors = 0;
     LogReceiver log([&](const LogLine& line) { errors += line.level == LogLevel::Error; });

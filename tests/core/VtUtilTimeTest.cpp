@@ -44,7 +44,7 @@ protected:
 
 }  // namespace
 
-TEST_F(VtUtilTime, DurationsNameWhatMatters) {
+TEST_F(VtUtilTime, DurationsShowTheirTwoLargestUnits) {
     const std::pair<int64_t, const char*> cases[] = {
         {90061, "1일 1시간"}, {3725, "1시간 2분"}, {60, "1분"},
         {61, "1분 1초"},      {59, "59초"},        {0, "0초"},
@@ -59,7 +59,7 @@ TEST_F(VtUtilTime, DurationsNameWhatMatters) {
 }
 
 TEST_F(VtUtilTime, TheServersClockDecides) {
-    VtNetworkState::PacketRecvTimeGap = 1h;  // it is 13:00 there
+    VtNetworkState::PacketRecvTimeGap = 1h;  // the server has 13:00
     EXPECT_FALSE(IsRemainTime(noon + 1h + 900ms));
     EXPECT_TRUE(IsRemainTime(noon + 1h + 1s));
     EXPECT_EQ(GetRemainTime(noon + 90min), "30분");
@@ -81,14 +81,14 @@ TEST_F(VtUtilTime, TheServersClockDecides) {
         EXPECT_EQ(IsAvailableByDateTime(c.start, c.end), c.isOpen) << c.start << " to " << c.end;
 }
 
-TEST_F(VtUtilTime, ADayEndsAtItsHour) {
+TEST_F(VtUtilTime, ADayEndsAtFiveInTheMorning) {
     auto resetAt = [](Date korean) {
         Clock::Manual::MoveUtc(korean.KoreanToUtc().Ticks() - Clock::UtcTicks());
         return GetNextDailyResetTime(eStandardTime::Kst);
     };
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 4, 59, 59)), Date(2026, 12, 31, 5));
     EXPECT_EQ(resetAt(Date(2026, 12, 31, 5)), Date(2027, 1, 1, 5));
-    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // 20:00 the day before
+    EXPECT_EQ(GetNextDailyResetTime(eStandardTime::Utc), Date(2026, 12, 31, 5));  // in UTC it is 20:00 on December 30
 }
 
 TEST_F(VtUtilTime, EachLanguageWritesDatesInItsWay) {
@@ -102,7 +102,7 @@ TEST_F(VtUtilTime, EachLanguageWritesDatesInItsWay) {
     EXPECT_EQ(GetMonthAndDay(noon + 6h, " "), "12月 26日");
 }
 
-TEST_F(VtUtilTime, WhenSomethingWasWritten) {
+TEST_F(VtUtilTime, SaysWhenSomethingWasWritten) {
     const std::pair<TimeSpan, const char*> cases[] = {{-1h, "1초 전"},
                                                       {0s, "1초 전"},
                                                       {59s, "59초 전"},
@@ -136,7 +136,7 @@ TEST_F(VtUtilTime, NumbersAndTextsBecomeDates) {
     EXPECT_EQ(stringToDateTime("20261226085337"), Date(2026, 12, 26, 8, 53, 37));
     EXPECT_EQ(StringToDateTime("2026/12/26 08:00:00", "yyyy-MM-dd HH:mm:ss"), Date(2026, 12, 25, 23));
     EXPECT_EQ(StringToDateTime("soon", "yyyy-MM-dd HH:mm:ss"), std::nullopt);
-    // What never ends in the developer mode ends with the calendar.
+    // The constant that means "never ends" in the developer mode becomes the last date of the calendar.
     EXPECT_EQ(UnixTimeStampToDateTime(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME()), Date::Max());
     EXPECT_EQ(AddedDateTime(noon, 9'000'000'000'000'000'000), Date::Max());
     EXPECT_EQ(AddedDateTime(noon, -1500), noon - 1500ms);

@@ -40,8 +40,8 @@ struct VtUtilTreeTest : testing::Test {
 
 DESCRIBE_EMPTY(Mark, Component)
 
-TEST_F(VtUtilTreeTest, ObjectsByName) {
-    Node::Create("Lamp", root.Get());  // a later child
+TEST_F(VtUtilTreeTest, FindsObjectsByName) {
+    Node::Create("Lamp", root.Get());  // comes after the other one
     EXPECT_EQ(VtUtil::FindChild(root.Get(), "Lamp", false, true), lamp.Get());
     EXPECT_EQ(VtUtil::FindChild(root.Get(), "amp", true, true), effect.Get());
     EXPECT_EQ(VtUtil::FindSimilarChild(root.Get(), "amp"), lamp.Get());
@@ -62,7 +62,7 @@ TEST_F(VtUtilTreeTest, ObjectsByName) {
     EXPECT_FALSE(VtUtil::IsParentChangeMode);
 }
 
-TEST_F(VtUtilTreeTest, Components) {
+TEST_F(VtUtilTreeTest, FindsComponentsBelowAndAbove) {
     for (Node* node : {root.Get(), root->Find("c"), root->Find("b"), effect.Get(), lamp.Get(), slot.Get()})
         node->Add<Mark>();
     const auto below = [&](int limit, int only, bool sort = false) {

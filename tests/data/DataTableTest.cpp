@@ -53,7 +53,7 @@ std::vector<std::string> Names(const Rows<T>& rows) {
 
 }  // namespace
 
-TEST_F(DataTables, CellsOfEveryKind) {
+TEST_F(DataTables, ReadsCellsOfEveryKind) {
     Open(R"(
         INSERT INTO LevelTable (UserLevel, UserExp, IsTestData) VALUES
             (1, ' 250.0 ', 0), (2, 'much', 2), (3, '-9000000000', NULL), (4, NULL, 1);
@@ -114,7 +114,7 @@ TEST_F(DataTables, LookupsAnswerFromTheDatabaseThenFromWhatWasRead) {
     EXPECT_TRUE(DBC_AnimationLists::GetData("Walk", false));
     EXPECT_FALSE(DBC_AnimationLists::GetData("walk", false));
 
-    VtSqliteDBMgr::Clear();  // as after the load: rows stay, and what is missing is missing
+    VtSqliteDBMgr::Clear();  // as after loading: the rows that were read stay, and no others can be read
     EXPECT_EQ(DBC_GameString::GetData(2, true)->GetName(), "d");
     EXPECT_FALSE(DBC_GameString::GetAll(9).IsNone());
     EXPECT_FALSE(DBC_GameString::GetData(Ref_GameString::Time_Day, true));

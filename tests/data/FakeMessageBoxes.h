@@ -8,9 +8,9 @@ class FakeMessageBoxes : public MessageBoxes {
 protected:
     enum class Source { MessageBox, GameString, CmdResult, FreeBundleString, Caller };
     struct ShownBox {
-        Source source;     // where its text comes from
-        int32_t id;        // the text's row, or the kind of a caller's box
-        std::string text;  // the caller's, or what is added to the table's
+        Source source;     // where its text comes from: a table, or the caller
+        int32_t id;        // the text's row in that table, or the kind of the caller's box
+        std::string text;  // the caller's text, or what the caller adds to the table's
         ReceiveFun receive;
         Values values;
     };

@@ -24,7 +24,7 @@ protected:
         Reset();
         OpenTables(MakeImage(inserts));
     }
-    // All rows of the game.
+    // Opens the tables with all rows of the game.
     static void OpenWorld() {
         Reset();
         std::ifstream file(CONTENT_PACKS ".sources/Singleton_GameData/GameData.bytes", std::ios::binary);
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// One column of some rows, to compare with what a test expects; empty for none.
+// One column of some rows, to compare with what a test expects. Empty if the list is none.
 template <class List, class T, class Column>
 std::vector<Column> ColumnOf(const List& rows, Column T::* column) {
     std::vector<Column> values;

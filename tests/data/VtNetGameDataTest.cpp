@@ -40,8 +40,7 @@ protected:
         VtTimeSystem::Instance().SetRealTime();
         GameTables::TearDown();
     }
-    // Korean time.
-    static void SetNow(std::string_view now) {
+    static void SetNow(std::string_view now) {  // in Korean time
         VtTimeSystem::Instance().SetCustomTime(Date::Parse(now, "yyyy-MM-dd HH:mm:ss")->KoreanToUtc(), 0);
     }
     static VtNetGameData& Index() { return VtNetGameData::Get(); }
@@ -83,7 +82,7 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
     EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // callers may keep a list that they hold
 }
 
-TEST_F(NetGameData, RecipesByMaterialAndKind) {
+TEST_F(NetGameData, FindsRecipesByMaterialAndKind) {
     SetNow("2026-06-01 12:00:00");
     Open(R"(INSERT INTO ItemData (ItemId, IsShow, PublicCraftObj) VALUES (1, 0, 0), (50, 1, 1), (51, 1, 0);
         INSERT INTO CraftingData (CraftId, CraftType, ReqItemId, IsShow, ShowItemInfoShotcut, SortIndex, CraftObjItemId, StartDate, EndDate) VALUES
@@ -114,7 +113,7 @@ TEST_F(NetGameData, RecipesByMaterialAndKind) {
     EXPECT_THAT(ids(Index().GetCraftItemIDList(1)), ElementsAre(40, 43, 12, 30));
 }
 
-TEST_F(NetGameData, RecipesThroughWhichAnItemCanBeHad) {
+TEST_F(NetGameData, FindsTheRecipeThatLeadsToAnItem) {
     // Recipe 1 yields 100 and, rarely, item 201, which teaches recipe 2. That yields 202, which teaches recipe 3, and
     // recipe 3 leads back to 201 before it yields 300.
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, UseAloneValue) VALUES
@@ -136,7 +135,7 @@ TEST_F(NetGameData, RecipesThroughWhichAnItemCanBeHad) {
     EXPECT_EQ(Index().IsCraftingResultItem(nullptr, 100), 0);
 }
 
-TEST_F(NetGameData, ShopsTabByTab) {
+TEST_F(NetGameData, SortsGoodsByTabAndLevel) {
     std::map<int32_t, size_t> notedTabs;
     const HookOverride note(Hooks::noteShopGoods,
                             [&](int32_t tab, const auto& goods) { notedTabs[tab] = goods.size(); });
@@ -152,9 +151,9 @@ TEST_F(NetGameData, ShopsTabByTab) {
     for (const auto& [level, goods] : *tab) levels.emplace_back(level, goods.size());
     EXPECT_THAT(levels, ElementsAre(std::pair(0, 1u), std::pair(3, 1u), std::pair(5, 2u), std::pair(12, 1u)));
     EXPECT_EQ(tab->at(5)[0]->ShopID, 2);
-    EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());  // hidden goods leave an empty tab
+    EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());  // a tab with only hidden goods is empty
     EXPECT_FALSE(Index().GetShopGoodsDataByTabID(103));
-    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // but none of the cash shop
+    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // in the cash shop there is no such tab
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
     EXPECT_THAT(ColumnOf(Index().GetRoomShopGoodsData(), &DBC_ShopGoods::ShopID), ElementsAre(12));
@@ -169,7 +168,7 @@ TEST_F(NetGameData, ShopsTabByTab) {
     EXPECT_THAT(notedTabs, IsEmpty());
 }
 
-TEST_F(NetGameData, SetsOfSeasonsAndGuild) {
+TEST_F(NetGameData, FindsTheShownSetsOfSeasonsAndGuild) {
     Open(
         R"(INSERT INTO SeasonShopSetInfo (SeasonSetId, SetItemType, IsShow, SortIndex) VALUES (1, 1, 1, 9), (2, 2, 1, 4), (3, 1, 1, 2), (4, 2, 0, 1);
         INSERT INTO SeasonShopSetItem (SetItemIndex, SeasonSetId, IsShow, SortIndex) VALUES (1, 4, 1, 3), (2, 4, 1, 1), (3, 4, 0, 0), (4, 4, 1, 3), (5, 99, 1, 1);
@@ -182,7 +181,7 @@ TEST_F(NetGameData, SetsOfSeasonsAndGuild) {
     EXPECT_TRUE(Index().IsShowSeasonOffToggleTab());
     EXPECT_THAT(season(Type_SetItemType::AVATAR), ElementsAre(3, 1));
     EXPECT_THAT(season(Type_SetItemType::NONE), ElementsAre(3, 2, 1));
-    // Of a hidden set, too. The first of two at one place counts.
+    // The pieces of a hidden set are found, too. Where two have the same SortIndex, only the first one counts.
     EXPECT_THAT(ColumnOf(Index().GetSeasonShopItemById(4), &DBC_SeasonShopSetItem::SetItemIndex), ElementsAre(2, 1));
     EXPECT_TRUE(Index().GetSeasonShopItemById(1)->empty());
     EXPECT_FALSE(Index().GetSeasonShopItemById(99));
@@ -195,7 +194,7 @@ TEST_F(NetGameData, SetsOfSeasonsAndGuild) {
     EXPECT_EQ(Index()._Get_GuildSetPrice(99), 0);
 }
 
-TEST_F(NetGameData, GradesTabsAndLimits) {
+TEST_F(NetGameData, FindsGradesTabsAndLimits) {
     Open(R"(INSERT INTO ItemData (ItemId, IsShow, IsTestData, IsTrade, ItemType, InvenTapType, DecoPoint) VALUES
             (101, 1, 0, 1, 0, 3, 0), (102, 1, 0, 1, 2, 2, 5), (202, 1, 0, 1, 3, 4, 5), (103, 1, 1, 1, 2, 2, 0), (300, 1, 0, 0, 2, 2, 9);
         INSERT INTO GroupItemData (ItemGroupId, ItemId, Grade, SubGroupId) VALUES (1, 101, 1, 0), (1, 102, 2, 0), (1, 202, 2, 7), (1, 103, 3, 0), (1, 104, 4, 0),
@@ -230,7 +229,7 @@ TEST_F(NetGameData, GradesTabsAndLimits) {
     }
 }
 
-TEST_F(NetGameData, FieldsFarmsAndDecoration) {
+TEST_F(NetGameData, FindsFieldsFarmsAndDecorationRates) {
     Open(R"(INSERT INTO FieldGroup (Value, FieldId) VALUES (1, 10);
         INSERT INTO FieldList (FieldId, BuyPriceType, FieldGroupId) VALUES (11, 0, 1), (10, 99, 1), (12, 99, 5);
         INSERT INTO ZoneList (ZoneId, FieldId, ZoneGroupId, BuyPriceType, SortIndex) VALUES (12, 10, 2, '0|99', 1), (11, 10, 1, '0', 1), (12, 10, 3, '99', 2), (13, 10, 1, NULL, 1);
@@ -267,7 +266,7 @@ TEST_F(NetGameData, FieldsFarmsAndDecoration) {
     EXPECT_EQ(Index().GetDecoBonusRate(50), 0);
 }
 
-TEST_F(NetGameData, LevelsAndWhatTheyGive) {
+TEST_F(NetGameData, ExperienceBringsLevelsAndTheirRewards) {
     struct ResLevelUpInfo {
         int32_t Level = 0, LevelUpRewardValue = 0;
         bool IsLevelUp = false;
@@ -305,7 +304,7 @@ TEST_F(NetGameData, LevelsAndWhatTheyGive) {
     EXPECT_EQ(Index().GetUserLevelInfoByExp(5, 5).resultExp, 0);
 }
 
-TEST_F(NetGameData, ScriptsAnimationsAndQuests) {
+TEST_F(NetGameData, FindsScriptsAnimationsAndQuests) {
     Open(R"(INSERT INTO GFTable (GFLv, GFExp) VALUES (2, 50), (1, 0), (3, 40);
         INSERT INTO FriendScript (FsId, FsType) VALUES (1, 2), (2, 1);
         INSERT INTO SummonNpcScript (ScriptId, NpcId, ActionType) VALUES (1, 5, 1), (2, 5, 3), (3, 5, 3);

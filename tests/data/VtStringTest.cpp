@@ -45,7 +45,7 @@ struct Boxes final : FakeMessageBoxes {
 
 }  // namespace
 
-TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
+TEST_F(Texts, PlaceholdersTakeParticlesAmountsAndNames) {
     const struct {
         const char* text;
         Value value;
@@ -83,7 +83,7 @@ TEST_F(Texts, PlacesTakeParticlesAmountsAndNames) {
     EXPECT_EQ(VtString::GetWithFormat("{0:_NICK_UR} 찾는다"), "Haru 찾는다");
 }
 
-TEST_F(Texts, ByIdFromTheirOwnTables) {
+TEST_F(Texts, EachKindOfIdHasATableOfItsOwn) {
     EXPECT_EQ(VtString::Get(Ref_GameString(1010), "3일"), "3일 남음");
     EXPECT_EQ(VtString::Get(Ref_GameString(1010)), "{0} 남음");
     EXPECT_EQ(VtString::Get(Ref_UIString(1)), "{0}개");
@@ -108,7 +108,7 @@ TEST_F(Texts, FormatterWaitsForItsRows) {
     EXPECT_EQ(VtString::GetWithFormat("{0:_UR}", "사과"), "사과를");
 }
 
-TEST_F(Texts, MessageBoxesInShort) {
+TEST_F(Texts, MessageBoxesShowTheirTextAndPassOnTheAnswer) {
     EXPECT_FALSE(VtString::MsgBox(Ref_MessageBox::NotEnough_Gold));
     Boxes boxes;
     std::vector<Type_MessageBoxResult> answers;

@@ -20,7 +20,7 @@ protected:
 
 }  // namespace
 
-TEST_F(VtUtilTables, ColoursWithLayers) {
+TEST_F(VtUtilTables, FindsColoursAndTheirLayers) {
     Open(
         R"(INSERT INTO ColorListData (ColorId, CustomColorId, ColorR, ColorG, ColorB, ColorA, CustomColorsCnt, CustomColorsRList, CustomColorsGList,
                 CustomColorsBList, CustomColorsAList) VALUES
@@ -39,7 +39,7 @@ TEST_F(VtUtilTables, ColoursWithLayers) {
     EXPECT_EQ(SetLensCustomColorByIdx(DBC_ColorListData::GetData(2, true), 0), std::nullopt);
 }
 
-TEST_F(VtUtilTables, ObjectsOfItems) {
+TEST_F(VtUtilTables, FindsTheTemplatesOfItems) {
     Open(
         R"(INSERT INTO ItemData (ItemId, PlaceType, FarmType, ResId) VALUES (1, 0, 5, 'chair'), (2, 2, 5, 'plot'), (3, 2, 1, 'tree'), (4, 1, 0, 'skin');
             INSERT INTO FarmData (FarmId, ResId) VALUES (1, 'carrots'))");

@@ -1,4 +1,5 @@
-// The world's own rows: what the baker can't see of them. A failure names the row that doesn't fit into the world.
+// Checks the rows of the game's tables for what the baker can't see: whether they make a world that can be played. A
+// failure names the row.
 #include <fstream>
 
 #include "core/settings/VtServerConstants.h"
@@ -52,7 +53,7 @@ protected:
 // The player level that a row asks for.
 template <class T>
 int32_t LevelOf(const T& row) {
-    constexpr int32_t playerLevel = 1;  // of OpenData
+    constexpr int32_t playerLevel = 1;  // the id that stands for the player's level in OpenDataIdArray
     return std::max(1, CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray));
 }
 
@@ -67,7 +68,7 @@ public:
                 items.insert(goods->ItemId);
         }
         for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
-            if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);
+            if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);     // Robin has it on some weekday
         constexpr int32_t redStarTree = 3000, robinsBench = 4581, mimisBench = 4582;  // the benches are for everybody
         items.insert({redStarTree, robinsBench, mimisBench});
         for (size_t known = 0; std::exchange(known, items.size()) != items.size();) AddProducts(level);
@@ -96,7 +97,7 @@ private:
 
 }  // namespace
 
-TEST_F(World, WorkIsWorthIt) {
+TEST_F(World, WorkBringsMoreThanItCosts) {
     const VtServerConstants constants;
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
         for (const int32_t count : {1, recipe->CraftMax})  // many at once cost more each
@@ -162,7 +163,7 @@ TEST_F(World, QuestsCanBeDone) {
     for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
         SCOPED_TRACE("quest " + std::to_string(quest->QuestId));
         EXPECT_TRUE(DBC_QuestStepTable::GetData(quest->QuestId * 100 + 1, false));
-        // Every chain has a beginning, and asks for no lower level than the quest before.
+        // Every chain of quests has a beginning, and no quest asks for a lower level than the one before it.
         int steps = 0;
         for (Row<DBC_QuestInfoTable> at = quest; at && at->ReqQuestId > 0; ++steps) {
             ASSERT_LT(steps, 1000);
@@ -216,7 +217,7 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// A level has room for what its quests ask for, also beside one of each that shares the limit.
+// At a quest's level, the limits leave room for what it asks for, even beside one of each item that shares the limit.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;
@@ -233,7 +234,7 @@ TEST_F(World, QuestsFindRoomInTheLimits) {
     }
 }
 
-// The next chapter is there as soon as one is finished: whoever comes to it has its level.
+// The next chapter begins as soon as one is finished: by then the player has reached its level.
 TEST_F(World, TheStoryNeverPauses) {
     int32_t last = 0, level = 1;
     for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
@@ -266,7 +267,7 @@ TEST_F(World, ZonesBringNothingThatIsSoldWithALimit) {
             EXPECT_FALSE(limited.contains(preset->ItemId)) << "preset " << preset->CreateIndex;
 }
 
-// What windows, farming and villagers take for granted.
+// The code for windows, farming and villagers relies on these rules.
 TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FieldList> field : DBC_FieldList::GetAll()) {
         SCOPED_TRACE("field " + std::to_string(field->FieldId));
@@ -279,7 +280,7 @@ TEST_F(World, RowsFitTogether) {
               &field->UpgradeMat2ItemIdListArray, &field->Upgrademat2ItemCntListArray, &field->UpgradePriceValueArray})
             EXPECT_GE(int(upgrades->size()), field->MaxLv - 1);
     }
-    // An object grows what is of its own kind, and one thing alone where nobody chooses.
+    // An object grows only what is of its own kind, and only one thing if the player can't choose.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (item->FarmType == Type_FarmType::NOFARMTYPE || !item->IsShow) continue;
         SCOPED_TRACE("item " + std::to_string(item->ItemId));
@@ -293,10 +294,10 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Rooms are closed to what is Upgradeable, so a workbench is that also at its last grade.
+    // Nothing Upgradeable can stand in a room. To keep workbenches out, they have the flag even at their last grade.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
-    // A villager's step leads to another of his group, or away.
+    // Each step of a villager's visit leads to another step of its group, or ends the visit.
     for (Row<DBC_NPCAIData> step : DBC_NPCAIData::GetAll()) {
         SCOPED_TRACE("step " + std::to_string(step->AIID));
         std::vector<int32_t> next = step->Talk_Reply_AI_Id_ListArray;

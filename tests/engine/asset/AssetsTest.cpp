@@ -103,7 +103,7 @@ TEST_F(AssetsTest, TemplatesIncludeOthersAndReferToAssetsOfOtherBundles) {
     EXPECT_EQ(copy.Find("Right/Frame/Nail")->Get<Poster>()->frame, copy.Find("Right/Frame"));
 }
 
-TEST_F(AssetsTest, BundlesCloseWithOrWithoutWhatTheyGave) {
+TEST_F(AssetsTest, AClosedBundleKeepsOrDestroysWhatItHasLoaded) {
     Pack();
     EXPECT_FALSE(Open("missing"));
     EXPECT_FALSE(Open("../packed/ui"));
@@ -192,7 +192,7 @@ TEST_F(AssetsTest, DamagedPacksAreRefused) {
         Put(folder + "packed/ui", whole.substr(0, length));
         EXPECT_FALSE(Open("ui")) << length;
     }
-    for (size_t at = 0; at < 60; ++at) {  // lengths beyond the file's end, and beyond any file's
+    for (size_t at = 0; at < 60; ++at) {  // damages the lengths in the header, too
         std::string broken = whole;
         broken[at] = '\xff';
         Put(folder + "packed/ui", broken);

@@ -1,4 +1,4 @@
-// Slow decoding happens beside the frames.
+// Slow decoding runs on a worker while the frames go on.
 #include <gtest/gtest.h>
 
 #include <semaphore>
@@ -20,7 +20,7 @@ std::any Decode(std::string_view content) {
 
 Ref<Asset> Make(const AssetFile& file) { return new DataAsset(std::any_cast<std::string>(file.decoded)); }
 
-TEST(Decoding, ARequestLeavesItToAWorkerAndLetsOthersPass) {
+TEST(Decoding, AWorkerDecodesForARequestWhileOthersPass) {
     AssetKinds::Register(".slow", {.type = &DataAsset::type, .make = Make, .decode = Decode});
     const TempFolder folder;
     Files::Write(folder.path + "/bundle/page.slow", "decoded");

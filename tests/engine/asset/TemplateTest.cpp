@@ -162,7 +162,7 @@ protected:
         EXPECT_EQ(shop.stock, (Dict<std::string, int32_t>{{"green tea", 4}, {"cake", 5}}));
         ASSERT_TRUE(shop.best);
         EXPECT_EQ(shop.best->gold, 99);
-        EXPECT_EQ(shop.GetFloors() % 40, 0);
+        EXPECT_EQ(shop.GetFloors() % 40, 0);  // each copy multiplies by ten in SetFloors
 
         Node& left = *node.Find("Front/Left");
         Node& right = *node.Find("Front/Right");
@@ -214,7 +214,7 @@ TEST_F(TemplateTest, LiveObjectsAreCopiedWithTheirInnerReferences) {
     Ref<Template> shop = Template::Read("Shop", ShopText);
     Node& original = shop->Copy();
     int heard = 0;
-    original.Get<Shop>()->onSale.Add([&heard] { ++heard; });  // belongs to this one alone
+    original.Get<Shop>()->onSale.Add([&heard] { ++heard; });  // copies don't get this handler
     Node& copy = CopyNode(original, original.Find("Front"));
     EXPECT_EQ(copy.name, "Shop(Clone)(Clone)");
     EXPECT_EQ(copy.GetParent()->GetChildren().size(), 3u);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// A WAV file with one value throughout, 8 bits and one channel at 8000 a second.
+// A WAV file whose samples all have the same value: 8 bits, one channel, 8000 a second.
 std::vector<std::byte> Constant(float seconds, uint8_t value) {
     uint32_t count = uint32_t(seconds * 8000);
     std::string file = "RIFF";
@@ -24,7 +24,7 @@ std::vector<std::byte> Constant(float seconds, uint8_t value) {
 }
 std::vector<std::byte> Silence(float seconds) { return Constant(seconds, 0x80); }
 
-// The left side of all that the loudspeaker gets.
+// The left channel of all that the loudspeaker gets.
 std::mutex lock;
 std::vector<int16_t> heard;
 void Listen(void*, uint8_t* stream, int bytes) {
@@ -47,7 +47,7 @@ TEST(Sound, FollowsTheClockWithoutADevice) {
     Clock::Manual::Begin();
     Engine::Reset();
     Audio::Open(true);
-    EXPECT_FALSE(Sound::Make("broken", Silence(1).size() ? std::vector<std::byte>(50) : std::vector<std::byte>()));
+    EXPECT_FALSE(Sound::Make("broken", std::vector<std::byte>(50)));
     Ref<Sound> sound = Sound::Make("quiet", Silence(1));
     ASSERT_TRUE(sound);
     EXPECT_NEAR(sound->GetLength(), 1, 0.01f);
@@ -87,7 +87,7 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     next.sound = Sound::Make("long", Silence(60));
     first.Play();
     for (int i = 0; i < 3000 && Mix_Playing(-1) > 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_EQ(Mix_Playing(-1), 0);  // for the loudspeaker it is over, for the game not yet
+    ASSERT_EQ(Mix_Playing(-1), 0);  // the loudspeaker is done, but the game's clock stands still
     next.Play();
     first.Stop();
     EXPECT_EQ(Mix_Playing(-1), 1);
@@ -95,7 +95,7 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     Audio::Close();
 }
 
-// The wave would break off with a click.
+// A wave that breaks off makes a click.
 TEST(Sound, FadesWhenItIsStopped) {
     Clock::Manual::Begin();
     Engine::Reset();
@@ -113,7 +113,7 @@ TEST(Sound, FadesWhenItIsStopped) {
     int longestFall = 0;
     for (size_t i = 1; i < samples.size(); ++i) longestFall = std::max(longestFall, samples[i - 1] - samples[i]);
     EXPECT_GT(longestFall, 0);
-    EXPECT_LT(longestFall, 2000);  // of 16384; its beginning swings by some hundred
+    EXPECT_LT(longestFall, 2000);  // the full fall is 16384; as the sound begins, it swings by some hundred
 
     source.Play();
     EXPECT_FALSE(ListenUntil(isLoud).empty());

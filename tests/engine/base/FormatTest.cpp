@@ -56,7 +56,7 @@ TEST(Format, WritesNumbersByTheirPatterns) {
     EXPECT_EQ(ToGeneralText(RoundToEven(0.00375, 4)), "0.0038");
 }
 
-TEST(Format, FillsPlaces) {
+TEST(Format, FillsPlaceholders) {
     EXPECT_EQ(Format("{1}/{0:#,0} {{0}}", 1000, "한글"), "한글/1,000 {0}");
     EXPECT_EQ(Format("[{0,4}|{0,-4}|{1,3:D2}]", "집😀", 7), "[ 집😀|집😀 | 07]");
     EXPECT_EQ(Format("{0:HH:mm}", Date(2026, 1, 1, 9, 5)), "09:05");

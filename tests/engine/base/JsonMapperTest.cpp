@@ -69,7 +69,7 @@ std::string Failure(std::string_view text) {
     }
 }
 
-// Collects what the mapper tells while it lives.
+// Collects the mapper's log lines as long as this object lives.
 struct Listening {
     std::vector<std::string> lines;
     Listening() {
@@ -176,7 +176,7 @@ TEST(JsonMapper, NestsToTheSameDepthBothWays) {
         while (below-- > 0) last = &last->next.Make();
         return top;
     };
-    // The innermost null is a value too.
+    // The innermost null is a level, too, so 99 links are the most.
     const std::string text = JsonMapper::ToJson(chain(99));
     EXPECT_EQ(JsonMapper::ToJson(*JsonMapper::ToObject<Chain>(text)), text);
     EXPECT_THROW(JsonMapper::ToJson(chain(100)), JsonException);
@@ -204,7 +204,7 @@ TEST(JsonMapper, WritesRequestsForTheServer) {
     EXPECT_TRUE(nested.ToString().ends_with(R"("Limit":10,"Used":2})"));
 }
 
-// Both ways into a reply must agree.
+// A reply can be read from its text or from parsed JSON, with the same result.
 TEST(JsonMapper, LosesOnlyTheRecordThatDoesNotFit) {
     const std::string text =
         R"({"total":5,"owner":"a","rate":5,"best":{"count":3000000000},"coins":[{"count":2},{"metal":"lead"},{"count":5,"metal":"SILVER"}],)"
@@ -255,7 +255,7 @@ TEST(JsonMapper, FillsSideInformationUpToTheFirstMisfit) {
     EXPECT_EQ(wallet.best->count, 3);
     EXPECT_TRUE(wallet.sums.IsNone());
 
-    // In the record's order: coins is read, rate stops it, total is not reached.
+    // Members are filled in the record's order: coins fits, rate doesn't, and total isn't reached.
     Wallet other;
     EXPECT_FALSE(
         JsonMapper::FillFromMembers(Wallet::type, &other, ParseJson(R"({"total":1,"rate":"x","coins":[{}]})")));
@@ -306,7 +306,7 @@ TEST(JsonMapper, SurvivesBrokenTexts) {
     wallet.best = Coin();
     wallet.sums[Metal::Silver] = int64_t(1) << 60;
     wallet.properties = ParseJson(R"({"list":[1,2.5,"x",[true,null]],"deep":{"a":{"b":{}}}})");
-    const std::string sound = JsonMapper::ToJson(wallet);
+    const std::string whole = JsonMapper::ToJson(wallet);
     static constexpr std::string_view pieces[] = {
         "{",         "}",   "[",       "]",    ",",  ":",     "\"",
         "\\",        "\\u", "\\ud83d", "null", "-",  "1e999", "99999999999999999999",
@@ -316,7 +316,7 @@ TEST(JsonMapper, SurvivesBrokenTexts) {
     auto pick = [&](size_t count) { return size_t(random() % std::max<size_t>(count, 1)); };
     int read = 0, refused = 0;
     for (int round = 0; round < 5000; ++round) {
-        std::string text = sound;
+        std::string text = whole;
         for (size_t changes = 1 + pick(4); changes > 0; --changes) {
             const size_t at = pick(text.size()), length = pick(20);
             switch (pick(6)) {
@@ -340,7 +340,7 @@ TEST(JsonMapper, SurvivesBrokenTexts) {
                     break;
             }
         }
-        // An exact copy on the heap, so that a step beyond its end is noticed.
+        // An exact copy on the heap, so that the sanitizer notices any read beyond its end.
         const std::vector<char> exact(text.begin(), text.end());
         const std::string_view view(exact.data(), exact.size());
         JsonMapper::ReadReply<Wallet>(view);

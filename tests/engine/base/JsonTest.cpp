@@ -4,7 +4,7 @@
 
 namespace {
 
-// The tokens of a text's values as a line, or the message that ended them.
+// Lists a text's tokens in one line: a mark for the kind, and the value. An error ends them with its place and message.
 std::string Tokens(std::string_view text) {
     static constexpr const char* marks[] = {"", "{", "", "}", "[", "]", "i", "l", "d", "", "s", "b", "null"};
     std::string line;

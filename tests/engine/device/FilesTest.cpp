@@ -81,7 +81,7 @@ TEST(Files, WhatIsWrittenLaterIsSeenAtOnce) {
     EXPECT_EQ(Files::Length(other), 5);
 }
 
-TEST(Files, OnlyContentIsForOtherUsers) {
+TEST(Files, OnlySharedFilesAreReadableForOtherUsers) {
     TempFolder temp;
     for (const auto& [write, mode] : {std::pair(&Files::Write, 0600), {&Files::WriteShared, 0644}}) {
         write(temp.path + "/file", "content");

@@ -19,7 +19,7 @@
 
 namespace {
 
-// What happened on other threads, in order; waits for it when asked.
+// Collects what happens on other threads, in order, and lets a test wait for it.
 class Events {
 public:
     void Add(std::string event) {
@@ -27,7 +27,7 @@ public:
         events.push_back(std::move(event));
         changed.notify_all();
     }
-    // All events once there are so many or the last one is there, or after half a minute.
+    // Waits for so many events, or until `last` has come, but for half a minute at most. Returns all events so far.
     std::vector<std::string> Wait(size_t count, const std::string& last = {}) {
         std::unique_lock guard(lock);
         changed.wait_for(guard, std::chrono::seconds(30), [&] {
@@ -135,7 +135,7 @@ TEST(Http, TellsProgressAndStopsWhenReleased) {
     EXPECT_TRUE(request.IsDone());
 }
 
-TEST(LocalServer, GivesUpWhoReadsNothingOfTheAnswer) {
+TEST(LocalServer, GivesUpOnAClientThatReadsNothingOfAReply) {
     struct Restore {
         double seconds = std::exchange(LocalServer::longestSilence, 0.2);
         ~Restore() { LocalServer::longestSilence = seconds; }
@@ -152,7 +152,7 @@ TEST(LocalServer, GivesUpWhoReadsNothingOfTheAnswer) {
     std::string part(1 << 20, ' ');
     recv(client, part.data(), 1, MSG_PEEK);  // the answer has begun
     server.After(1, [&] { events.Add("later"); });
-    events.Wait(1);
+    events.Wait(1);  // longer than the longest silence
 
     size_t received = 0;
     for (ssize_t count; received < length && (count = recv(client, part.data(), part.size(), 0)) > 0;)
@@ -220,10 +220,10 @@ TEST(WebSocket, EndsOnceHoweverItEnds) {
 
 namespace {
 
-// A server for one connection at a time that speaks TLS and says what a test tells it to, or nothing at all.
+// A server for one connection at a time, with or without TLS, that answers what a test tells it to.
 class RawServer {
 public:
-    // Takes a connection's first request and gives the answer; the connection then stays open, silent.
+    // Makes the answer to a connection's first request. After that the connection stays open, but the server is silent.
     using Answer = std::function<std::string(const std::string& request)>;
 
     RawServer(Answer answer, SSL_CTX* tls = nullptr)
@@ -249,7 +249,7 @@ private:
     void Run() {
         sigset_t broken;
         sigemptyset(&broken);
-        sigaddset(&broken, SIGPIPE);  // clients that mistrust it hang up in the middle
+        sigaddset(&broken, SIGPIPE);  // clients that don't trust the server hang up on it
         pthread_sigmask(SIG_BLOCK, &broken, nullptr);
         for (int client; (client = accept(listener, nullptr, nullptr)) >= 0;) {
             sockets.push_back(client);
@@ -315,7 +315,7 @@ SSL_CTX* MakeIdentity(const std::string& name, const std::string& file) {
 
 }  // namespace
 
-TEST(WebSocket, IsGivenUpBeforeItIsOpen) {
+TEST(WebSocket, CanBeGivenUpBeforeItIsOpen) {
     RawServer server([](auto&) { return ""; });
     auto events = std::make_shared<Events>();
     {

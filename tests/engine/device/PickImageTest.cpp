@@ -1,4 +1,4 @@
-// The desktop's file choosers, played by small programs of their names that answer as their manuals say.
+// In place of the desktop's file choosers, scripts with their names answer as their manuals say.
 #include <gtest/gtest.h>
 
 #include <chrono>

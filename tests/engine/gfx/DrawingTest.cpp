@@ -61,7 +61,7 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetOrder(1);
     EXPECT_EQ(Build().size(), 2u);
 
-    // A tint goes into the triangles; a rectangle that cuts doesn't, but two may share it.
+    // A tint becomes part of the vertices. A clip rectangle needs a call of its own, shared by all who have the same.
     PropertyBlock red;
     red.SetVector(Property::Tint, {1, 0, 0, 1});
     first.SetProperties(red);
@@ -99,7 +99,7 @@ TEST_F(Scene, AnUnchangedFrameComputesAndAllocatesNothing) {
 
     all[50]->GetNode().SetPosition({0, 20, 0});
     Drawing::Frame();
-    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // its own call only
+    EXPECT_EQ(Drawing::GetFigures().filledVertices, 20 * 4);  // only the call of the moved rectangle
 }
 
 TEST_F(Scene, BoundsFollowAtOnce) {
@@ -161,7 +161,7 @@ TEST_F(Scene, CamerasConvertBothWays) {
     EXPECT_EQ(Camera::GetMain(), camera);
 }
 
-TEST(Shader, FamiliesHaveTheirCuttingMembers) {
+TEST(Shader, HasVariantsThatClip) {
     EXPECT_FALSE(Shader::Find("Bark"));
     Shader::Define("Leaf", {.blend = BlendMode::Additive, .mask = true});
     const Shader* cut = Shader::Find("Hidden/Leaf 2");

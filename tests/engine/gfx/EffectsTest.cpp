@@ -40,7 +40,7 @@ TEST_F(Effects, SpritesAreTrimmedScaledAndColoured) {
     sprite.SetCorners({{0, 0, 0}, {8, 4, 0}, {-8, 4, 0}, {0, 8, 0}});
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-8, 0, 0}, {8, 8, 0}}));
 
-    // Nothing to see before its material has come.
+    // A sprite isn't drawn until its material has come.
     EXPECT_TRUE(Build().empty());
     sprites->SetMaterial(0, Material::Make("Sprite", Texture::Make(8, 8)));
     sprite.SetColor({1, 0, 0, 0.5f});
@@ -149,7 +149,7 @@ TEST_F(Effects, TemplatesNameTheirMaterials) {
     EXPECT_EQ(material->GetMainTexture(), bundle->Load<Texture>("field"));
 }
 
-TEST_F(Effects, PhotosAreToldOfInTheNextFrameAndWritten) {
+TEST_F(Effects, PhotosAreAnnouncedInTheNextFrameAndWritten) {
     const TempFolder temp;
     ScreenCapture& capture = Node::Create("Photos").Add<ScreenCapture>();
     int told = 0;

@@ -4,7 +4,7 @@
 
 namespace {
 
-// The box that letters fill, from the line that they stand on.
+// The bounds of drawn letters, measured from the baseline.
 Bounds Drawn(std::string_view text, const Font::Look& look = {}, float size = 30) {
     const Ref<Font> font = Font::Default();
     const Ref<Mesh> mesh = Mesh::Make();

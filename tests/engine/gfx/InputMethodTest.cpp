@@ -1,4 +1,5 @@
-// The order of typed events, as input methods of today's desktops report them.
+// The desktops' input methods report keys and texts in different orders. The game must get them as the player typed
+// them.
 #include <gtest/gtest.h>
 
 #include "engine/gfx/InputMethod.h"
@@ -94,17 +95,18 @@ TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // for a word that only the input method shows
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
-    EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }), "32 ' '");  // it doesn't return
+    EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }),
+              "32 ' '");  // the deleted letter doesn't return
     Frame([&] { Offer(Key('r'), "r"), method.Compose("글", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key('k'), "k"), method.Commit("그"), method.Compose("라", 1); }), "'그'[라]");
     Frame([&] { method.Commit("라"); });
-    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"), method.Compose("ㅎ", 1); }), "[ㅎ]");  // on some keyboards
+    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"), method.Compose("ㅎ", 1); }), "[ㅎ]");  // some keyboards have it there
     Frame([&] { method.Commit("ㅎ"); });
     Frame([&] { method.Compose("がっこう", 4); });
     EXPECT_EQ(Frame([&] { Offer(Key::Space, " "), method.Compose("学校", 0); }), "[学校]");
     EXPECT_EQ(Frame([&] { Offer(Key::Return), method.Commit("学校"), method.Compose("", 0); }), "'学校'");
     EXPECT_EQ(Frame([&] { Offer(Key::Space, " "), method.Commit("　"); }), "'　'");
-    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"); }), "");  // the answer comes later
+    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"); }), "");  // the input method answers in the next frame
     EXPECT_EQ(Frame([&] { method.Compose("１", 1); }), "[１]");
     EXPECT_EQ(Frame([&] { Offer(Key::Return); }), "");
 }

@@ -75,7 +75,7 @@ TEST_F(WindowEvents, TheScreenStaysOnWhileTheGameAsksForIt) {
     Device::Get().sleepTimeout = before;
 }
 
-TEST_F(WindowEvents, MouseKeysAndTexts) {
+TEST_F(WindowEvents, MouseKeysAndTextsBecomeEvents) {
     SDL_Event press{.type = SDL_MOUSEBUTTONDOWN};
     press.button.button = SDL_BUTTON_RIGHT;
     press.button.x = 10, press.button.y = 20;
@@ -86,7 +86,7 @@ TEST_F(WindowEvents, MouseKeysAndTexts) {
     SDL_PushEvent(&key);
     SDL_Event compose{.type = SDL_TEXTEDITING_EXT};
     compose.editExt.text = SDL_strdup("하");
-    const bool takesTexts = SDL_PushEvent(&compose) == 1;  // SDL 3's layer for SDL 2 has them from the desktop only
+    const bool takesTexts = SDL_PushEvent(&compose) == 1;  // SDL 2 on top of SDL 3 takes them only from the desktop
 
     const std::span<const InputEvent> events = window->TakeEvents();
     ASSERT_EQ(events.size(), takesTexts ? 3u : 2u);
@@ -100,7 +100,7 @@ TEST_F(WindowEvents, MouseKeysAndTexts) {
     EXPECT_TRUE(window->TakeEvents().empty());
 }
 
-TEST_F(WindowEvents, TheScreenFollowsItsSize) {
+TEST_F(WindowEvents, TheScreenTakesTheWindowsSize) {
     EXPECT_EQ(Screen::Size(), glm::ivec2(200, 100));
     Screen::SetSafeArea({0, 0, 180, 100});
     window->Resize(300, 400);

@@ -49,7 +49,7 @@ TEST_F(PhysicsTest, BothSidesAreToldOfEveryMeeting) {
     ball.SetPosition({0, 0.9f, 0});
     EXPECT_EQ(Step(), "b-c c-b a+c c+a ");
     EXPECT_EQ(Step(), "");
-    ball.SetPosition({0.99f, 0.99f, 0});  // near a corner of the box, but round
+    ball.SetPosition({0.99f, 0.99f, 0});  // at the box's corner, which the round capsule misses
     EXPECT_EQ(Step(), "a-c c-a ");
     ball.SetPosition({5, 0, 0});
     Step();
@@ -109,7 +109,7 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
     }
 }
 
-// The finger that drags a seed is 2,000 long and a tenth wide, and plots are tilted squares.
+// A finger that sows is a collider 2,000 units long and a tenth wide, and plots are tilted squares.
 TEST(Shapes, ALongThinShapeMissesNothing) {
     std::srand(3);
     auto random = [](float from, float to) { return from + (to - from) * float(std::rand() % 10000) / 10000; };
@@ -131,7 +131,7 @@ TEST(Shapes, ALongThinShapeMissesNothing) {
     }
 }
 
-TEST(Shapes, AProofThatHoldsAfterAMoveIsRight) {
+TEST(Shapes, AContactThatHoldsAfterAMoveIsRight) {
     std::srand(5);
     const auto random = [] {
         return glm::vec3(std::rand() % 2000, std::rand() % 2000, std::rand() % 2000) / 1000.0f - 1.0f;
@@ -149,10 +149,10 @@ TEST(Shapes, AProofThatHoldsAfterAMoveIsRight) {
         ++held;
         EXPECT_EQ(shapes::FindContact(a, b, guess).touches, contact.touches) << i;
     }
-    EXPECT_GT(held, 2500);  // and most of them do
+    EXPECT_GT(held, 2500);  // most contacts hold
 }
 
-// Some jump, most creep, all turn now and then, and half of them hang on others.
+// Some boxes jump, most creep, all turn now and then, and half of them are children of others.
 TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
     std::vector<Collider*> crowd;
     std::set<std::pair<Collider*, Collider*>> touching;

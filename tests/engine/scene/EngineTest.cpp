@@ -32,7 +32,7 @@ protected:
     void OnDestroyed() override { Tell("destroyed"); }
 };
 
-// Has no hook at all; frames pass it over.
+// Has no hooks, so frames skip it.
 class Silent : public Component {
     CLASS_TYPE(Silent)
 public:
@@ -66,6 +66,7 @@ DESCRIBE(Recorder, Component, FIELD(label), FIELD(failing))
 DESCRIBE(Silent, Component, FIELD(value))
 
 TEST_F(EngineTest, FrameHasOneOrder) {
+    // Steps can't be removed, so a repeated test must not add them again.
     static bool once = [] {
         Engine::On(Engine::Stage::Input, [] { told.push_back("input"); });
         Engine::On(Engine::Stage::Depth, [] { told.push_back("depth"); });
@@ -210,7 +211,7 @@ TEST_F(EngineTest, ComponentsAreMadeByTheirName) {
     EXPECT_NE(Told().find("frame"), std::string::npos);
 }
 
-TEST_F(EngineTest, CallsOfOtherThreadsComeInOrderAndOneFailingIsNoEnd) {
+TEST_F(EngineTest, CallsFromOtherThreadsRunInOrderEvenIfOneFails) {
     std::vector<int> order;
     MainThread::Post([&] { order.push_back(1); });
     MainThread::Post([&] { throw std::runtime_error("broken on purpose"); });

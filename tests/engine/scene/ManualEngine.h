@@ -5,7 +5,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 
-// For a test's fixture: an engine at its beginning, whose clock only frames move.
+// A member for fixtures: resets the engine, and lets its clock move only with the frames.
 struct ManualEngine {
     ManualEngine() {
         Clock::Manual::Begin();
@@ -17,7 +17,7 @@ struct ManualEngine {
     }
 };
 
-// A ManualEngine at whose end nothing may be left of what the test has made.
+// A ManualEngine that also fails the test if any object of it is left at the end.
 struct CleanEngine : ManualEngine {
     ~CleanEngine() {
         Engine::Reset();

@@ -161,7 +161,7 @@ TEST_F(RoutineTest, CallsGoDeepAndStopWithTheirCaller) {
     EXPECT_EQ(log.size(), 101u);
 }
 
-TEST_F(RoutineTest, SomeStopByTheNameOfTheirFunction) {
+TEST_F(RoutineTest, RoutinesStopByTheNameOfTheirFunction) {
     RoutineHandle counting = host->Start(Count(9)), sleeping = host->Start(Sleep(9));
     host->StopAll("Count");
     EXPECT_FALSE(counting.IsRunning());

@@ -51,7 +51,7 @@ bool PlaySkeleton(std::string_view text) {
     return true;
 }
 
-// For the search by machine: cmake -D FUZZ=ON -D SANITIZE=ON, then fuzz_skeletons.
+// The fuzzer's entry point. Build with cmake -D FUZZ=ON -D SANITIZE=ON, and run fuzz_skeletons.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     PlaySkeleton({reinterpret_cast<const char*>(data), size});
     return 0;

@@ -82,7 +82,7 @@ TEST_F(BindingTest, RowsKnowTheirSelectionAndTheNearestContextThatFits) {
     window.Add<ContextHolder>().SetContext(shop);
     Lamp* selected[2];
     Lamp* open = nullptr;
-    Lamp* some = nullptr;
+    Lamp* inRange = nullptr;
     for (int i = 0; i < 2; ++i) {
         auto row = std::make_shared<Row>();
         row->CountProperty = i + 4;
@@ -93,10 +93,10 @@ TEST_F(BindingTest, RowsKnowTheirSelectionAndTheNearestContextThatFits) {
         holder.SetContext(row);
         selected[i] = &Make(&line, "Count", BindingCheck::IsSelected);
         open = &Make(&line, "Open");
-        some = &Make(&line, "Count", BindingCheck::InRange, 5, 6);
+        inRange = &Make(&line, "Count", BindingCheck::InRange, 5, 6);
     }
     EXPECT_TRUE(open->lit);  // found above the row
-    EXPECT_TRUE(some->lit);
+    EXPECT_TRUE(inRange->lit);
     shop->Rows.Select(1);
     EXPECT_FALSE(selected[0]->lit);
     EXPECT_TRUE(selected[1]->lit);

@@ -120,7 +120,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // At the left only a last word that would stand alone evens the lines, and never in a text that grows downwards.
+    // Left-aligned lines are evened only if a last word would stand alone, and never if the text grows downwards.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);
@@ -130,7 +130,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     EXPECT_EQ(linesAtLeft(Pivot::Center), (std::vector<std::string>{"a carrot", "looked at me"}));
     EXPECT_EQ(linesAtLeft(Pivot::Top), (std::vector<std::string>{"a carrot looked at", "me"}));
 
-    // A word is cut before it is too small to read, unless it is Latin or a number.
+    // A long word is split before it shrinks too much to be read, unless it is Latin or a number.
     EXPECT_EQ(AddLabel("민들레꽃밭이야기", {115, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 2);
     EXPECT_EQ(AddLabel("wisteriawisteria", {120, 60}, LabelOverflow::ShrinkContent).GetLineCount(), 1);
 
@@ -143,7 +143,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                                         "手紙が、遠くからでも持ち主を", "見つけます。"}));
 }
 
-TEST_F(LabelTest, OneThatWasHiddenWhileTheScreenGrewIsSharp) {
+TEST_F(LabelTest, ALabelThatWasHiddenWhileTheScreenGrewIsSharp) {
     const Label& label = AddLabel("가", {40, 40}, LabelOverflow::ShrinkContent);
     const auto widthInTexture = [&label] {
         const std::vector<glm::vec2>& corners = label.GetDraw()->GetMesh()->uvs;
