@@ -31,7 +31,7 @@ void CDHudInventoryGageInfo::SettingInfo() {
     if (IsActionSubState) SetInventoryTooltipSubState();
 }
 
-// A hidden menu calls this when it is shown again.
+// Also called when the main menu is shown again.
 void CDHudInventoryGageInfo::SetInventoryTooltipSubState() {
     const CDUser* me = CDUser::Mine();
     VtUIWindowMainMenu* menu = VtUIMode::WindowMainMenu().IfShown();

@@ -27,7 +27,8 @@ void ShowNow(const Record& info) {
     window->ShowLevelUpResultWindow();
 }
 
-// Waits outside the queue, which goes on to serve what the player does beside the crafting result, as in the profile.
+// Waits outside the queue, so that the player can do other things beside the crafting result, such as change the
+// profile.
 Routine ShowAfterResult() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result), nullptr);
     VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
@@ -45,7 +46,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// The hooks and the handler of one reply get the same record, which nobody else reads.
+// May change the constant record: only the hooks and the handler of this one reply get it.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

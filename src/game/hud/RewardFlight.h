@@ -30,7 +30,7 @@ struct RewardActionInfo {
     int32_t itemid = 0;
     int64_t itemAmount = 0;
     int32_t npcID = 0;
-    Ref<Node> Obj_position = nullptr;   // null: where the others start
+    Ref<Node> Obj_position = nullptr;   // where the icon starts; null: at the place that Fly is given
     std::optional<int64_t> total = {};  // the number that the HUD counts to; none: what the player has by then
 };
 

@@ -78,7 +78,7 @@ void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
 }
 
-// A value is marked only when an icon really flies, so that it is free otherwise.
+// Launches the icons of one gain. The HUD's number is marked only when an icon really flies: otherwise it stays free.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;

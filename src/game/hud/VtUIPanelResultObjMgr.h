@@ -1,6 +1,7 @@
-// Owns the icons that fly to the HUD, from a place in the field or in a window. RewardFlight.h is how features let them
-// fly. They fly over the window that they come from, and under a popup that opens meanwhile. The totals are what the
-// HUD counts to when an icon lands; the index counts the icons of one flight, so that they start one after another.
+// Owns the icons that fly to the HUD, from a place in the field or in a window. Features launch them with a
+// RewardFlight. The icons fly over the window that they come from, and under a popup that opens meanwhile. The totals
+// are what the HUD counts to when an icon lands; the index counts the icons of one flight, so that they start one after
+// another.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -79,7 +79,7 @@ void ShowUnlocked() {
     VtUtil::UpdateUIByChange();
 }
 
-// Not in a shop that was opened from a result.
+// Whether the player is crafting or sees a result. A shop that was opened from the result doesn't count.
 bool IsCrafting() {
     const eVtUIMode mode = VtUIMode::Current();
     return mode == eVtUIMode::Craft_Loading || mode == eVtUIMode::Craft_Result;
@@ -176,7 +176,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // If the window opened just as the player left for another field, it is shown again there. If the player was just
     // making the next thing, it comes again after that one's result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // the server may have refused it since
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // also if the server has refused the crafting
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

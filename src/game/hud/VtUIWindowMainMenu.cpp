@@ -83,7 +83,8 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
 
 int32_t RecoverPrice() { return VtServerConstants::Get().Recover_Contribution_Pay(); }
 
-// False when the player lacks the gems, and is offered some.
+// Has the contribution to the former guild restored for gems, or gives it up. False when the player lacks the gems, and
+// is offered some.
 bool RecoverContribution(bool isRecover) {
     if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return false;
     if (isRecover) ClickSound::SayPaid();

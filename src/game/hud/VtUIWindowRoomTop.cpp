@@ -50,7 +50,7 @@ void VtUIWindowRoomTop::OnAwakeUI() {
     WireButtons();
 }
 
-// A layout's event lists can't pass arguments.
+// These buttons pass an argument, which the event lists of a layout can't.
 void VtUIWindowRoomTop::WireButtons() {
     for (int32_t slot = 0; const Ref<Node>& node : m_PerfumeSlotBtns) {
         if (Button* button = node ? node->Get<Button>() : nullptr)

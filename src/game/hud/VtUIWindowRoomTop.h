@@ -29,7 +29,7 @@ public:
     void SetProfileImageToUrl(const Text& url);
     void SetProfileImageToTexture(Ref<Texture> texture);
     void ReLoadUrlImageLoader();
-    // Without animation.
+    // Changes the bar's look, without animation.
     void SetSubState(eVtUISubState state);
 
     // Queues the notice that a perfume has run out.

@@ -39,7 +39,8 @@ public:
     // The chosen music box, else the field's music. What plays in a room stays.
     void PlayCurrentUserBGM();
 
-    // The player's music box was picked up or put away; then the edit was rolled back, or saved.
+    // The edit mode calls the first when the player's music box is picked up or put away. When the edit ends, it calls
+    // RollbackMyBGM if the box stands on the field again, or else ConfirmEditMyBGMOff.
     void MyBGMOffInEditmode();
     void RollbackMyBGM();
     void ConfirmEditMyBGMOff();
@@ -52,7 +53,7 @@ public:
     void StartMusicBoxDelay();
     bool IsWaitMusicBoxDelay() const;
 
-    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM clears this and leaves what plays
+    bool IsPassBGMCheck = false;  // the next PlayCurrentUserBGM clears this, and leaves the music as it is
 
 private:
     Event<> m_actionBGMChangeEvent;

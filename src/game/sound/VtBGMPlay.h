@@ -25,9 +25,9 @@ public:
     // Like Play, for the placed music box with this client key.
     void PlayByMusicBox(int64_t clientKey);
     int64_t GetMusicBoxClientKey() const { return m_musicboxClientKey; }  // 0 for the field's music
-    // Silent at once.
+    // Stops the music at once, without fading.
     void StopBGM();
-    // Silent and kept as it is until Play, as during a preview.
+    // Pauses the music until Play, for example during a preview.
     void PauseBGM();
 
     eStatus CurrentStatus() const { return mCurrentStatus; }

@@ -5,7 +5,7 @@
 
 namespace VtRequest {
 
-// By the object's unique key; 0 for none. The first queues the second.
+// Take the unique key of the music box; 0 for none. ChangeMusicBoxReq queues the routine.
 void ChangeMusicBoxReq(int64_t objectUniqueKey);
 Routine _ChangeMusicBoxReq(int64_t objectUniqueKey);
 
