@@ -27,7 +27,7 @@ public:
     Ref<VtPlacementObjectWithBalloon> targetHandler;
 
     // Set by the layout.
-    Ref<Node> topSprite, bottomSprite, leftSprite, rightSprite;  // the arrows, all off
+    Ref<Node> topSprite, bottomSprite, leftSprite, rightSprite;  // the arrows, which begin hidden
     Ref<Sprite> iconSprite;
 
 private:

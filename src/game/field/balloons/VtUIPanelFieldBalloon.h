@@ -47,7 +47,7 @@ public:
     // Shows or hides the widgets of a kind; the entries stay.
     void SetActiveBalloonAll(Kind kind, bool active);
 
-    // Closing plays the hide animation first, if the balloon has a callback for its end. Removing is immediate.
+    // Closing plays the hide animation first, if the balloon has OnTweenDisabled set. Removing is immediate.
     bool CloseBalloon(Kind kind, int64_t key);
     bool CloseBalloon(VtUIFieldBalloonInfo& entry);
     void CloseBalloonAll(Kind kind);

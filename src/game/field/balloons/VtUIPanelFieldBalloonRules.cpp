@@ -240,7 +240,7 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
             beds.push_back({object, balloon});
     }
-    // So that the first bed of a patch to be reached is its hindmost.
+    // From back to front, since the bed of a patch that comes first keeps its balloon.
     std::ranges::stable_sort(beds, std::greater(),
                              [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
     for (Bed& hindmost : beds) {
@@ -388,7 +388,7 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object = ObjectOf(fieldObject);  // the record may be held by the widget that goes now
+    VtPlacementObject* object = ObjectOf(fieldObject);  // now, as the record may go with the widget that is removed
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)

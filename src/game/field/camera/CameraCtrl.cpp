@@ -50,7 +50,7 @@ bool IsInSkinEditor() { return ObjectManager::instance && ObjectManager::instanc
 
 bool IsZoomedFreely() { return !IsInSkinEditor() && VtUIMode::Current() != eVtUIMode::Screenshot; }
 
-// How far a stretch of the view lies beyond the places that a stretch of the area allows.
+// How far the view is off along one axis: it must lie within the area or, if it is larger, contain the area.
 float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     const float fromMin = viewMin - areaMin, fromMax = viewMax - areaMax;
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);

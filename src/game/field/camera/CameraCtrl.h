@@ -38,7 +38,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // A pixel of the reference screen in the world at zoom 1, and a pixel of the real screen in the interface.
+    // The size of a pixel: of the reference screen in the world, at zoom 1, and of the real screen in the interface.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.
@@ -61,7 +61,7 @@ public:
     // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
-    // The zoom of an object that gets touches itself: a pinch on a touch screen, a step of the wheel elsewhere.
+    // For objects that get the touches themselves. The delta is a pinch's on a touch screen, and the wheel's elsewhere.
     void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,
@@ -79,14 +79,14 @@ public:
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
-    // Jumps to the player who has come in. The skin editor leads back here.
+    // Jumps to the player who has come in. The skin editor returns to this view.
     void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // jumps to the player, or centres the room if the screen is wide enough to show it
     // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
     void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
     void MoveTweenToPlace(glm::vec2 place, float moveTime);
 
-    // The crafting close-up on four corners, clockwise from the lower left, and the way back.
+    // Begin the crafting close-up on four corners, given clockwise from the lower left, and end it.
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
@@ -95,7 +95,7 @@ public:
     void RollBackZoom();
     void RollBackCaputure();
 
-    // While the gather tool is dragged, the view scrolls when it nears an edge of the screen.
+    // While this mode is on, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
     // Eases the view by an offset, until a drag, a pinch or the tool's mode stops it.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);

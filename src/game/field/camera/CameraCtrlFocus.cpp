@@ -20,9 +20,9 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr float ReturnSeconds = 0.3f;               // from beyond the bounds, once nothing is held there any more
-constexpr float SettleSpeed = 25;                   // towards what has been put down, whose buttons move with it
-constexpr float SkinEditMargin = 0.6f;              // around the walls and floors, in the world
+constexpr float ReturnSeconds = 0.3f;   // from beyond the bounds, once nothing is held there any more
+constexpr float SettleSpeed = 25;       // towards an object that was put down; fast, as its buttons move, too
+constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
 constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; `photo=` in the field's plan is a little more
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
@@ -85,7 +85,7 @@ void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
 void CameraCtrl::CancelFocusTarget() {
     startFollowTarget = false;
     followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
-    // Even if the tutorial has ended meanwhile: while the flag is set, every click is refused.
+    // Also when the tutorial has ended meanwhile, since every click is refused while this flag is set.
     VtTutorialState::OnCameraMoving = false;
 }
 
@@ -123,7 +123,7 @@ void CameraCtrl::FocusRoom(Node& player) {
         if (OrthographicBounds(*MainCamera).width >= rightBottom.x - leftTop.x)
             GetNode().SetPosition({(leftTop + rightBottom) / 2.0f, GetNode().GetPosition().z});
     }
-    OriginCamProperty = GetProperty();  // the skin editor leads back here
+    OriginCamProperty = GetProperty();  // the skin editor returns to this view
 }
 
 void CameraCtrl::MoveTweenToPlace(glm::vec2 place, float moveTime) {

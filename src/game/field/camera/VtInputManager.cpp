@@ -179,7 +179,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
 
 void VtInputManager::Press() {
     selectDepthChecker = nullptr;
-    // For a photo the avatar can be led to its place, and nothing else reacts.
+    // In the photo mode a tap only sends the avatar to its place, and nothing else reacts.
     const bool isForPhoto = VtUIMode::Current() == eVtUIMode::Screenshot;
     if (IsOverUI() && !(isForPhoto && IsOverDialog())) return;
     if (!isForPhoto) ShotRayCast(lastPos);

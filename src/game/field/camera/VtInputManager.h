@@ -84,5 +84,5 @@ private:
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;
-    Ref<VtPlacementObject> lastSelectObject;  // the one that the flat view shows with its art
+    Ref<VtPlacementObject> lastSelectObject;  // the object that the flat view shows with its art
 };

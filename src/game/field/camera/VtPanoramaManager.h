@@ -38,7 +38,7 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // or of the last change of the mode
+    double lastTouchTime = 0;  // of the last touch, or of the last change of the mode
     bool isDobleClick = false;
     bool isModeCovered = false;  // the panorama is off, but its window mode couldn't end yet, below another one
     ViewModeType lastViewMode{};

@@ -33,12 +33,12 @@ public:
         eVtUIMode mode = eVtUIMode::Room;  // becomes the bottom of the stack; None leaves the windows as they are
         eVtSettingFieldOption option = DefaultOption();
         std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
-        // Behind the loading window: before the old field goes, after the new one is set up, and last of all.
+        // Run behind the loading window: before the old field goes, after the new one is set up, and last of all.
         std::function<void()> onLeave;
         std::vector<std::shared_ptr<VtTask_Base>> tasks;
         std::function<void()> onArrive;
     };
-    // The avatar at the door, and the memory of the old field released.
+    // Places the avatar at the door, and releases the old field's memory.
     static eVtSettingFieldOption DefaultOption();
     // Leads to one of the player's own main fields.
     static Destination ToOwnField(std::shared_ptr<CDField> field);
@@ -66,5 +66,5 @@ private:
     eKind kind;
     bool isLoading = false;
     std::shared_ptr<const VtUIInputLock> inputLock;
-    std::shared_ptr<CDField> wayBack;  // for a field that can't be shown; null once the player is on the way there
+    std::shared_ptr<CDField> wayBack;  // where the player returns if the new field can't be shown; null once used
 };

@@ -12,7 +12,7 @@ class VtTargetPos final : public Component {
 public:
     enum class eKind : int32_t { None = 0, FarmingResultObject_Goal = 1 };
 
-    // The enabled ones of a kind, in the order in which they were enabled.
+    // The enabled markers of a kind, in the order in which they were enabled.
     static std::vector<VtTargetPos*> GetTargetPosList(eKind kind);
 
     eKind MyKind = eKind::None;
@@ -41,7 +41,7 @@ struct Tile {
     int32_t spriteDepth = 0;
     std::string spriteName;
     bool isItemOn = false, isCarpetOn = false, isCanPutOnObejct = false, isPressFloor = false;
-    Ref<Node> onObject, onCarpetObject;  // what stands on it, and the carpet there
+    Ref<Node> onObject, onCarpetObject;  // what stands on the tile, and the carpet there
     double ownItemId = 0;
     RECORD_TYPE(Tile)
 };

@@ -20,7 +20,7 @@ bool TakeNumber(std::string_view& text, int32_t& number) {
 
 bool TakeTile(std::string_view& text, TileCoord& tile) { return TakeNumber(text, tile.x) && TakeNumber(text, tile.y); }
 
-// A name, or several joined by '|'.
+// Takes the name of a value, or several names joined by '|'.
 template <class Enum>
 bool TakeEnum(std::string_view& text, Enum& value) {
     std::string_view names = Take(text);

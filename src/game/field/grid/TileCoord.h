@@ -15,7 +15,7 @@ struct TileCoord {
     int32_t y = 0;
     RECORD_TYPE(TileCoord)
 
-    // By x, then by y.
+    // Compares by x, then by y.
     auto operator<=>(const TileCoord&) const = default;
     bool Equals(TileCoord other) const { return *this == other; }
     int CompareTo(TileCoord other) const { return (*this > other) - (*this < other); }
@@ -28,8 +28,8 @@ struct TileCoord {
 
     // Turns two corners of a rectangle into its lowest and its highest one.
     static void MinMax(TileCoord& min, TileCoord& max);
-    // None unless start or end is the rectangle's lowest corner. mid0 and mid1 are where the diagonals from the lowest
-    // and the highest corner meet an edge.
+    // The direction of a wall between two corners; None unless one of them is the rectangle's lowest. mid0 and mid1 are
+    // where the diagonals from the lowest and the highest corner meet an edge.
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }

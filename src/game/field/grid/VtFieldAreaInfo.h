@@ -48,7 +48,7 @@ class VtFieldAreaInfo {
     // The floor tile at the foot of the wall below `coord`; `coord` itself where there is no wall.
     TileCoord GetFloorCoord(TileCoord coord) const;
 
-    // Row by row. The lists stay as they are when a corner is changed directly.
+    // The tiles, row by row. The lists stay as they are when a corner is changed directly.
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 

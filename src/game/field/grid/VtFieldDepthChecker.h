@@ -103,7 +103,7 @@ public:
     // The loaded field's tile manager, or null.
     VtFieldTileMgr* MyTileMgr() const;
 
-    // What the sort asks of an object.
+    // What the depth sort needs to know of an object.
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
@@ -111,7 +111,7 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // A change asks for the groups to be rebuilt.
+    // The group to which the object belongs now. Setting another one has all groups rebuilt.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
@@ -125,7 +125,7 @@ public:
     virtual void SetLayerRecursively(int layer);
     void SetObjectActive(bool active);
 
-    // The objects that it overlaps on the screen. Its own colliders report them by themselves.
+    // Note which objects this one overlaps on the screen. Its own colliders call these two.
     void OnOverlapEnter(VtFieldDepthChecker* other);
     void OnOverlapExit(VtFieldDepthChecker* other);
     bool IsStayTrigger(const VtFieldDepthChecker* other) const;
@@ -160,7 +160,7 @@ public:
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();
 
-    // A draw rectangle frames what a window shows of the object. Each operation does nothing without one of its kind.
+    // A draw rectangle frames what a window shows of the object. These do nothing if there is none of the given kind.
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) override;
     bool RemoveWidgetDrawRect(eWidgetRectKind kind);
     int32_t WidgetDrawRectInfoCount() const { return int32_t(WidgetDrawRectInfoList.size()); }

@@ -33,7 +33,7 @@ public:
     // The handler is told of a change before it is stored.
     void SetCurrentStatus(eStatus status);
 
-    // The handler's place where there is one, since it carries the object; else its own.
+    // The node that moves: that of the handler, which carries the object, or else the object's own.
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);

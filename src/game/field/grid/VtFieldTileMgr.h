@@ -67,7 +67,7 @@ public:
     VtFieldTileInfo* GetTileInfoByScreenPos(glm::vec2 screenPos, TileCoord& tileCoord, TileCoord& floorCoord,
                                             bool ignoreZoneVisible);
     std::optional<glm::vec3> RayCastToPlane(const Ray& ray);
-    // The point of the plane that lies under a point on the screen.
+    // The point of the plane that is seen at the same place on the screen as `worldPos`.
     std::optional<glm::vec3> RayCastToPlane(const glm::vec3& worldPos);
 
     // The outline of a footprint. With `expand` 1 it goes round the outer edges of the tiles.
@@ -111,13 +111,13 @@ public:
     // The bits that the objects' footprints and their rims would give a tile if they were areas.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
-    // Rebuilding the status words. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
+    // Rebuild the tiles' status. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
     // Rebuilds only the tiles on which an object was lifted or put down, or all if the others may be out of date.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
-    // Both rebuild the area words and refresh the path finder. The second also rebuilds the object words.
+    // Both rebuild each StatusByArea and refresh the path finder. The second also rebuilds each StatusByObject.
     void UpdatePathFinder();
     void SettingPathFinder_Walkables(bool withProduceDynamic);
     VtPathfinder2D& PathFinder();
@@ -139,9 +139,9 @@ public:
 
     // The next three search the action spots of the template. Whether one opens a window mode.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
-    // Whether one is a workbench of the item group, with at least the grade.
+    // Whether one is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
-    // The first that leads to another of the host's fields, or null.
+    // The first spot that leads to another of the host's fields, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
     // Makes the characters below the field's root take their tiles from their positions.
     void UpdateChildChar_TileCoord();
@@ -174,7 +174,7 @@ public:
     // itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only itself
-    // The check of every frame of a drag. It reads the tiles' object words, not the objects.
+    // The check for every frame of a drag. It reads each StatusByObject, not the objects.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});

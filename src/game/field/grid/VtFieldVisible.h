@@ -11,7 +11,7 @@ class VtFieldZone;
 // A field's zones by id, in the order of its template.
 using VtFieldZoneMap = Dict<int32_t, Ref<VtFieldZone>>;
 
-// Holds while the zone exists and is in one of the states.
+// A condition that is met while the zone exists and is in one of the states.
 struct VtFieldConditionZoneState {
     int32_t ZoneID = 0;
     eVtZoneState ZoneState = eVtZoneState::Opened;  // a mask
@@ -20,7 +20,7 @@ struct VtFieldConditionZoneState {
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
 };
 
-// Holds while all of its entries do.
+// A condition that is met while all of its entries are.
 struct VtFieldConditionData {
     List<VtFieldConditionZoneState> ZoneStateList;
     RECORD_TYPE(VtFieldConditionData)

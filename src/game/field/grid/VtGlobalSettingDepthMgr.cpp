@@ -472,7 +472,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // The groups may have been rebuilt while it was off.
+    // The groups may have been rebuilt while the object was off.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 

@@ -13,7 +13,7 @@ class VtIndicatorCharMove final : public VtFieldDepthChecker {
 
 public:
     void Show(const glm::vec3& position);
-    // Over the placed object that the spot belongs to, or else on the spot.
+    // Shows the marker over the placed object that the spot belongs to, or else on the spot.
     void Show(VtFieldActionCtrl* actionCtrl);
     void Hide();
     void SetActive(bool state);

@@ -21,7 +21,8 @@ class VtSpriteGroup final : public SpriteRenderer {
     CLASS_TYPE(VtSpriteGroup)
 
 public:
-    // Each "SPRITE X Y SCALE-X SCALE-Y". With a number after it, that many stand side by side along the grid's slope.
+    // A line for each sprite: "SPRITE X Y SCALE-X SCALE-Y". With a number after it, that many stand side by side along
+    // the grid's slope.
     List<Text> Pieces;
 
 protected:

@@ -120,7 +120,7 @@ bool CDField::RemoveFieldObject(const CDFieldObject* object) {
     if (!object) return false;
     const FieldObject held = GetFieldObjectByClientKey(object->FieldObject_ClientKey);
     if (!held) return true;
-    // While every object has a unique key of its own, no other one takes this one's place in the index.
+    // If all unique keys differ, no other object could take this one's place in the index, which then stays valid.
     if (isKeyIndexBuilt && byUniqueKey.size() == objects.size())
         byUniqueKey.erase(held->FieldObject_UniqueKey());
     else

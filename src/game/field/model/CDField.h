@@ -82,14 +82,15 @@ public:
     // Drops the objects and the zones.
     virtual void Clear();
 
-    // Changes that a reply reports; null changes nothing. Updates of objects that the field lacks are ignored.
+    // Apply the changes that a reply reports; null changes nothing. Updates of objects that the field lacks are
+    // ignored.
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes, eModifiedOption option);
     void SetByModifiedInfo(const RecordRefs<UserFieldObject>& added, const RecordRefs<UserFieldObject>& updated,
                            const List<int64_t>& removed, eModifiedOption option);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, GuildFieldObject>* changes);
     void SetByModifiedInfo(const RecordRefs<GuildFieldObject>& added, const RecordRefs<GuildFieldObject>& updated,
                            const List<int64_t>& removed);
-    // The developer mode's changes, in which an update adds an object that is missing.
+    // Apply the developer mode's changes, in which an update adds an object that is missing.
     void SetByModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void SetByZoneSkinModifiedInfo(const VtPacketFieldModifiedInfo* changes);
     void UpdateByFarmingHarvestOne(const RES_FARMING_HARVEST& res);
@@ -136,7 +137,7 @@ public:
     // The objects of an item or a group, without a copy; valid until the field's objects change.
     std::span<const FieldObject> ObjectsOfItem(int32_t itemId) const { return ItemsIndex().OfItem(itemId); }
     std::span<const FieldObject> ObjectsOfGroup(int32_t groupId) const { return ItemsIndex().OfGroup(groupId); }
-    // These walk the objects.
+    // These lookups go through all objects.
     FieldObject GetFieldObjectsByUILinkeType(Ref_UiLinkType type) const;
     FieldObjects GetFieldObjectListByUILinkeType(Ref_UiLinkType type) const;
     FieldObjects GetChildFieldObject(const CDFieldObject& object) const;
@@ -164,7 +165,7 @@ public:
     void AddSkinItemToSkinDic(const Skin& item);
     bool RemoveSkinItem(const CDSkinItem* item);
     bool RemoveSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, int64_t clientKey, int32_t itemId);
-    // A short key of a placed skin. It is not unique, so SkinObjectDic has its own.
+    // A short key of a placed skin. It is not unique, so SkinObjectDic uses longer keys.
     static int64_t GetSkinItemKey(int32_t zoneKey, int32_t itemId) { return zoneKey + itemId * 10'000; }
     // Shows the zones' skins in the scene, and tells whether their pictures have loaded.
     void UpdateZoneData();

@@ -95,7 +95,7 @@ public:
     eFarmingKind FarmingKind() const;
     // Made on first use for a farming object; null for any other.
     const std::shared_ptr<CDFarm>& CurrentFarm() const;
-    // Refills the reserved farm with the record's regTime, or appends one.
+    // Refills the reserved farm that has the record's regTime, or appends a new one.
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
     void RemoveReservedFarmData(const CDFarm* farm);
     void RemoveReservedFarmByRegTime(int64_t regTime);
@@ -118,7 +118,7 @@ public:
     // Moves a running upgrade whose time is over to UpgradeFinish, and returns whether it did.
     bool CheckFinishUpgrade();
 
-    Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
+    Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous status and the new one
     int64_t FieldObject_ClientKey;               // don't change it while a field holds the object
     // What the object stands on; 0 for the ground. A stacked object's tile is one of its parent's grid.
     int64_t Parent_ClientKey = 0;
@@ -143,7 +143,7 @@ public:
     std::vector<std::shared_ptr<CDFarm>> ReservedFarmDataList;
     eFieldObjectState FieldObjectState = eFieldObjectState::None;
     Date UpgradeTime;             // the end of the running upgrade, on the device's clock
-    int64_t PlacementClientTime;  // ticks, on the device's clock
+    int64_t PlacementClientTime;  // when the object was placed, in ticks of the device's clock
 
 private:
     friend class CDField;

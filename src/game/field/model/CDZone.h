@@ -38,7 +38,8 @@ public:
     std::shared_ptr<CDSkinItem> Skin_Wall;
     std::shared_ptr<CDSkinItem> Skin_Floor;
     OBSERVABLE(bool, IsAllConditionOk, false)
-    // The player also has the materials. Only the first such zone of a field is "next", so that not all signs move.
+    // Ready: the conditions are met, and the player has the materials. Only the first ready zone of a field is "next",
+    // so that not all signs move.
     OBSERVABLE(bool, IsReadyToOpen, false)
     OBSERVABLE(bool, IsNextToOpen, false)
     // The client added the zone to a home that lacked it, so the server doesn't know its key.

@@ -112,7 +112,7 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // A drag of the held object: its start, with the pixels that the finger is ahead of it, and each step in pixels.
+    // A drag of the held object: its start, with how many pixels the finger is ahead of the object, and each step.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     // Whether a finger drags the held object, rather than the field or nothing.
@@ -133,7 +133,7 @@ public:
     void ClearAttatchObject();
     void EditModeComplete();
     void AllEditComplete();
-    // The grids, and the outlines of what could be in the held object's way.
+    // Hides the grids, and the outlines of what could be in the held object's way.
     void HideGuides();
 
     void SetEditSkinMode();
@@ -187,7 +187,7 @@ public:
     int64_t tempObjectClientKey = 0;  // of the object that the current edit took out of the inventory
     std::string attachedObjectName;   // of the last held object
     Ref<Node> EditArea;               // the arrows around the held object; set by the scene
-    // Of a tile that can take the held object, and of one that can't.
+    // The colours of a tile that can take the held object, and of one that can't.
     Color SystemColor_Possible{0, 0, 0, 1}, SystemColor_Impossible{0, 0, 0, 1};
 
 private:
@@ -211,5 +211,5 @@ private:
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;
     glm::vec3 mouseDownScreenPoint{0};     // where the held object is on the screen during a drag
-    std::weak_ptr<TouchPoint> dragFinger;  // the one that has taken hold of it
+    std::weak_ptr<TouchPoint> dragFinger;  // the finger that drags the held object
 };

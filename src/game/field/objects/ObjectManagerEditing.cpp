@@ -141,7 +141,7 @@ void ObjectManager::HideGuides() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
-// If an object is put down and no other one is lifted, the caller has to sort it in.
+// Holds another object, or none. If one is put down and no other is lifted, the caller must sort it in.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);
@@ -385,7 +385,7 @@ void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime
     isShowTimer = true;
     VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
     if (!timer) return;
-    // A list's slot gives a point of the interface.
+    // The centre of a list's slot is a point of the interface already.
     if (layer == timer->GetNode().GetLayer())
         timer->GetNode().SetPosition({centre.x, centre.y, 0});
     else

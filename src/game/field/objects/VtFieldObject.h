@@ -47,7 +47,7 @@ public:
 
     void OnSpawned() override;
     void OnDespawned() override;
-    // The object then works in every frame, for as long as it is pressed, held, animated or under a balloon.
+    // Gives the object frames for as long as it is pressed, held, animated or under a balloon.
     void RequestFrames();
 
     // The footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
@@ -163,7 +163,7 @@ public:
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // it has skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
-    VtPictureCover Cover;                             // of all of them but shadows and lights
+    VtPictureCover Cover;                             // of all drawing parts but shadows and lights
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
@@ -221,7 +221,7 @@ private:
     eVtFieldObjectDrawKind mCurrentDrawKind = eVtFieldObjectDrawKind::AlwaysDraw;
     Color FieldVisibleColor{1}, InGameVisibleColor{1};
     std::vector<Ref<VtFieldObject>> mPutonChildArray;
-    bool mPutonChildIsDirty = false;  // they need sorting
+    bool mPutonChildIsDirty = false;  // the children need sorting
     glm::vec3 InitPutonTransLocalPos{0};
     std::vector<Ref<VtFieldActionCtrl>> mActionCtrls;
     Ref<VtFieldObjectUpdater> updater;

@@ -85,7 +85,7 @@ std::optional<TileCoord> VtFieldObject::CheckPutonChildByExpand(const VtFieldObj
     return std::nullopt;
 }
 
-// A template that has the marker needs to name neither node.
+// Finds the surface's grid by the marker, so that a template needn't name its nodes.
 void VtFieldObject::FindPutonTrans() {
     VtFieldObjectPutOn* marker = GetBelow<VtFieldObjectPutOn>(true);
     if (!marker) return;

@@ -10,9 +10,9 @@ class VtMusicboxAnimation final : public Component {
     CLASS_TYPE(VtMusicboxAnimation)
 
 public:
-    // Asks whose music is playing.
+    // Finds out whether this box's music is playing.
     void CheckMusicBoxActive();
-    // A change plays the list of the new state, once.
+    // Setting another state plays that state's list of animations, once.
     bool IsMyMusicBoxActive() const { return m_bCurrentActive; }
     void SetIsMyMusicBoxActive(bool active);
     void StopAniRoutine();

@@ -38,7 +38,7 @@ public:
     std::string UI_Shop;
     bool UI_ShopIsLoop = false;
 
-    // The object's own, by the state of its farm.
+    // The object's own animations, by the state of its farm.
     std::string Produce_Normal_Ready, Produce_Select_Ready, Produce_Start, Produce_Walk, Produce_Walk_Doing2;
     std::string Produce_Normal_Doing1, Produce_Normal_Doing2, Produce_Normal_Complete;
     std::string Produce_Select_Doing1, Produce_Select_Doing2, Produce_Select_Complete, Produce_Select_Remove;

@@ -214,7 +214,7 @@ public:
 
     ViewModeType CurrentObjectViewMode{};
     eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;
-    bool IsWanderingMode = false;       // it wants to wander
+    bool IsWanderingMode = false;       // the object wanders, unless wandering is locked
     bool isClickThisItem = false;       // the current press began on it
     bool isSelectFromFlatTile = false;  // that press hit its flat tile
 

@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // A growing gathering spot skips the changes of view, so nothing would bring it back from another one.
+    // Changes of the view mode skip a growing gathering spot, so nothing would bring it back from carpet or flat view.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }
@@ -170,7 +170,7 @@ void VtPlacementObject::SetSpriteDepth(const std::string& sortinglayerName, int3
     MyLastSortingLayerName = sortinglayerName;
     MyStartSortingOrder = depth;
     const std::string& groundLayer = OwnSortingLayer(sortinglayerName);
-    // The flat tile and the outline share the first order.
+    // The flat tile and the outline share the first sorting order.
     if (int32_t order = depth; flatTile) flatTile->SetSpriteDepth(groundLayer, order);
     if (outLine) outLine->SetSortingOrder(groundLayer, depth);
     ++depth;
@@ -193,7 +193,8 @@ void VtPlacementObject::SetSpriteZPos(const std::string& sortinglayerName, int32
     if (mIndicatorCharMove) mIndicatorCharMove->SetSpriteZPos(sortinglayerName, depth, zPos);
 }
 
-// The gap after each object's orders leaves room for what joins it between two sorts.
+// Orders the object's parts again, where the object is. The gap after its sorting orders has room for what has joined
+// it.
 void VtPlacementObject::ReapplySpriteDepth() {
     if (MyLastSortingLayerName.empty()) return;  // not sorted yet
     int32_t depth = MyStartSortingOrder;

@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t MostRings = 70;
 
-// Where an earlier object stands: on screen if it is there, else by its record.
+// Where an earlier object stands: as shown on the screen, or else by its record.
 struct Earlier {
     explicit Earlier(const CDFieldObject& record)
         : object(ObjectManager::instance
@@ -39,7 +39,8 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// On the same table, or beside it when that is full; or beside the last one on the same wall.
+// A place after an object that stands on a table or hangs on a wall: on the same table, or beside it when it is full;
+// or beside that object on the same wall. None after an object on the ground.
 std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
     if (const VtFieldObject* table = last.object->PutonParent()) {
         if (object.StandBeside(*last.object)) return object.MyCoord();

@@ -4,7 +4,7 @@
 
 DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)
 
-// Walking characters are sorted between the standing objects, and scenery is among those.
+// Notes its sorting orders, since walking characters are fitted in between those of standing objects.
 void VtFieldStaticObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyStartSortingOrder = depth;
     MyLastSortingLayerName = sortinglayerName;

@@ -62,7 +62,7 @@ bool IsCoveredByEdit(const CDField& field) {
            edit.EditField.get() != &field;
 }
 
-// An object finds its parent only if that was there before it.
+// Puts objects on those parents that were spawned after them.
 void FindLateParents() {
     for (VtPlacementObject* object : Objects().furnitures())
         if (object->IsParentMissing() && object != Objects().attachObject()) object->LoadData();
@@ -79,7 +79,7 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
         PrevCharCoord = me->mCharObject->MyCoord();
     if (Has(DestroyAllCommonMesh)) VtKit2dCollectionMgr::DestroyAllCommonMesh();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharHide(option);
-    // What the player puts down while this task waits in the queue is left alone.
+    // Notes the unsaved objects now, so that those put down while this task waits in the queue are left alone.
     if (ObjectManager::instance)
         for (VtPlacementObject* object : Objects().furnitures())
             if (IsUnsaved(*object)) UniqueKeyZeroFieldObjectList.emplace_back(object);
@@ -133,7 +133,7 @@ Routine VtTask_SettingField::_DoTask(VtProgress print) {
     Report(rest, 1);
 }
 
-// This is done when the task runs: those queued before it may have changed the scene.
+// Decides what happens to each object. Done when the task runs, since earlier tasks may have changed the scene.
 void VtTask_SettingField::SortWork() {
     const auto markForRemoval = [this](VtPlacementObject& object) {
         (IsCollectFarm(*object.contextData) ? RemoveCollectFarmDic : RemoveFieldObjectDic)
@@ -234,7 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// Removes an unsaved object that has the record's client key and can't show it, to make way for its successor.
+// The unsaved object for which this record was saved, or null. One that has the record's client key but can't show it
+// is removed, to make way for a new object.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -246,7 +247,7 @@ VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObj
     return nullptr;
 }
 
-// Away from the field that has its record, the car or the greenhouse is shown by a local copy.
+// Shows the parked car and the greenhouse. On a field that lacks the record, a local copy takes its place.
 void VtTask_SettingField::AddSpotObjects() {
     CDParkingObject& parking = *CDParkingObject::Get();
     parking.UpdateParkingObjectContext(CurrentField->Field_ID);

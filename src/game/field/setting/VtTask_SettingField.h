@@ -39,8 +39,8 @@ class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // With a change record, of the developer mode or of the live service, only its objects are touched. It must have
-    // been applied to the field, and is read inside the call.
+    // With a change record, of the developer mode or of the live service, only its objects are touched. The record must
+    // have been applied to the field already, and isn't needed after the call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);

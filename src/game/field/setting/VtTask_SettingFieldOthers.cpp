@@ -37,7 +37,7 @@ namespace {
 
 constexpr size_t MostSummonedNPCs = 22;
 
-// A villager whose home is being visited is there already.
+// Whether this villager's home is being visited: then the villager is there already.
 bool IsHost(int32_t npcId) {
     const Row<DBC_NpcData> npc = DBC_NpcData::GetData(npcId, false);
     const CDFriendHome* host = VtGlobalUserMgr::Get()->FriendData();

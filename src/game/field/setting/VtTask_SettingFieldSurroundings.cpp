@@ -64,7 +64,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingBalloons();
     SettingPostBox();
     tiles.UpdateChildChar_TileCoord();
-    // Characters who make room for goods that are being placed stay away.
+    // Characters who have made room for goods that are being placed stay where they went.
     const bool isPlacing = isUpdate && VtUIMode::WindowShopEditCircle().IsShown();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get())
         users->SettingRoomCharPosition(isPlacing ? None : SettingOption, PrevCharCoord);

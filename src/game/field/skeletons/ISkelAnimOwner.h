@@ -19,7 +19,7 @@ public:
     virtual ~ISkelAnimOwner() = default;
 
     virtual VtSkelAnimControl& GetSkelAnimControl() = 0;
-    // Requests take effect only while it is active. Effects get its pose and layer.
+    // The owner's node. Animations can be changed only while it is active. Effects get its pose and layer.
     virtual Node& MyObject() = 0;
     // Runs the control's routines.
     virtual Component& MyComponent() = 0;

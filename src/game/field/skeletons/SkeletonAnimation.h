@@ -13,7 +13,7 @@ public:
     // Also replaces the animation state. An animation that was playing goes on at its time.
     void Reset() override;
 
-    // For all three: a name that the data lacks leaves the track as it is, and an empty one clears it.
+    // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
     // Does nothing when the name is the one last set.
     void SetAnimationName(std::string_view value);
     // Starts the animation anew, at a speed.
@@ -38,7 +38,8 @@ public:
     bool loop = false;              // for every animation that is started from now on
     std::string InitAnimationName;  // as it was at creation
 
-    // With the old state, which is null at first, and with the new one. Listeners of a state have to subscribe again.
+    // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of a state
+    // must subscribe again.
     Event<SkeletonAnimation&, VtSkel::AnimationState*> OnResetBefore, OnResetAfter;
     // For code that moves bones: before the world transforms, between two runs of them, and after them.
     Event<SkeletonAnimation&> UpdateLocal, UpdateWorld, UpdateComplete;

@@ -23,7 +23,7 @@ float SkeletonDataAsset::GetScale() const {
     return 1 / (spriteCollection->halfTargetHeight * spriteCollection->invOrthoSize);
 }
 
-// All that the worker touches. Its result may come to refer to assets, so the main thread lets go of it last.
+// All that the worker thread uses. Its result may come to refer to assets, so the main thread lets go of it last.
 struct SkeletonDataAsset::Reading {
     Reading(const SkeletonDataAsset& asset, SplitSkins split)
         : name(asset.name),
@@ -130,7 +130,7 @@ void SkeletonDataAsset::MakeSplitSkin(SkeletonData& data, std::string_view skinN
     for (size_t at; (at = path.find(sourceFolder)) != std::string::npos;) path.erase(at, sourceFolder.size());
     path += "/" + std::string(skinName);
 
-    // By its whole path: the front and the back of a figure have skins of the same names.
+    // The file is found by its whole path: the front and the back of a figure have skins of the same names.
     const VtUtil::AssetBundleUse bundle(data.AssetBundleName);
     const auto file = Assets::Load<VtSkeletonSplitSkinData>("@" + data.AssetBundleName + "/" + path);
     if (!file) return;

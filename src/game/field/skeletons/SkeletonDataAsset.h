@@ -29,7 +29,7 @@ public:
         float duration = 0;
     };
 
-    // Where the skins are that are read one by one.
+    // Where to find the skins that are read one by one.
     struct SplitSkins {
         std::string bundle, folder;
         std::vector<std::string> names;

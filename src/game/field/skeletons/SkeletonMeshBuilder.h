@@ -22,7 +22,7 @@ public:
     // Fills the mesh and gives the renderer the material of each submesh, cut by `clipCount` clipping rectangles.
     void Build(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);
 
-    // After a build: whether it left out a slot whose material is missing; and the same with the hidden slots counted.
+    // After a build: whether a slot was left out because its material is missing. The second also counts hidden slots.
     bool IsMaterialMissing() const { return isMaterialMissing; }
     bool IsAnyMaterialMissing() const { return isAnyMaterialMissing; }
 

@@ -114,7 +114,7 @@ bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     return true;
 }
 
-// Just before drawing, when lists have finished scrolling.
+// Runs just before drawing, when lists have finished scrolling.
 void SkeletonRenderer::UpdateMesh() {
     if (IsWidgetDrawRectMode()) {
         ClippingByWidget->SettingClipping(MyMatPropBlock);

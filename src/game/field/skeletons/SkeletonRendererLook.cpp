@@ -51,7 +51,7 @@ bool SkeletonRenderer::IsPartsSkinName(eParts parts, std::string_view itemName) 
     return part && part->CurrentSkinName == itemName;
 }
 
-// A template needs to list only the parts that wear something.
+// Adds the parts that a template leaves out, since it needs to list only those that wear something.
 void SkeletonRenderer::CompleteParts() {
     if (SkeletonType != eSkeleton::None) SettingPartsSkinInfo(SkeletonType);
 }

@@ -208,7 +208,7 @@ void VtSkelAnimControl::StopAnimationRoutine() {
     std::exchange(WaitComplete_Routine, {}).Stop();
 }
 
-// Also ends when the control is gone.
+// Waits until a state has completed, or the control is gone.
 Routine VtSkelAnimControl::_UntilComplete(std::string aniStateName) {
     // Animations without a length complete at once, so a ring of them would never let the frame end.
     constexpr int maxStatesInOneFrame = 8;

@@ -31,7 +31,7 @@ public:
     // The owner must outlive the control. Either skeleton may be null. A pooled owner passes the Refs that its template
     // gave it: ones taken during a loan would read null in the next.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
-    // The one that is shown, or null.
+    // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
     SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }
 
@@ -70,7 +70,7 @@ public:
     bool IsMatchingOrRandomAnimation(const std::string& stateName) const;
     bool IsMatchingOrRandomAnimation(Ref_AnimationLists state) const;
     eHaveAniResult HaveAniResult(std::string_view aniName) const;
-    // The longer of front and back; 0 when neither has the animation.
+    // The duration on the front or the back skeleton, whichever is longer; 0 when neither has the animation.
     float GetDuration(std::string_view aniName) const;
 
     // The art faces left; facing right mirrors the owner.
@@ -79,7 +79,7 @@ public:
     // Always true without a back skeleton.
     bool IsDirFront() const { return m_IsDirFront; }
     void SetIsDirFront(bool isFront);
-    // Faces along a movement. A small component leaves its facing as it is.
+    // Turns the figure to where it moves. On an axis along which it hardly moves, it keeps its side.
     void SetDir(glm::vec2 dir);
     void SetLocalScaleByLossyScale(glm::vec3 lossyScale);
     glm::vec3 GetAnimOwnerLossyScale() const;
@@ -132,7 +132,8 @@ public:
     void ShowAllEffect(bool isShow);
     // Forgets the effects without despawning them.
     void DestroyEffectDatas() { EffectDatas.clear(); }
-    // The owner calls the first in every frame while effects follow the figure, and the second when it has flipped.
+    // The owner calls UpdateEffectTransform in every frame while effects follow the figure, and UpdateEffectMirror when
+    // the figure has flipped.
     void UpdateEffectTransform();
     bool HasFollowingEffects() const;
     void UpdateEffectMirror();
@@ -143,12 +144,12 @@ public:
     bool GetBoneTransform(std::string_view boneName, glm::vec3& pos, glm::quat& rot) const;
     bool GetSlotTransform(std::string_view slotName, glm::vec3& pos, glm::quat& rot) const;
 
-    // For the effects, those to come included.
+    // These apply to the figure's present effects and to later ones.
     void SetSpriteDepth(std::string_view sortinglayerName, int32_t backDepth, int32_t frontDepth);
     void SetSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos);
     void SetLayerRecursively(int layer);
 
-    // Of the sounds that events have started.
+    // Stop the sounds that animation events have started: one of them, or all.
     void StopSoundSource(const std::string& soundName);
     void DespawnAllSound();
 
@@ -174,7 +175,7 @@ private:
         std::string prevAniStateName, aniStateName;
     };
 
-    // Front first.
+    // Visits the front skeleton first.
     template <class Visit>
     void ForEachSkeleton(Visit visit) const {
         if (SkelFront) visit(*SkelFront);
@@ -223,7 +224,7 @@ private:
     std::string CurrentAttachedSkin;
     std::shared_ptr<Operation> nextComplete;  // what routines wait for, if any do
     std::optional<FollowUp> followUp;         // kept while the owner is inactive, which ends its routine
-    int routineDepth = 0;                     // routines that are in their first step, each started by the one before
+    int routineDepth = 0;                     // routines in their first step, each started by the previous one
 
     // Requests that came while the owner was inactive.
     std::optional<WaitingState> WaitAniState;

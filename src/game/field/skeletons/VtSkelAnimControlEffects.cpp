@@ -16,7 +16,7 @@ void SwitchInterface(const VtSkel::Event& e) {
     const Ref<VtUISkelEventHandler> handler = VtUISkelEventHandler::GetHandler(e.TemplateName);
     if (!handler) return;
     Node* target = handler->targetObject ? handler->targetObject.Get() : &handler->GetNode();
-    // A looping animation repeats its events. What is there already must not appear once more.
+    // A looping animation repeats its events, and a part that is shown already must not appear once more.
     const bool isNewText = !e.CustomString0.empty() && handler->SetText(e.CustomString0);
     if (e.IsAddTemplate && !isNewText && target->IsActiveInScene()) return;
     VtUtil::SetActiveWithTweenPlayerInChildren(target, e.IsAddTemplate, false);

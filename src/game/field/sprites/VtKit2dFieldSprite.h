@@ -40,7 +40,7 @@ public:
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Takes the corners of a footprint as they are, in any order, and builds.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
-    // After TileDrawOption has changed.
+    // Call it after a change of TileDrawOption.
     void ChangeTileDrawOption() { SetSpriteInfo(RectPoints, m_UVScale, false, false); }
     // Brings the mesh up to date with the members. It is drawn once the material is loaded.
     void Build();
@@ -49,7 +49,7 @@ public:
     // RectPoints, for templates.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
-    // Repetitions for each size of the sprite; always above 0.
+    // How often the picture is repeated over its own size; always above 0.
     glm::vec2 GetUVScale() const { return m_UVScale; }
     void SetUVScale(glm::vec2 value);
     // 1, or -1 for a mirrored picture.
@@ -95,7 +95,7 @@ public:
     Quad OrignRectPoints{};  // in grid order, before the draw option moved the start
     float TileCountX = 1, TileCountY = 1;
 
-    // Of a shared mesh.
+    // The footprint by which sprites share a mesh.
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
     // The frame's borders as parts of the sprite: of its width at P0 and at P2, of its height at P0 and at P1.

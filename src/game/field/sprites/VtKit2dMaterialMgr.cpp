@@ -97,7 +97,7 @@ Ref<Material> VtKit2dMaterialMgr::LoadNow(const VtKit2dMaterialInfo& info) {
     return VtUtil::RawLoad<Material>(info.MaterialResourcesPath, info.MaterialAssetBundleName);
 }
 
-// Over the next frames where that is possible, else at once.
+// Loads a material over the next frames where that is possible, else at once.
 Routine VtKit2dMaterialMgr::_Load(Page page) {
     const VtUtil::AssetBundleUse bundleUse(page.Info()->MaterialAssetBundleName);
     std::shared_ptr<AssetRequest> request;
