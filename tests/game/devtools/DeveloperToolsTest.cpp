@@ -39,6 +39,7 @@ TEST(RedactTest, MasksSecretsAndWhatPlayersWrite) {
         {"no sprite art/furniture/item_10023_front_shadow", "no sprite art/furniture/item_10023_front_shadow"},
     };
     for (const auto& [line, shown] : lines) EXPECT_EQ(Redact(line), shown);
+    // These need only be survived.
     for (const std::string_view broken : {"token=", "token:\"", "\"token\":\"a\\", "=", ""}) Redact(broken);
 }
 
@@ -80,7 +81,7 @@ TEST_F(DebugLogTest, TakesLinesOfOtherThreads) {
     EXPECT_THAT(Lines(), testing::Contains("<Network>  the same"));
 }
 
-TEST_F(DebugLogTest, TheConsoleListsWhatWasLoggedAndFollows) {
+TEST_F(DebugLogTest, TheConsoleListsOldLinesAndAddsNewOnesWhileOpen) {
     for (int i = 1; i <= 60; ++i) VtDebug::Log(eVtDebug::Network, "request {0} for token=abc", i);
     Play(R"(key F2
             key F5
@@ -95,12 +96,13 @@ TEST_F(DebugLogTest, TheConsoleListsWhatWasLoggedAndFollows) {
     EXPECT_TRUE(console->GetItemDatas().empty());
 }
 
-TEST_F(DebugLogTest, SurvivesItsOwnTestError) {
+// The log's window has no widgets to name, so the taps are at the places of its buttons.
+TEST_F(DebugLogTest, TheButtonThatThrowsATestErrorLeavesTheLogOpen) {
     AllowError("Test Throw Exception");
     Play(R"(tap at:80,480
             tap at:100,1155)");
     EXPECT_TRUE(log);
-    Play("tap at:614,1100");  // closes it
+    Play("tap at:614,1100");  // "Close"
     EXPECT_FALSE(log);
 }
 
@@ -126,7 +128,7 @@ TEST_F(GameTest, CheatsChangeALocalPlayer) {
     Play(R"(until CHR_LevelUP_Result/Reward/Amount
             tap CHR_LevelUP_Result/Close
             until Room_Hud_Top/Cash 88       # a bundle and the new levels' reward
-            compare                          # achievements, too, know what has changed)");
+            compare                          # also the achievements that the cheats have advanced)");
     EXPECT_EQ(CDUser::Mine()->Profile->DecoPoint(), decoration);
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), 11'000);
     EXPECT_EQ(CDUser::Mine()->GetItemCurrentCount(1001, true), 5);
@@ -139,7 +141,7 @@ TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
     LocalDB::AddMarketItem(seller, 1031, 2, 12);
     VtNetFunction::RegisterUserInfo("Bora", seller);
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1031, true);
-    CDCaptcha::Get()->ResetPassed();  // it would ask by chance
+    CDCaptcha::Get()->ResetPassed();  // else it would sometimes ask
     Play(R"(open Market_Main
             until Market_Main_Tutorial_01
             wait 2
@@ -147,14 +149,14 @@ TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
             wait 2
             tap Market_Main_Tutorial_02/Shade
             tap Market_Main/Tabs/Buy
-            expect Market_Main/Word1         # there are words to tap
+            expect Market_Main/Word1         # a suggested word
             tap Market_Main/Tabs/Sell
             tap Market_Main/SignUp
             tap Market_Select/Slot/Frame
             wait 2
             tap Market_Ready_Tutorial/Shade
             tap Market_Ready/Offers
-            expect !Market_Ready             # the list takes its place
+            expect !Market_Ready             # the list of offers replaces it
             tap Market_Sale_Info/Ten
             tap Market_Sale_Info/Refresh
             expect !Market_Sale_Info/OfferSlot

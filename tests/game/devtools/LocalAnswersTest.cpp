@@ -1,4 +1,4 @@
-// What the local server answers, and keeps.
+// The local server's answers to requests, and what it stores of them.
 #include "data/rules/CraftMath.h"
 #include "data/rules/PetMath.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
@@ -94,13 +94,13 @@ TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
     EXPECT_EQ(GetItemCount(Load("Ari"), Bread), bread - 3);
 
-    req.QuestID = 2011;  // fish cookies, which the player has paid for instead
+    req.QuestID = 2011;  // asks for fish cookies, but the player has paid to skip that step
     Prepare([&] { StepComplete(*QuestAdd(ari, req.QuestID), 201101); });
     EXPECT_EQ(SendAs("Ari", req), SUCCESS);
 }
 
 TEST_F(LocalAnswersTest, ACollectionKeepsWhatThePlayerHasSold) {
-    constexpr int32_t quest = 1034, step = 103401;  // four things of the field
+    constexpr int32_t quest = 1034, step = 103401;  // four different crops
     Prepare([&] { QuestAdd(ari, quest); });
     const auto progress = [&] { return Load("Ari").Quest->QuestInfoProgressDict[quest].StepInfoDict[step]; };
     const int32_t before = progress().ProgressValue;
@@ -139,7 +139,7 @@ TEST_F(LocalAnswersTest, ALuckyBoxCountsForQuests) {
     constexpr int32_t quest = 1013;
     Prepare([&] { QuestAdd(ari, quest); });
     VtNetwork::m_userID = "Ari";
-    VtRequest::DrawLuckyBox_Client(1, 10, 100);
+    VtRequest::DrawLuckyBox_Client(1, 10, 100);  // ten draws, which bring 100 mileage points
     EXPECT_TRUE(Load("Ari").Quest->QuestInfoProgressDict[quest].IsEnableComplete);
     EXPECT_EQ(Load("Ari").Profile->MPoint, 100);
 }
@@ -187,7 +187,7 @@ TEST_F(LocalAnswersTest, NobodyIsWelcomedBackWhoHasNeverBeenAway) {
     EXPECT_FALSE(ari.Quest->QuestInfoProgressDict.Contains(welcomeBack));
 }
 
-TEST_F(LocalAnswersTest, AStoryBringsWhatScentsPromiseAndClosesTheOneNotChosen) {
+TEST_F(LocalAnswersTest, AScentRaisesAStorysGoldAndAChosenStoryClosesTheOther) {
     constexpr int32_t aTaleOfCats = 2011, aTaleOfDogs = 2012, cookiesForStamps = 1022, cookie = 1048, fishCookie = 6052;
     constexpr int32_t seaMemory = 6015;  // 3 % more gold from stories
     constexpr int32_t newNeighbour = 1;  // an achievement that counts stories
@@ -201,7 +201,7 @@ TEST_F(LocalAnswersTest, AStoryBringsWhatScentsPromiseAndClosesTheOneNotChosen) 
     req.QuestID = cookiesForStamps;
     RES_QUEST_COMPLETE res;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
-    EXPECT_GT(res.RewardInfo->Gold, 220);
+    EXPECT_GT(res.RewardInfo->Gold, 220);  // the reward without the scent
     EXPECT_EQ(GoldOf("Ari"), gold + res.RewardInfo->Gold);
     req.QuestID = aTaleOfCats;
     ASSERT_EQ(SendAs("Ari", req, &res), SUCCESS);
@@ -284,12 +284,12 @@ TEST_F(LocalAnswersTest, AnUpgradeCountsAsDecorationAtOnce) {
     RES_ITEM_UPGRADE_RESULT finished;
     ASSERT_EQ(SendAs("Ari", finish, &finished), SUCCESS);
     EXPECT_EQ(finished.Profile->DecoPoint, begun.Profile->DecoPoint + MorePoints);
-    // The game takes off the price itself.
+    // The game subtracts the price itself, so the reply's balance still has it.
     EXPECT_GT(finished.PriceValue, 0);
     EXPECT_EQ(finished.Profile->Cash_Free - finished.PriceValue, Load("Ari").Profile->Cash_Free);
 }
 
-TEST_F(LocalAnswersTest, AReformMakesOneBetterPieceOfAnother) {
+TEST_F(LocalAnswersTest, AReformTurnsABedIntoABetterOne) {
     constexpr int32_t Bed = 4001, BetterBed = Bed + ReformGradeStep, Cloth = 1043, StarPiece = 1038;
     Prepare([&] {
         SetUserLevelWithExp(ari, 10);
@@ -309,7 +309,7 @@ TEST_F(LocalAnswersTest, AReformMakesOneBetterPieceOfAnother) {
               std::tuple(1, 1, 0));
 }
 
-TEST_F(LocalAnswersTest, WhatIsTakenAndGivenBackIsInTheBag) {
+TEST_F(LocalAnswersTest, TheBagShowsAStackThatOneReplyRemovesAndAddsAgain) {
     AddItemToInventory(ari, Plank, 1);
     CDInventory bag;
     bag.SetByDB(ari.Inventory.Get());
@@ -516,27 +516,27 @@ TEST_F(LocalAnswersTest, ARefusedFeedingCountsForNothing) {
     EXPECT_TRUE(fed.ChangeQuestDict.empty());
 }
 
-TEST_F(LocalAnswersTest, TheProfileTellsOfThePetAsItIsNow) {
+TEST_F(LocalAnswersTest, TheProfileHasTheEquippedPetAndItsPresentStep) {
     constexpr int32_t petId = 2;
-    const auto told = [] {
+    const auto petInProfile = [] {
         const VtDBProfile profile = *Load("Ari").Profile;
         return std::pair(profile.EquippedPetId, profile.EquippedPetEvolutionStep);
     };
     Prepare([&] { GivePet(*ari.PetHouse, petId); });
-    EXPECT_EQ(told(), std::pair(0, 0));
+    EXPECT_EQ(petInProfile(), std::pair(0, 0));
     REQ_EQUIP_PET equip;
     equip.petUid = ari.PetHouse->PetDic.begin()->first;
     equip.isEquip = true;
     ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
-    EXPECT_EQ(told(), std::pair(petId, 1));
+    EXPECT_EQ(petInProfile(), std::pair(petId, 1));
     Prepare([&] { ari.PetHouse->PetDic[equip.petUid].PetEvolutionStep = 2; });
-    EXPECT_EQ(told(), std::pair(petId, 2));
+    EXPECT_EQ(petInProfile(), std::pair(petId, 2));
     equip.isEquip = false;
     ASSERT_EQ(SendAs("Ari", equip), SUCCESS);
-    EXPECT_EQ(told(), std::pair(0, 0));
+    EXPECT_EQ(petInProfile(), std::pair(0, 0));
 }
 
-TEST_F(LocalAnswersTest, OnlyThePetAtThePlayersSideIsNeglected) {
+TEST_F(LocalAnswersTest, OnlyTheEquippedPetLosesAffectionWithTime) {
     Prepare([&] { GivePet(*ari.PetHouse, 2); });
     REQ_EQUIP_PET equip;
     equip.petUid = ari.PetHouse->PetDic.begin()->first;
@@ -622,7 +622,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(SendAs("Ari", hurry, &second), SUCCESS);
     ASSERT_TRUE(second.IsPassRequest && second.AddRequestItem);
     EXPECT_EQ(second.AddRequestItem->RequestState, eOtherRequestState::Normal);
-    EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "it waits no longer";
+    EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "the wait was over already";
 
     // A new day has brought other requests, while an old one was still on the screen.
     REQ_REQUEST_ACCEPT late;
@@ -635,7 +635,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(board.dbRequest->RequestItems[eRequestType::Npc].size(), villagers.size());
 }
 
-// Ari follows Bora and Cy. While Bora's request rests on her board, Bora withdraws it.
+// Ari follows Bora and Cy. She has put Bora's request off for some time, and meanwhile Bora withdraws it.
 TEST_F(LocalAnswersTest, AnotherFriendsRequestTakesTheFreePlace) {
     Register("Cy");
     Prepare([&] { ari.Friend->FriendIDList = {"Bora", "Cy"}; });
@@ -647,22 +647,22 @@ TEST_F(LocalAnswersTest, AnotherFriendsRequestTakesTheFreePlace) {
     ASSERT_EQ(SendAs("Bora", wish, &boras), SUCCESS);
     RES_REQUEST_LIST board;
     ASSERT_EQ(SendAs("Ari", REQ_REQUEST_LIST(), &board), SUCCESS);
-    REQ_REQUEST_GIVEUP rest;
-    rest.RequestType = eRequestType::Friend;
-    rest.RequestUniqueKey = boras.AddRequestItem->UniqueKey;
-    ASSERT_EQ(SendAs("Ari", rest), SUCCESS);
+    REQ_REQUEST_GIVEUP giveUp;
+    giveUp.RequestType = eRequestType::Friend;
+    giveUp.RequestUniqueKey = boras.AddRequestItem->UniqueKey;
+    ASSERT_EQ(SendAs("Ari", giveUp), SUCCESS);
     REQ_REQUEST_ACCEPT early;
-    early.RequestType = rest.RequestType;
-    early.RequestUniqueKey = rest.RequestUniqueKey;
+    early.RequestType = giveUp.RequestType;
+    early.RequestUniqueKey = giveUp.RequestUniqueKey;
     Prepare([&] { AddItemToInventory(ari, Carrot, 3); });
-    EXPECT_EQ(SendAs("Ari", early), INVALID_PARAM) << "it rests";
+    EXPECT_EQ(SendAs("Ari", early), INVALID_PARAM) << "it is still put off";
 
     ASSERT_EQ(SendAs("Cy", wish, &cys), SUCCESS);
-    rest.RequestType = eRequestType::Me;
-    ASSERT_EQ(SendAs("Bora", rest), SUCCESS);
+    giveUp.RequestType = eRequestType::Me;
+    ASSERT_EQ(SendAs("Bora", giveUp), SUCCESS);
     REQ_REQUEST_PASS_WAIT_TIME hurry;
     hurry.RequestType = eRequestType::Friend;
-    hurry.RequestUniqueKey = rest.RequestUniqueKey;
+    hurry.RequestUniqueKey = giveUp.RequestUniqueKey;
     RES_REQUEST_PASS_WAIT_TIME next;
     ASSERT_EQ(SendAs("Ari", hurry, &next), SUCCESS);
     ASSERT_TRUE(next.IsPassRequest && next.AddRequestItem);
@@ -701,7 +701,7 @@ TEST_F(LocalAnswersTest, AVisitShowsTheHostsHome) {
     EXPECT_EQ(res.Profile->UserID, "Bora");
     EXPECT_FALSE(res.Home->FieldDic.empty());
     EXPECT_TRUE(Load("Bora").Friend->VisitFriendIDList.Contains("Ari"));
-    Skip(48 * 3600);  // the visit is not of today any more
+    Skip(48 * 3600);  // the visit is no longer one of today's
     RES_PROFILE_UPDATE mine;
     ASSERT_EQ(SendAs("Bora", REQ_PROFILE_UPDATE(), &mine), SUCCESS);
     EXPECT_EQ(mine.dbProfile->TodayVisited, 0);
@@ -746,7 +746,7 @@ TEST_F(LocalAnswersTest, AGuestEatsOnceAndTheHostClearsThePlate) {
     EXPECT_EQ(cleared.Result, RES_PUTAWAYPLATE_eResult::WrongFieldObjectUniqueKey);
 }
 
-TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
+TEST_F(LocalAnswersTest, FurnitureIsBoughtAndPlacedInOneRequest) {
     constexpr int32_t Fence = 4101;
     REQ_CONTINUORUS_GOODS_BUY order;
     ContinuousBuyGoods& copy = order.continuousBuyGoodsList.emplace_back();
@@ -762,7 +762,7 @@ TEST_F(LocalAnswersTest, FurnitureIsBoughtWithItsPlace) {
     EXPECT_EQ(res.FieldModifiedInfo->UpdateFieldObjectDic.size(), 2u);
     EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
     order.continuousBuyGoodsList[1].itemId = Carrot;
-    EXPECT_NE(SendAs("Ari", order), SUCCESS) << "one thing at a time";
+    EXPECT_NE(SendAs("Ari", order), SUCCESS) << "all must be of one item";
     EXPECT_EQ(GoldOf("Ari"), gold - 2 * price);
 }
 
@@ -867,12 +867,12 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[2]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory2].Item_UniqueKey, keys[1]);
 
-    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // not on the head
+    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // no place for an accessory
     ari = Load("Ari");
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);
 
-    // Also while another avatar is in use.
+    // They also stay there while another avatar is in use.
     Prepare([&] { ari.AvatarStorage->AvatarDic[2].AvatarId = 2; });
     for (const int32_t avatarId : {2, 1}) {
         REQ_CHAR_CHANGE other;

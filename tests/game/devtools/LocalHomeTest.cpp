@@ -66,7 +66,7 @@ protected:
              userId + R"("
                 tap LoginWindow/Local)");
     }
-    // Sows one carrot, ends the game and gives what it has stored.
+    // Sows one carrot, ends the game and returns the file that it has stored.
     std::string SowAndStore() {
         Play(R"(scroll tile:16,18
                 tap tile:16,18
@@ -119,7 +119,7 @@ TEST_F(LocalHomeTest, ReadsWhatADamagedFileStillHolds) {
     EXPECT_TRUE(Files::Exists(Database() + ".unreadable"));
 }
 
-TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
+TEST_F(LocalHomeTest, ClearingAnEmptyPlateBringsHearts) {
     constexpr int32_t bread = 4401;
     Play(R"(tap Room_Hud_Menu/Decorate
             tap Room_Hud_BottomEdit/Tabs/Food
@@ -133,7 +133,7 @@ TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
     for (auto& [fieldKey, field] : record.Home->FieldDic)
         for (auto& [key, object] : field.FieldObjectDic) {
             if (object.Item_ID != bread) continue;
-            object.EaterList.resize(size_t(std::exchange(object.RemainCount, 0)));
+            object.EaterList.resize(size_t(std::exchange(object.RemainCount, 0)));  // guests have eaten it up
         }
     VtNetFunction::SaveUserInfo(record, true);
     const int32_t hearts = Me().Profile->Heart();
@@ -149,8 +149,7 @@ TEST_F(LocalHomeTest, AnEatenDishIsClearedForItsHearts) {
     EXPECT_EQ(Me().Profile->Heart(), hearts + 3 + 4) << "one of each guest, and the bonus";
 }
 
-// What the device has noted beside the player's belongings.
-TEST_F(LocalHomeTest, ShowsTheTitleTheAffectionAndTheNewsOfMailsAsTheyWere) {
+TEST_F(LocalHomeTest, KeepsTheTitleTheAffectionAndWhetherMailsAreNew) {
     constexpr int32_t smellOfBread = 1010, Otto = 4, friendship = 30;
     Start();
     const int32_t title = DBC_AchieveInfoTable::GetAll()[0]->AchieveId;
@@ -175,8 +174,8 @@ TEST_F(LocalHomeTest, ShowsTheTitleTheAffectionAndTheNewsOfMailsAsTheyWere) {
     EXPECT_FALSE(Me().PostBox->IsNewPost());
 }
 
-// The device's answers bring the whole profile.
-TEST_F(LocalHomeTest, APurchaseInARoomLeavesItsPointsOnTheHud) {
+// In a room the HUD shows the room's decoration points. The reply's profile has the home's.
+TEST_F(LocalHomeTest, APurchaseInARoomLeavesTheRoomsPointsOnTheHud) {
     constexpr int32_t roomField = 11;
     Start();
     VtDBUser record = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true).value();
@@ -196,8 +195,8 @@ TEST_F(LocalHomeTest, APurchaseInARoomLeavesItsPointsOnTheHud) {
             expect Room_Hud_Top/Deco 0)");
 }
 
-// As when the record's members have changed since it was stored.
-TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
+// The file may come from an older version, in which some members had another type.
+TEST_F(LocalHomeTest, AMemberOfAnotherTypeSpoilsNothingElse) {
     std::string file = SowAndStore();
     for (const std::string_view member : {R"("Rank":)", R"("LastGame":)", R"("UserLevel":)"}) {
         const size_t at = file.find(member);
@@ -211,7 +210,7 @@ TEST_F(LocalHomeTest, AMemberThatDoesNotFitCostsNothingElse) {
     EXPECT_EQ(CountCarrots(), 1);
 }
 
-// The other way in: the login scene, with the id of a player that the device knows.
+// The developers' login takes any player's id, here one that the device has stored.
 TEST_F(LocalHomeTest, APlayerCanLogInById) {
     Start();
     const std::string userId = VtNetwork::m_userID;
@@ -227,7 +226,7 @@ TEST_F(LocalHomeTest, APlayerCanLogInById) {
 
 TEST_F(LocalHomeTest, AnUnknownIdMakesANewPlayer) {
     game.isLocal = false;
-    LogIn(Account::Known);  // whose login leaves the content on the phone
+    LogIn(Account::Known);  // this login downloads the content
     LogIn(Account::None);
     Start();
     LogInById("Bo");
@@ -251,7 +250,7 @@ TEST_F(LocalHomeTest, AVillagerBringsTheFirstStory) {
     EXPECT_TRUE(Me().GFInfo->CheckHaveNPC(mira));
 }
 
-TEST_F(LocalHomeTest, AFollowOrABlockTellsOnTheVisit) {
+TEST_F(LocalHomeTest, AFollowOrABlockTakesEffectDuringTheVisit) {
     Start();
     VtNetFunction::RegisterUserInfo("Bo", LocalDB::MakeUser("Bo", VtNetConstants::StarTree_Red));
     VtRequest::UserVisit("Bo");
@@ -281,13 +280,13 @@ TEST_F(LocalHomeTest, ANewFriendStaysInTheListWhenItIsSorted) {
 
 TEST_F(LocalHomeTest, RequestsWithoutARuleFailAtOnce) {
     Start();
-    std::string told;
-    const LogReceiver log([&](const LogLine& line) { told += line.text; });
+    std::string logged;
+    const LogReceiver log([&](const LogLine& line) { logged += line.text; });
     const VtRequestHandle request = VtNetwork::Request(
         Req_Login(), VtCommandEvent<Res_Login>([](Ref_CmdResult, Res_Login&) { return eCommonResponse::PassThrough; }));
     game.Wait(0.2);
     EXPECT_EQ(request.GetResult(), Ref_CmdResult::UNDEFINED_REQUEST);
-    EXPECT_THAT(told, testing::HasSubstr("no rule for Req_Login"));
+    EXPECT_THAT(logged, testing::HasSubstr("no rule for Req_Login"));
 }
 
 TEST_F(LocalHomeTest, TheCheatsLeadToTheOtherFieldAndBack) {

@@ -1,4 +1,5 @@
-// For tests of the local server's rules, over the tables of the game, from the first of June 2026 on.
+// Fixtures for tests of the local server, which answers requests in the developer mode. They use the game's tables, and
+// their clock starts on 1 June 2026.
 #pragma once
 
 #include "core/state/VtGameReset.h"
@@ -41,7 +42,7 @@ protected:
     StandInDevice device;
 };
 
-// With two players.
+// Adds two players, Ari and Bora.
 class LocalPlayers : public LocalTables {
 protected:
     void SetUp() override {

@@ -1,4 +1,4 @@
-// The local server's rules, over the tables of the game.
+// The local server's rules, applied to the game's tables.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtLocalFileDB.h"
 #include "game/ChangedRow.h"
@@ -81,7 +81,7 @@ protected:
         user.Profile->Gold = 100'000;
         Store();
     }
-    // The key of the attic, which the player has bought.
+    // Lets the player buy the attic, and returns its key.
     int32_t BuyAttic() {
         StoreRich();
         REQ_ROOM_ADD buy;
@@ -97,7 +97,7 @@ protected:
     int64_t lastKey = 0;
 };
 
-TEST_F(LocalRulesTest, ANewHomeIsThatOfTheTables) {
+TEST_F(LocalRulesTest, ANewHomeIsMadeFromTheTables) {
     EXPECT_EQ(user.Home->CurrentFieldUniqueKey, 1);
     EXPECT_EQ(user.Home->RoomDic.Find(1)->OpenZoneGroupIds.size(), Home().ZoneDic.size());
     EXPECT_EQ(GetFieldItemCount(*user.Home, StarTree), 1);
@@ -227,7 +227,7 @@ TEST_F(LocalRulesTest, AStorysItemIsInEveryCropThatHidesIt) {
     EXPECT_EQ(*plot.FarmInfo->RareItemDic.Find(Potion), 2);
 }
 
-TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedIsPaid) {
+TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedBringsExperience) {
     VtDBFieldObject& tree = Place(AppleTree);
     Skip(7200);
     EXPECT_EQ(Harvest(tree), RES_FARMING_HARVEST_eResult::Success);
@@ -242,7 +242,7 @@ TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedIsPaid) {
     EXPECT_EQ(user.LevelInfo->UserExp, exp);
 }
 
-TEST_F(LocalRulesTest, FinishingEarlyCostsWhatIsLeft) {
+TEST_F(LocalRulesTest, TheTimeLeftSetsThePriceOfFinishingEarly) {
     VtDBFieldObject& plot = Place(Plot);
     ChangedRow<DBC_FarmData> carrot(Carrot);
     carrot.row.GrowthTime = 100;
@@ -260,10 +260,10 @@ TEST_F(LocalRulesTest, FinishingEarlyCostsWhatIsLeft) {
     EXPECT_EQ(Harvest(plot), RES_FARMING_HARVEST_eResult::Success);
 }
 
-TEST_F(LocalRulesTest, EachBuffOfAPotionCountsByItself) {
+TEST_F(LocalRulesTest, EachBuffOfAPotionTakesEffect) {
     ChangedRow<DBC_ItemData> potion(Potion);
     ChangedRow<DBC_BuffDesc> gift{int32_t(Ref_BuffDesc::BN_FARMEXP)}, haste{int32_t(Ref_BuffDesc::BN_FARMTIME)};
-    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // its value is an item
+    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // its value is the item's id
     gift.row.BuffFarmAddItemRate = 10'000;
     gift.row.BuffFarmAddItemMinCnt = gift.row.BuffFarmAddItemMaxCnt = 3;
     haste.row.BuffType = Type_BuffType::FARMTIME;
@@ -284,7 +284,7 @@ TEST_F(LocalRulesTest, EachBuffOfAPotionCountsByItself) {
     EXPECT_EQ(plot.FarmInfo->RareItemDic, (Dict<int32_t, int32_t>{{1031, 3}}));
 }
 
-TEST_F(LocalRulesTest, ObjectsWithoutAClientKeyGetOneOfTheirOwn) {
+TEST_F(LocalRulesTest, ObjectsWhoseClientKeyIsUnknownGetKeysOfTheirOwn) {
     const size_t before = Home().FieldObjectDic.size();
     VtPacketInvenToFieldObject packet;
     packet.Item_ID = 4102;
@@ -312,7 +312,7 @@ TEST_F(LocalRulesTest, AvatarsAreNeverLost) {
     EXPECT_FALSE(storage.AvatarDic.Find(1)->IsUse);
 }
 
-TEST_F(LocalRulesTest, OnlyAFieldOfOnesOwnCanBeMovedTo) {
+TEST_F(LocalRulesTest, APlayerMovesOnlyToAFieldTheyOwn) {
     StoreRich();
     REQ_FIELD_CHANGE move;
     move.Field_Key = Villa;
@@ -328,10 +328,10 @@ TEST_F(LocalRulesTest, OnlyAFieldOfOnesOwnCanBeMovedTo) {
     ASSERT_EQ(moved.Result, RES_FIELD_CHANGE_eResult::Success);
     EXPECT_EQ(moved.Field->Field_ID, Villa);
     Load();
-    EXPECT_EQ(user.Profile->MainHomeFieldUniqueKey, moved.Field->Field_UniqueKey);  // the next start is there
+    EXPECT_EQ(user.Profile->MainHomeFieldUniqueKey, moved.Field->Field_UniqueKey);  // the game starts there next time
 }
 
-TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
+TEST_F(LocalRulesTest, ARoomSwapKeepsTheStateOfEachObject) {
     const int32_t room = BuyAttic(), cottage = GetZoneByGroupID(Home(), 2)->Zone_UniqueKey;
     yard = cottage;
     const int64_t dish = Place(Bread).FieldObject_UniqueKey, tree = Place(AppleTree).FieldObject_UniqueKey;
@@ -355,8 +355,8 @@ TEST_F(LocalRulesTest, ARoomSwapLeavesEverythingAsItWas) {
     EXPECT_TRUE(attic.ModifiedInfo.IsNone());  // else it would be stored with the player
 }
 
-TEST_F(LocalRulesTest, ALargerRoomsFurnitureCountsAtOnce) {
-    constexpr int32_t TeaTable = 4321, Plank = 1041, Cloth = 1043, SmallAttic = 150;
+TEST_F(LocalRulesTest, ALargerRoomsHigherLimitOfPointsCountsAtOnce) {
+    constexpr int32_t TeaTable = 4321, Plank = 1041, Cloth = 1043, SmallLimit = 150;
     AddItemToInventory(user, Plank, 15);
     AddItemToInventory(user, Cloth, 3);
     const int32_t room = BuyAttic();
@@ -368,13 +368,13 @@ TEST_F(LocalRulesTest, ALargerRoomsFurnitureCountsAtOnce) {
     swap.m_room = room;
     RES_ROOM_SWAP swapped;
     ASSERT_EQ(Send(swap, &swapped), Ref_CmdResult::SUCCESS);
-    EXPECT_EQ(swapped.Roominfo->m_LimitedDeco, SmallAttic);
+    EXPECT_EQ(swapped.Roominfo->m_LimitedDeco, SmallLimit);
     REQ_ROOM_UPGRADE upgrade;
     upgrade.m_RoomFieldUniqueKey = swap.m_room;
     RES_ROOM_UPGRADE upgraded;
     ASSERT_EQ(Send(upgrade, &upgraded), Ref_CmdResult::SUCCESS);
-    EXPECT_GT(upgraded.Roominfo->m_LimitedDeco, SmallAttic);
-    EXPECT_EQ(upgraded.Profile->DecoPoint - swapped.Profile->DecoPoint, upgraded.Roominfo->m_LimitedDeco - SmallAttic);
+    EXPECT_GT(upgraded.Roominfo->m_LimitedDeco, SmallLimit);
+    EXPECT_EQ(upgraded.Profile->DecoPoint - swapped.Profile->DecoPoint, upgraded.Roominfo->m_LimitedDeco - SmallLimit);
 }
 
 TEST_F(LocalRulesTest, ARefusedRequestChangesNothing) {
@@ -396,14 +396,14 @@ TEST_F(LocalRulesTest, ARefusedRequestChangesNothing) {
     EXPECT_EQ(stored(), before);
 }
 
-TEST_F(LocalRulesTest, SeveralPlayersAndOldRecords) {
+TEST_F(LocalRulesTest, AnOldRecordIsCompletedAndKeepsItsLevel) {
     Store();
     VtNetwork::m_userID = "Ari";
     VtDBUser old = MakeUser("Bo", 3001);
     old.Quest = nullptr;
     old.PetHouse = nullptr;
     old.LevelInfo->UserLevel = 19;
-    old.LevelInfo->UserExp = 100;  // when levels came sooner
+    old.LevelInfo->UserExp = 100;  // enough for this level in an older version
     EXPECT_TRUE(VtNetFunction::RegisterUserInfo("Bo", old));
     EXPECT_FALSE(VtNetFunction::RegisterUserInfo("Bo", old));
     std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);

@@ -1,4 +1,4 @@
-// The local server's rules for what a player does with others, over the tables of the game.
+// The local server's rules for friends, requests, quests, pets, scents and cheats, applied to the game's tables.
 #include <filesystem>
 #include <fstream>
 
@@ -44,7 +44,7 @@ protected:
     RES_CHEAT_COMMAND cheated;
 };
 
-TEST_F(LocalSocietyTest, FriendshipsChangeOnBothSidesOrNot) {
+TEST_F(LocalSocietyTest, AFollowOrABlockChangesBothPlayersOrNeither) {
     ASSERT_TRUE(Change("Bora", int32_t(Edit::AddFriend) | int32_t(Edit::AddFavorite)));
     EXPECT_EQ(ari.Profile->Following, 1);
     EXPECT_EQ(Load("Bora").Profile->Followers, 1);
@@ -68,7 +68,7 @@ TEST_F(LocalSocietyTest, FriendshipsChangeOnBothSidesOrNot) {
     EXPECT_EQ(friends[0].RemainHeartCount, 3);
 }
 
-TEST_F(LocalSocietyTest, AFriendsRequestIsOnlySettledByWhoHasTheItems) {
+TEST_F(LocalSocietyTest, OnlyAPlayerWithTheItemsFulfilsAFriendsRequest) {
     VtDBUser bora = Load("Bora");
     const int64_t key = AddRequest(bora, Carrot, 3, 90, 5)->UniqueKey;
     VtNetFunction::SaveUserInfo(bora, false);
@@ -97,7 +97,7 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
     const size_t villagers = ari.Request->RequestItems[eRequestType::Npc].size();
     EXPECT_GT(villagers, 0u);
     EXPECT_FALSE(CheckRequestItems(ari, true));
-    ari.Request->RequestItems.Remove(eRequestType::Npc);  // as for a player for whom no villager had one
+    ari.Request->RequestItems.Remove(eRequestType::Npc);  // as if no villager had had a request
     EXPECT_TRUE(CheckRequestItems(ari, true));
     EXPECT_EQ(ari.Request->RequestItems[eRequestType::Npc].size(), villagers);
     Skip(48 * 3600);
@@ -106,15 +106,15 @@ TEST_F(LocalSocietyTest, OwnRequestsOutliveTheDay) {
     EXPECT_EQ(ari.Request->RequestItems[eRequestType::Npc].size(), villagers);
 
     const VtDBRequestItem wish = (*ari.Request->RequestItems[eRequestType::Npc].begin()).second;
-    Cheat("mitem.50");
-    Cheat("eitem.50");
+    Cheat("mitem.50");  // materials
+    Cheat("eitem.50");  // food
     RES_REQUEST_ACCEPT reply;
     EXPECT_TRUE(RequestAccept(ari, eRequestType::Npc, wish.UniqueKey, "", reply));
     EXPECT_EQ(reply.Remove_RequestDataId, wish.RequestDataId);
     EXPECT_TRUE(ari.Request->EndNpcRequestIds.Contains(wish.RequestDataId));
 
     ari.Request->RequestItems[eRequestType::Npc].clear();
-    EXPECT_TRUE(CheckRequestItems(ari, true)) << "others have opened since";
+    EXPECT_TRUE(CheckRequestItems(ari, true)) << "other villagers have requests by now";
     for (const auto& [requestKey, next] : ari.Request->RequestItems[eRequestType::Npc])
         EXPECT_NE(next.RequestDataId, wish.RequestDataId);
 }
@@ -148,7 +148,7 @@ TEST_F(LocalSocietyTest, ExtraRewardsKeepTheirQuestsOpen) {
     QuestRewardExtraAdd(ari, 3001);
     EXPECT_TRUE(ari.Quest->QuestInfoProgressDict.Contains(3002));
     ASSERT_TRUE(QuestComplete(ari, 3001));
-    EXPECT_EQ(ari.Quest->QuestInfoProgressDict[3001].m_State, 2);
+    EXPECT_EQ(ari.Quest->QuestInfoProgressDict[3001].m_State, ExtraRewardOpen);
     QuestRewardExtraComplete(ari, {3001});
     EXPECT_TRUE(ari.Quest->QuestInfoCompleteDict.Contains(3001));
     EXPECT_FALSE(ari.Quest->QuestInfoProgressDict.Contains(3001));
@@ -162,7 +162,8 @@ TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
     AchievementComplete(*ari.Achievement, 11);
     FindEnableAchievement(ari);
     EXPECT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(12));
-    EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);  // a new home is decorated
+    // For decoration points, of which a new home has some.
+    EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);
 }
 
 TEST_F(LocalSocietyTest, ALimitedAchievementOpensOnlyInItsTime) {
@@ -182,7 +183,7 @@ TEST_F(LocalSocietyTest, ALimitedAchievementOpensOnlyInItsTime) {
     }
 }
 
-TEST_F(LocalSocietyTest, OnlyTheTamedPetIsCaughtAndOnce) {
+TEST_F(LocalSocietyTest, ALuredPetIsCaughtOnceAndCanBeFedEvolvedAndReleased) {
     VtDBPetHouse& house = *ari.PetHouse;
     ASSERT_EQ(PutFood(house, 6053), RES_PUT_FOOD_eResult::Success);
     const VtDBTammingPet guest = *house.TammingPetInfo;
@@ -217,7 +218,7 @@ TEST_F(LocalSocietyTest, OnlyTheTamedPetIsCaughtAndOnce) {
     EXPECT_EQ(petId, guest.PetId);
 }
 
-TEST_F(LocalSocietyTest, PetsFindSomethingForEachTerm) {
+TEST_F(LocalSocietyTest, APetFindsSomethingInEachTermUntilItsLimit) {
     GivePet(*ari.PetHouse, 1);
     auto& [key, pet] = *ari.PetHouse->PetDic.begin();
     pet.ExploreStartTime = VtTimeSystem::UtcNow();
@@ -234,12 +235,12 @@ TEST_F(LocalSocietyTest, PetsFindSomethingForEachTerm) {
     EXPECT_EQ(ConfirmExplorePet(*ari.PetHouse, key, rewards), RES_CONFIRM_EXPLORE_PET_eResult::StackCountZeroError);
 }
 
-TEST_F(LocalSocietyTest, OnePerfumeOfAGroupCountsUntilItIsDropped) {
+TEST_F(LocalSocietyTest, APerfumeReplacesTheOneOfItsGroupAndExpires) {
     VtDBPerfume& perfumes = *ari.Perfume;
     EXPECT_EQ(UsePerfume(perfumes, SweetPerfume), RES_USE_PERFUME_eResult::Success);
     EXPECT_EQ(UsePerfume(perfumes, 6012), RES_USE_PERFUME_eResult::Success);
     EXPECT_EQ(perfumes.Slots.size(), 1u);
-    EXPECT_EQ(UsePerfume(perfumes, 6015), RES_USE_PERFUME_eResult::Success);  // without end
+    EXPECT_EQ(UsePerfume(perfumes, 6015), RES_USE_PERFUME_eResult::Success);  // never expires
     Skip(3601);
     EXPECT_TRUE(UpdatePerfumes(perfumes, eVtDBUpdate::PerfumeTime));
     EXPECT_EQ(perfumes.Slots.size(), 2u);
@@ -284,7 +285,7 @@ TEST_F(LocalSocietyTest, ArticlesOfOneSecondHaveTheirOwnIds) {
     EXPECT_EQ(shown[0].loveCount, 1);
 }
 
-TEST_F(LocalSocietyTest, CheatsAreReadByTheirWords) {
+TEST_F(LocalSocietyTest, ACheatNeedsAKnownWordAndRightValues) {
     using Command = RES_CHEAT_COMMAND::Command;
     const int64_t gold = ari.Profile->Gold;
     const int32_t wood = GetItemCount(ari, Wood);
@@ -315,7 +316,7 @@ TEST_F(LocalSocietyTest, CheatsAreReadByTheirWords) {
     EXPECT_EQ(GetItemCount(ari, Carrot), 0);
 }
 
-TEST_F(LocalSocietyTest, SheetsAreOnlyDoneWhenTheTableToolIs) {
+TEST_F(LocalSocietyTest, ASheetIsOnlyExportedIfTheTableToolSucceeds) {
     using enum VtNetFunction::eSaveXmlResult;
     const std::filesystem::path before = std::filesystem::current_path();
     const std::string project = folder.path + "/project";
