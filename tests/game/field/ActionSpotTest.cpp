@@ -59,7 +59,7 @@ TEST_F(ActionSpot, WhoGetsUpToLookAtAPlotDoesNotSitDownAgainBesideIt) {
 TEST_F(ActionSpot, WhoSitsOnARugIsDrawnOverWhatStandsBehindIt) {
     constexpr int32_t picnicRug = 4702;
     ClearHome();
-    const int64_t rug = Put(picnicRug, {20, 20}), behind = Put(Plant, {21, 22}), before = Put(Plant, {21, 19});
+    const int64_t rug = Put(picnicRug, {20, 20}), behind = Put(Plant, {21, 22}), inFront = Put(Plant, {21, 19});
     Start();
     SpotOf(rug).DoAction(&Avatar());
     Settle();
@@ -67,16 +67,16 @@ TEST_F(ActionSpot, WhoSitsOnARugIsDrawnOverWhatStandsBehindIt) {
     EXPECT_EQ(SpotOf(rug).AttachedHandler(), &Avatar());
     EXPECT_EQ(me.MyLastSortingLayerName, "Field");
     EXPECT_GT(me.MyStartSortingOrder, Shown(behind)->MyStartSortingOrder);
-    EXPECT_LT(me.MyStartSortingOrder, Shown(before)->MyStartSortingOrder);
+    EXPECT_LT(me.MyStartSortingOrder, Shown(inFront)->MyStartSortingOrder);
 }
 
-TEST_F(ActionSpot, AMusicBoxPlaysStopsAndOutlivesAWindow) {
+TEST_F(ActionSpot, AMusicBoxPlaysAndStopsAlsoWhileAWindowHidesTheField) {
     const int64_t box = Put(MusicBox, {25, 34});
     Start();
     const auto tap = [&] { SpotOf(box).DoActionStart(&Avatar(), {24, 34}, true); };
     const auto chosen = [&] { return Settle(), Player().info->gameData->bgmObjectId; };
     tap();
-    tap();  // too soon
+    tap();  // too soon, so ignored
     Objects().SetObjectActiveAll(false);
     Objects().SetObjectActiveAll(true);
     EXPECT_EQ(chosen(), box);

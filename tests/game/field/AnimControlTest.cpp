@@ -9,20 +9,20 @@ constexpr int32_t Idle = VtAnimStateHash("UI.Idle"), Jump = VtAnimStateHash("UI.
 
 class Listener final : public Component, public VtAnimListener, public VtAnimStateListener {
 public:
-    void SetAnimSpeed(float speed) override { told += "speed" + std::to_string(int(speed)) + " "; }
-    void OnAniState_StopRoutine(const std::string& funcName) override { told += "stop" + funcName + " "; }
-    void OnAniState_StartRoutine(const std::string& funcName) override { told += "start" + funcName + " "; }
-    void OnAnimationEnd(const VtAnimChangeInfo& info) override { told += "-" + NameOf(info.endHash) + " "; }
-    void OnAnimationStart(const VtAnimChangeInfo& info) override { told += "+" + NameOf(info.startHash) + " "; }
+    void SetAnimSpeed(float speed) override { calls += "speed" + std::to_string(int(speed)) + " "; }
+    void OnAniState_StopRoutine(const std::string& funcName) override { calls += "stop" + funcName + " "; }
+    void OnAniState_StartRoutine(const std::string& funcName) override { calls += "start" + funcName + " "; }
+    void OnAnimationEnd(const VtAnimChangeInfo& info) override { calls += "-" + NameOf(info.endHash) + " "; }
+    void OnAnimationStart(const VtAnimChangeInfo& info) override { calls += "+" + NameOf(info.startHash) + " "; }
     static std::string NameOf(int32_t hash) { return hash == Idle ? "Idle" : hash == Jump ? "Jump" : ""; }
-    std::string told;
+    std::string calls;
 };
 
 class AnimControl : public RenderTest {
 protected:
     std::string After(float seconds) {
         Pass(seconds);
-        return std::exchange(listener.told, "");
+        return std::exchange(listener.calls, "");
     }
 
     Node& node = Template::Read("Toy", R"(

@@ -74,7 +74,7 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(4));
 }
 
-TEST_F(FieldModel, LinksParentsButNoRings) {
+TEST_F(FieldModel, LinksParentsButNotInCircles) {
     Fill({ObjectRecord(1, Vase, 1, 2), ObjectRecord(2, Table, 1), ObjectRecord(3, Table, 1, 3),
           ObjectRecord(4, Table, 1, 5), ObjectRecord(5, Table, 1, 6), ObjectRecord(6, Table, 1, 4),
           ObjectRecord(7, Vase, 1, 77)});
@@ -107,7 +107,7 @@ TEST_F(FieldModel, AppliesChangesAndKeepsItsIndexesTrue) {
     EXPECT_THAT(KeysOf(field.ObjectsOfGroup(4)), ElementsAre(1, 4));
     EXPECT_THAT(field.GetFieldObjectsByItemId(Table), IsEmpty());
 
-    // Unsaved objects share the key 0, and the first one answers.
+    // Unsaved objects share the key 0, for which the first of them is found.
     const auto first = field.AddFieldObject(Dish, clientKey, true, 1, 2);
     const auto second = field.AddFieldObject(Plot, 12345, false, 3, 4);
     EXPECT_THAT((std::array{first->RemainCount, second->RemainCount}), ElementsAre(5, 3));
@@ -188,7 +188,7 @@ TEST_F(FieldModel, ScoresExactlyTheSkinsThatLieInItsZones) {
     Fill({});
     EXPECT_EQ(Points()[0], 3000);
 
-    // The item's row says where it goes.
+    // The skin's row in the table, not the given type, says where it goes.
     EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Wallpaper}));
     EXPECT_TRUE(field.AddSkinItem(ZoneSkinInfo{3, FLOORSKIN, Floor}));
     EXPECT_FALSE(field.AddSkinItem(ZoneSkinInfo{4, FLOORSKIN, Floor}));
@@ -303,8 +303,8 @@ TEST_F(FieldModel, ACopyOfAnObjectSharesNothingAndThePasswordStaysSecret) {
     record.password = {1, 2, 3, 4};
     Fill({record});
     Object(1).SetFoodInfo("ann", "Ann", "", 4);
-    int told = 0;
-    Object(1).OnStatusChanged = [&](CDFieldObject::eStatus, CDFieldObject::eStatus) { ++told; };
+    int timesChanged = 0;
+    Object(1).OnStatusChanged = [&](CDFieldObject::eStatus, CDFieldObject::eStatus) { ++timesChanged; };
 
     const auto copy = Object(1).Clone();
     EXPECT_FALSE(copy->IsModifed(Object(1)));
@@ -313,10 +313,10 @@ TEST_F(FieldModel, ACopyOfAnObjectSharesNothingAndThePasswordStaysSecret) {
     copy->EatingUserSlotList.at(0)->SetPlayerNickName("Bob");
     EXPECT_EQ(Object(1).EatingUserSlotList.at(0)->PlayerNickName(), "Ann");
     copy->SetIsWrongPosition(true);
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(timesChanged, 0);
     Object(1).SetByOther(*copy);
     Object(1).SetIsWrongPosition(true);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(timesChanged, 1);
     EXPECT_FALSE(copy->IsModifed(Object(1)));
 
     for (const Member& member : CDFieldObject::type.members)

@@ -87,11 +87,11 @@ TEST_F(CameraTest, TheFirstViewHasTheWholeCottageAndTheBedsOnEveryScreen) {
     Screen::SetSize(usual);
 }
 
-TEST_F(CameraTest, AResizedWindowHasTheRangeOfItsNewShape) {
+TEST_F(CameraTest, AResizedWindowHasTheZoomRangeOfItsNewShape) {
     const auto zoomOut = [&] {
         camera->FocusTargetInstant(*target, 0);
         for (int i = 0; i < 40; ++i) Wheel(-1);
-        game.Wait(3);  // it springs back into the range
+        game.Wait(3);  // the zoom springs back into its range
         return Zoom();
     };
     const glm::ivec2 usual = Screen::Size();
@@ -107,6 +107,7 @@ TEST_F(CameraTest, AResizedWindowHasTheRangeOfItsNewShape) {
     Screen::SetSize(usual);
     EXPECT_NEAR(zoomOut(), farthest, 0.01f);
 
+    // So has a close-up that is rolled back after the resize.
     const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {4, 10, 0}, {4, 8, 0}};
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(2);
@@ -127,7 +128,7 @@ TEST_F(CameraTest, TheFieldStaysUnderTheFingerAndADragIsNoTap) {
     for (const auto [pointer, frames] : drags) {
         camera->FocusTargetInstant(*target, 0);
         TouchPlayer finger(pointer);
-        finger.Wait(0.1f);  // the balloons follow the jump
+        finger.Wait(0.1f);  // until the balloons have followed the view
         finger.Press(ground).MoveBy({150, -100}, frames).Wait(1);
         const glm::vec2 way = FieldTargets::FindTile({Lane.x, Lane.y}).at(0) - ground;
         EXPECT_LT(glm::distance(way, glm::vec2(150, -100)), 17) << pointer << " " << frames;
@@ -262,7 +263,7 @@ TEST_F(CameraTest, ACloseUpFillsTheWidthAndRollsBackFromEitherSide) {
     const glm::vec2 start = Position();
     for (const float width : {4.0f, 16.0f}) {
         const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {width, 10, 0}, {width, 8, 0}};
-        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));
+        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));  // ignored
         EXPECT_FALSE(camera->isStartFocusConer);
         camera->FocusMoveByCorners(target.Get(), corners);
         Settle();
@@ -346,6 +347,7 @@ TEST_F(CameraTest, ThePhotoModeStaysFartherOutWithoutShowingTheGroundsEnd) {
         EXPECT_LT(Zoom(), camera->m_ConvertZoomFactor.x);
         const auto [leftTop, rightBottom] = VtFieldTileMgr::Get()->GetScrollLimit();
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
+        // The ground goes on for six units beyond the limits.
         EXPECT_GT(view.x, leftTop->GetPosition().x - 6.01f);
         EXPECT_LT(view.Right(), rightBottom->GetPosition().x + 6.01f);
         Play("tap Screenshot_main/Close\nwait 1");
@@ -370,7 +372,7 @@ TEST_F(CameraTest, TheGatherToolScrollsOnlyNearAnEdge) {
     const glm::vec2 next = Position();
     camera->SetFarmGatherToolDragMode(true);
     finger.Press({580, 640}).Wait(0.5f);
-    EXPECT_EQ(Position(), next) << "the last drag's way to the middle is over";
+    EXPECT_EQ(Position(), next) << "the scrolling of the last drag doesn't go on";
     finger.Release();
 }
 

@@ -16,7 +16,7 @@ using enum Checker::eLayerKind;
 
 class Block final : public Checker {
 public:
-    // Its collider is the box around its tiles and its height.
+    // Puts the block on a tile. Its collider is a box around its tiles and its height.
     void Put(TileCoord at) {
         SetMyCoord(at);
         GetNode().SetPosition({0.5f * float(at.x - at.y), 0.25f * float(at.x + at.y), 0});
@@ -87,7 +87,7 @@ TEST_F(DepthSort, AWalkerIsOnTheRightSideOfALongObjectAtEveryTileAroundIt) {
     }
 }
 
-// Some are there from the start, and the others are put down one by one.
+// Some of the blocks are there from the start, and the others are put down one by one.
 TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     std::mt19937 random(7);
     std::vector<Block*> blocks;
@@ -125,8 +125,8 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
-// The sofa lifts the second of each row over itself, and the third doesn't reach the sofa.
-TEST_F(DepthSort, WhatIsLiftedStaysBehindThatInFrontOfIt) {
+// The lifted block overlaps the sofa and is therefore drawn over it. The one in front of it doesn't reach the sofa.
+TEST_F(DepthSort, ABlockThatASofaLiftsStaysBehindTheOneInFrontOfIt) {
     for (const bool walks : {false, true}) {
         Engine::Reset();
         const auto add = [walks](TileCoord at) -> Block& { return Add(at, {1, 1}, Furniture_Floor, walks); };
@@ -149,6 +149,7 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     Block& bush = Add({2, 2});
     SortAll();
     Move(*crowd[0], {8, 8});
+    // The last ones share the end of the gap.
     for (int i = 0; i < 31; ++i)
         EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
@@ -174,7 +175,7 @@ TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {
 
     Checker::SettingDepth(Checker::Background, {}, true);
     EXPECT_EQ(std::ranges::count(blocks, 1, &Block::timesOrdered), 3)
-        << "the background, and the held one by regrouping";
+        << "two of the background, and the held object, which needs no full pass";
     SortAll();
     for (size_t i = 0; i < blocks.size(); ++i)
         EXPECT_EQ(std::tuple(blocks[i]->kind, blocks[i]->MyLastSortingLayerName, blocks[i]->MyStartSortingOrder),
@@ -196,7 +197,7 @@ TEST_F(DepthSort, APassSurvivesObjectsThatGoAndHooksThatAskForAnother) {
     EXPECT_EQ(std::tuple(first.timesOrdered, hidden.timesOrdered), std::tuple(2, 1));
     EXPECT_TRUE(IsDrawnBefore(first, walker) && IsDrawnBefore(walker, last));
 
-    // The groups were rebuilt while it was hidden.
+    // The groups are rebuilt while an object is hidden.
     Checker::SettingDepth(Checker::CalculateLayerKind, {}, true);
     hidden.SetObjectActive(true);
     SortAll();
@@ -227,7 +228,7 @@ TEST_F(DepthSort, AnObjectThatWasHiddenDuringAPassStaysInFrontOfTheLongOneBehind
     EXPECT_TRUE(IsDrawnBefore(stool, walker));
 }
 
-TEST_F(DepthSort, AnObjectIsCentredOnAWidgetAlsoWhenItHasItsSizeAlready) {
+TEST_F(DepthSort, AnObjectIsCentredOnAWidgetEvenIfItsSizeFitsAlready) {
     UIWidget& widget = Node::Create("Slot").Add<UIWidget>();
     widget.GetNode().SetPosition({50, 20, 0});
     widget.SetSize({200, 100});

@@ -98,7 +98,7 @@ object Back
     }
 
     void Write(const std::string& path, std::string_view text) { Files::Write(folder.path + "/doll/" + path, text); }
-    // In frames of an eighth of a second.
+    // Runs frames of an eighth of a second.
     static void Run(float seconds = 0.125f) {
         for (; seconds > 0; seconds -= 0.125f) Engine::Frame(0.125f);
     }

@@ -16,8 +16,8 @@ namespace {
 using Attach = VtEffect::eAttachType;
 
 struct Owner final : VtEffectOwner {
-    void OnDespawnedEffect(VtEffectControl&) override { ++told; }
-    int told = 0;
+    void OnDespawnedEffect(VtEffectControl&) override { ++timesDespawned; }
+    int timesDespawned = 0;
 };
 
 class Effects : public RenderTest {
@@ -33,12 +33,12 @@ protected:
         return names;
     }
 
-    // Sends out for half a second; its particles live for another one. It has no control of its own.
+    // Sends out particles for half a second, each of which lives for one second. The template has no VtEffectControl.
     const Ref<Template> once = Template::Read(
         "Once", "scale 2 2 2\nangles 0 0 30\nParticleSystem\n  loops false\n  duration 0.5\n  lifeTime 1 1\n");
 };
 
-TEST_F(Effects, EachOneShowsSomethingAndEndsOrLoops) {
+TEST_F(Effects, EachEffectShowsSomethingAndEndsOrLoops) {
     Camera& camera = Node::Create("Camera").Add<Camera>();
     camera.GetNode().SetPosition({0, 0, -10});
     VtKit2dMaterialMgr::LoadType = VtKit2dMaterialMgr::eLoadType::Async;
@@ -60,7 +60,7 @@ TEST_F(Effects, EachOneShowsSomethingAndEndsOrLoops) {
     EXPECT_FALSE(Spawn("eff_Hearts_r"));
 }
 
-TEST_F(Effects, ATwinAndAMirroredOneFlyTheOtherWay) {
+TEST_F(Effects, TheTwinForTheOtherSideAndAMirroredEffectFlyTheOtherWay) {
     Camera& camera = Node::Create("Camera").Add<Camera>();
     camera.GetNode().SetPosition({0, 0, -10});
     struct Case {
@@ -93,7 +93,7 @@ TEST_F(Effects, AOneShotEndsWithItsLastParticleOrWithItsTime) {
         EXPECT_EQ(bool(effect), waits);
         Pass(1);
         EXPECT_FALSE(effect);
-        EXPECT_EQ(owner.told, 1);
+        EXPECT_EQ(owner.timesDespawned, 1);
     }
 }
 
@@ -109,7 +109,7 @@ TEST_F(Effects, ALoopEndsWithItsOwner) {
     EXPECT_TRUE(free);
 }
 
-TEST_F(Effects, OneThatIsLetGoPlaysOnUnowned) {
+TEST_F(Effects, AReleasedEffectPlaysOnWithoutItsOwner) {
     Owner owner;
     Ref<VtEffectControl> held = Spawn("eff_Hearts");
     const Ref<VtEffectControl> effect = held;
@@ -119,10 +119,10 @@ TEST_F(Effects, OneThatIsLetGoPlaysOnUnowned) {
     Frames(2);
     EXPECT_TRUE(effect);
     Pass(3);
-    EXPECT_EQ(owner.told, 0);
+    EXPECT_EQ(owner.timesDespawned, 0);
 }
 
-TEST_F(Effects, ACopyIsGivenBackOnlyOnce) {
+TEST_F(Effects, ACopyReturnsToThePoolOnlyOnce) {
     const Ref<VtEffectControl> first = Spawn("eff_Twinkle");
     VtEffect::DeSpawn(first.Get(), true);
     ASSERT_TRUE(first);
@@ -137,7 +137,7 @@ TEST_F(Effects, ACopyIsGivenBackOnlyOnce) {
     EXPECT_FALSE(second);
 }
 
-TEST_F(Effects, APauseHoldsItAndLetsItGoOn) {
+TEST_F(Effects, APausedEffectGoesOnAfterThePause) {
     const Ref<VtEffectControl> effect = Spawn("eff_Stars");
     Frames(2);
     effect->OnPauseMode(true);
@@ -177,7 +177,7 @@ TEST_F(Effects, FollowTheirObjectAsTheirTypeSays) {
     }
 }
 
-TEST_F(Effects, AWidgetKeepsARingOfThemInFrontOfItsPanel) {
+TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
     Screen::SetSize({720, 1280});
     Node& root = Node::Create("Root");
     root.Add<UIRoot>();
@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetKeepsARingOfThemInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Back in the field, a copy is what its template says.
+    // Back in the field, a copy has its template's layers and size again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);
@@ -243,7 +243,7 @@ TEST_F(Effects, FlyAlongACurve) {
     EXPECT_EQ(next->GetNode().GetPosition(), glm::vec3(0));
 }
 
-// To look at, on demand: a row of moments for each effect, on grass, in build/pictures/effects_N.png.
+// Only run by hand: draws a row of moments of each effect, on grass, in build/pictures/effects_N.png.
 TEST_F(Effects, DISABLED_FilmStrips) {
     constexpr int cell = 180, moments = 9, rows = 7;
     const auto window = Window::Open({.title = "Effects", .width = cell, .height = cell, .offscreen = true});

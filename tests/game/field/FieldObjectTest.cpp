@@ -122,7 +122,7 @@ TEST_F(FieldObject, ADraggedThingClimbsOntoATableWithoutTurningAndACancelPutsItB
     EXPECT_TRUE(table.PutonChildren().empty());
 }
 
-TEST_F(FieldObject, TheRingSearchTakesTheFirstFreeTile) {
+TEST_F(FieldObject, TheSearchAroundATileTakesTheFirstFreeOne) {
     ClearHome();
     for (const TileCoord tile : {TileCoord{20, 20}, {19, 19}, {20, 19}, {21, 19}}) Put(Fence, tile);
     const int64_t id = Put(Fence, {25, 25});

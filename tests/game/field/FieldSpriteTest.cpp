@@ -26,7 +26,7 @@ MATCHER_P(IsNear, wanted, "") { return glm::distance(glm::vec2(arg), wanted) < 1
 
 class FieldSprite : public RenderTest {
 protected:
-    // One unit large, in the right half of the texture.
+    // The tile is one unit large, and lies in the right half of the texture.
     FieldSprite() { sprites->Add({.name = "tile", .pixels = {10, 0, 10, 10}}, {20, 10}, 10); }
 
     VtKit2dFieldSprite& Make(Kind kind) {
@@ -87,7 +87,7 @@ TEST_F(FieldSprite, PutsItsCornersInGridOrder) {
         EXPECT_EQ(sprite.RectPoints, wanted) << int(option);
     }
 
-    // Over an area it moves to the middle, and orders its corners only on floors and walls.
+    // Over an area the sprite moves to the middle, and orders its corners only on floors and walls.
     sprite.TileDrawOption = Option::LeftBottom;
     sprite.SetSpriteInfo(Diamond, {1, 1}, true, true);
     EXPECT_EQ(sprite.GetNode().GetPosition(), glm::vec3(1, 1, 0));
@@ -135,7 +135,7 @@ TEST_F(FieldSprite, EqualFootprintsShareAMeshButNotATint) {
     EXPECT_EQ(second.GetBounds().Size().x, 10);
 }
 
-TEST_F(FieldSprite, TheFlatTileIsDrawnOnceItsPageHasCome) {
+TEST_F(FieldSprite, TheFlatTileIsDrawnAsSoonAsItsPageIsLoaded) {
     VtKit2dMaterialMgr::LoadType = VtKit2dMaterialMgr::eLoadType::Async;
     Node::Create("Camera").Add<Camera>().GetNode().SetPosition({0, 0, -10});
     Node* tile = VtUtil::InstantiateTemplate("Etc/FlatTile", eBundleNameType::Etc);

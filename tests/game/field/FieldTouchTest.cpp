@@ -78,7 +78,7 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
-    // Above the list, the tap is meant for what it meets, and the list doesn't come back afterwards.
+    // A tap above the list is meant for what it hits, and the list doesn't come back afterwards.
     TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
     TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);
@@ -96,7 +96,7 @@ TEST_F(GardenTouch, ATapThroughAnArchIsForTheBedBehindIt) {
     Play("scroll tile:25,19");
     const glm::vec2 bed = FieldTargets::FindTile({25, 19}).at(0);
     TouchPlayer().Tap(bed + glm::vec2(4, 0)).Wait(1);
-    EXPECT_NE(VtUIMode::Current(), eVtUIMode::Farming) << "here its leg is in front";
+    EXPECT_NE(VtUIMode::Current(), eVtUIMode::Farming) << "here the arch's leg is in front of the bed";
     TouchPlayer().Tap(bed - glm::vec2(12, 0)).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Farming);
 }
@@ -254,7 +254,7 @@ TEST_F(FieldTouch, InTheSquareAPressAlsoFindsTheObjectBehindACharacter) {
     Touch::ClearTouches();
     finger.Wait(1);
 
-    Avatar().mCharObject->OnClickPlayer = [] {};  // as the square gives every player
+    Avatar().mCharObject->OnClickPlayer = [] {};  // as every player in the square has
     Avatar().mCharObject->SetPositionByTileCoord({21, 21}, false);
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
     finger.Press(point);
@@ -263,7 +263,7 @@ TEST_F(FieldTouch, InTheSquareAPressAlsoFindsTheObjectBehindACharacter) {
     Touch::ClearTouches();
 }
 
-TEST_F(FieldTouch, AnOutlineRingsItsFootprintWhereverItsObjectIs) {
+TEST_F(FieldTouch, AnOutlineSurroundsTheFootprintWhereverItsObjectIs) {
     Play("hold item:4101 1.5");
     const Ref<OutlineCtrl> outline = Shown(chair)->outLine;
     ASSERT_TRUE(outline && outline->line->IsRunning());

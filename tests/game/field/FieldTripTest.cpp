@@ -48,7 +48,7 @@ struct FieldTrip : HomeTest {
     static constexpr int32_t HomeId = 1, Attic = 11, Square = 100, Villa = 300, Car = 4301, ParkingSign = 8008;
 
     FieldTrip() { LogIn(Account::Rich); }
-    // Before the game starts. Returns the field's key.
+    // Before the game starts: gives the player a field, and returns its key.
     int32_t Own(int32_t fieldId) {
         int32_t key = 0;
         ChangePlayer([&](Visit& visit) {
@@ -90,7 +90,7 @@ struct FieldTrip : HomeTest {
 
 }  // namespace
 
-TEST_F(FieldTrip, WhatTheZonesComeWithStandsWhereItMay) {
+TEST_F(FieldTrip, TheObjectsThatComeWithAZoneStandWhereTheyMay) {
     const int32_t villa = Own(Villa);
     ChangePlayer([&](Visit& visit) {
         UserFieldData& home = *visit.player.fields;
@@ -140,7 +140,7 @@ TEST_F(FieldTrip, TheVillaComesWithTheCarThatDrivesThere) {
     EXPECT_EQ(Objects().furnitures().size(), Field().FieldObjectDic().size());
 }
 
-TEST_F(FieldTrip, TheVillaIsFurnishedOnTheFirstVisitThoughItsPurchaseDidNotTell) {
+TEST_F(FieldTrip, AVillaWhoseFurnitureCouldNotBeLoadedGetsItOnTheFirstVisit) {
     Play("line 2");
     VtTask::Request(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
     game.Wait(3);  // the purchase is answered, and the request for the furniture on its way
@@ -152,7 +152,7 @@ TEST_F(FieldTrip, TheVillaIsFurnishedOnTheFirstVisitThoughItsPurchaseDidNotTell)
     Play("compare");
 }
 
-TEST_F(FieldTrip, TheVillaWaitsForTheLevelThatItAsksFor) {
+TEST_F(FieldTrip, TheVillaIsNotForSaleBelowItsLevel) {
     Player().info->gameData->level = Player().info->profile->level = 9;
     Start();
     UseParkingSign();
@@ -165,7 +165,7 @@ TEST_F(FieldTrip, TheFieldThatIsBeingLeftTakesNoTapsAndNoAnswers) {
     const int32_t villa = Own(Villa);
     Start();
     Play("line 2");
-    VtUtil::AskToPay(Ref_PriceType::CASH, 1, [] { ADD_FAILURE() << "about a zone of the home"; });
+    VtUtil::AskToPay(Ref_PriceType::CASH, 1, [] { ADD_FAILURE() << "the home's question was answered"; });
     VtTask::Request(VtRequest::_Field_Visit(villa));
     game.Wait(1);
     EXPECT_TRUE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
@@ -202,7 +202,8 @@ TEST_F(FieldTrip, VillagersWhoBringAQuestWaitUntilThePlayerIsHome) {
     EXPECT_FALSE(VtNPCManager::Get()->GetSpawnedNPCByNpcID(Otto)) << "his quest is over";
     const glm::vec2 view = CameraCtrl::instance->GetNode().GetPosition();
     Play("wait 3");
-    EXPECT_EQ(view, glm::vec2(CameraCtrl::instance->GetNode().GetPosition())) << "whoever was here first";
+    EXPECT_EQ(view, glm::vec2(CameraCtrl::instance->GetNode().GetPosition()))
+        << "the camera turns to nobody who had to wait";
 }
 
 TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
@@ -218,7 +219,7 @@ TEST_F(FieldTrip, TheVillaOffersWhatCanBeDoneThere) {
             expect Room_Hud_BottomEdit/Zones
             expect !Room_Hud_BottomEdit/Entries/Skins
             shot villa-decorate.png)");
-    // What stands at home counts here, too.
+    // The count in the villa includes what stands at home.
     EXPECT_EQ(CDEditMode::Get()->GetItemCurrentCount(Bed), CDUser::Mine()->GetItemCurrentCount(Bed));
     EXPECT_GT(CDEditMode::Get()->GetItemCurrentCount(Bed), 0);
 }
@@ -274,7 +275,7 @@ TEST_F(FieldTrip, TheSquareHasSeveralPlacesToArriveInAndTheHomeOne) {
                 VtFieldChange::GetFieldSpawn(Home().GetFieldByFieldID(from).get(), *Home().GetFieldByFieldID(to))->x);
         return columns;
     };
-    // A row behind theirs leads wherever the test needs it.
+    // The test changes row 16 of the table into one more place to arrive in.
     ChangedRow<DBC_FieldSpawnTileCoord> second(16);
     second.row.StartPosTileX = 40;
     second.row.StartPosWidth = 1;
@@ -330,7 +331,7 @@ TEST_F(FieldTrip, ABushInTheSquareIsSearchedAndMovesOn) {
     EXPECT_LE(AvatarTile().SqrMagnitude(tile), 2);
 }
 
-TEST_F(FieldTrip, AFieldPastItsPriceListIsNotForSale) {
+TEST_F(FieldTrip, AFieldCanBeBoughtOnlyAsOftenAsItHasPrices) {
     Own(Villa);
     Start();
     Go(VtRequest::_MainField_Buy(DBC_ShopGoods::GetData(5000, true), DBC_FieldList::GetData(Villa, true)));
@@ -406,7 +407,7 @@ TEST_F(FieldTrip, MusicThatIsSwitchedOnAgainPlaysInARoomToo) {
     EXPECT_THAT(Heard(), testing::Contains("home"));
 }
 
-TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {
+TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereTheyWere) {
     const int32_t attic = Own(Attic), villa = Own(Villa);
     Start();
     Play("fail NIMBO_NOTEXISTDATA");
@@ -427,7 +428,7 @@ TEST_F(FieldTrip, ARefusalLeavesThePlayerWhereHeWas) {
     EXPECT_TRUE(ScriptedGame::GetTopBox());
 }
 
-TEST_F(FieldTrip, OneMoveAtATimeAndANewLoginEndsIt) {
+TEST_F(FieldTrip, OnlyOneMoveRunsAtATimeAndANewLoginEndsIt) {
     const int32_t attic = Own(Attic), villa = Own(Villa);
     Start();
     AllowError("bRoomFieldLoading = true");
@@ -444,7 +445,7 @@ TEST_F(FieldTrip, OneMoveAtATimeAndANewLoginEndsIt) {
     ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
 }
 
-// A story's "Go there" leads somewhere wherever the player is.
+// A story's "Go there" works wherever the player is.
 TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
     constexpr int32_t VegetableHill = 3, AtticZone = 12;
     Own(Villa);

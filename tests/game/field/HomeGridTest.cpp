@@ -24,7 +24,7 @@ TEST_F(HomeGridTest, TheCottageHasGridLinesAndWearsSkins) {
     Until([&] { return floor.IsAreaSpriteLoadingCompleate(); });
 }
 
-TEST_F(HomeGridTest, WhoeverStandsBeforeTheSceneryIsDrawnOverIt) {
+TEST_F(HomeGridTest, WhoeverStandsInFrontOfTheSceneryIsDrawnOverIt) {
     ClearHome();
     Start();
     const auto scenery = Engine::FindAll<VtFieldStaticObject>();

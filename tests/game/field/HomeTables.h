@@ -88,7 +88,7 @@ std::vector<int64_t> KeysOf(const Objects& objects) {
 
 }  // namespace home
 
-// Tables, a clock that stands still, and a crash reporter that keeps what it is told.
+// Opens the tables, stops the clock, and keeps the crash reports.
 class ModelTest : public GameTables, private CrashReportService {
 protected:
     void SetUp() override {
@@ -97,7 +97,7 @@ protected:
         VtNetworkState::PacketRecvServerTime = Date(2026, 5, 1, 9);
 
         VtUtil::InitCrashReport = VtUtil::UseCrashLog = VtUtil::UseCrashException = true;
-        // Reports go out at most every three seconds, by a clock that every test starts anew.
+        // Crash reports are sent at most every three seconds, also across tests. So the clock of each begins later.
         static int started = 0;
         Engine::Frame(float(++started) * 5);
     }
@@ -105,7 +105,7 @@ protected:
         Engine::Reset();
         GameTables::TearDown();
     }
-    // Puts a kind of field on screen.
+    // Makes this kind of field the current one.
     static void Show(FieldType type) {
         if (!ObjectManager::instance) Node::Create("objects").Add<ObjectManager>();
         ObjectManager::instance->m_CurFieldType = type;

@@ -1,4 +1,4 @@
-// How the pages of sprite collections come and go.
+// How the pages of sprite collections are loaded and released.
 #include "engine/asset/ObjectPool.h"
 #include "engine/asset/Packer.h"
 #include "engine/gfx/SpriteRenderer.h"
@@ -21,17 +21,17 @@ public:
     std::string GetMeterialUserName() const override { return "User"; }
     int32_t GetInstanceID() const override { return GetId(); }
     void OnMaterialSetting(kit2dSpriteCollectionData&, std::string_view spriteName, VtKit2dMaterialInfo&) override {
-        told += "setting " + std::string(spriteName) + ";";
+        calls += "setting " + std::string(spriteName) + ";";
     }
     void OnMaterialLoaded(kit2dSpriteCollectionData&, VtKit2dMaterialInfo& info) override {
-        told += "loaded " + std::to_string(info.Index) + ";";
+        calls += "loaded " + std::to_string(info.Index) + ";";
     }
-    std::string told;
+    std::string calls;
 };
 
-// "each" has twelve pages in bundles of their own and a thirteenth that is missing, "group" two in one bundle, "own"
-// one beside it; "widgets" draws from an atlas that has its material and one whose material is missing. The sprite of
-// page N is "sN".
+// Four collections: "each" has twelve pages in bundles of their own and a thirteenth that is missing, "group" has two
+// pages in one bundle, and "own" has one in its own bundle. "widgets" draws from two atlases, of which the second has
+// no material. The sprite of page N is "sN".
 class Materials : public RenderTest {
 protected:
     void SetUp() override {
@@ -94,15 +94,15 @@ protected:
     User user, other;
 };
 
-TEST_F(Materials, TheFirstUserLoadsAndLaterOnesFindItThere) {
+TEST_F(Materials, TheFirstUserLoadsAPageAndLaterOnesFindItThere) {
     EXPECT_EQ(each->halfTargetHeight * each->invOrthoSize, 8);
     EXPECT_FALSE(each->GetMaterial(3));
     each->RegisterMaterialUser(user, "s3", true);
     each->RegisterMaterialUser(user, "s3", true);
     each->RegisterMaterialUser(other, "s3", true);
     each->RegisterMaterialUser(other, "unknown", true);
-    EXPECT_EQ(user.told, "loaded 3;");
-    EXPECT_EQ(other.told, "setting s3;");
+    EXPECT_EQ(user.calls, "loaded 3;");
+    EXPECT_EQ(other.calls, "setting s3;");
     EXPECT_EQ(Info(3).UserCount(), 2);
     EXPECT_EQ(Count(State::Complete), 1);
     EXPECT_EQ(Info(3).MaterialResourcesPath, "each/High/each3");
@@ -117,7 +117,7 @@ TEST_F(Materials, TheFirstUserLoadsAndLaterOnesFindItThere) {
     EXPECT_EQ(each->GetMaterial(4)->GetMainTexture()->GetWidth(), 8);
 }
 
-TEST_F(Materials, GoSomeTimeAfterTheirLastUser) {
+TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     Use(user, 1);
     const Ref<Texture> texture = each->GetMaterial(0)->GetMainTexture();
     each->UnRegisterMaterialUser(user);
@@ -134,7 +134,7 @@ TEST_F(Materials, GoSomeTimeAfterTheirLastUser) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // Between two fields there is no wait; and with a negative one nothing ever goes.
+    // Between two fields pages are released without a wait. With a negative wait they never are.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -183,11 +183,11 @@ TEST_F(Materials, LoadAFewAtATime) {
     EXPECT_EQ(Count(State::Loading), 3);
     EXPECT_EQ(Count(State::WaitLoading), 2);
     Frames(4);
-    EXPECT_EQ(user.told, "loaded 0;loaded 1;loaded 2;loaded 3;loaded 4;");
-    EXPECT_EQ(other.told, "loaded 0;");
+    EXPECT_EQ(user.calls, "loaded 0;loaded 1;loaded 2;loaded 3;loaded 4;");
+    EXPECT_EQ(other.calls, "loaded 0;");
     EXPECT_EQ(Info(7).CurrentStatus, State::None);
 
-    // Never two of one bundle.
+    // Two pages of one bundle are never loaded at once.
     const Ref<kit2dSpriteCollectionData> group = Load("group");
     for (const char* sprite : {"s0", "s1"}) group->RegisterMaterialUser(user, sprite, false);
     Frames(1);
@@ -196,7 +196,7 @@ TEST_F(Materials, LoadAFewAtATime) {
     EXPECT_TRUE(group->GetMaterial(0) && group->GetMaterial(1));
 }
 
-TEST_F(Materials, AMissingOneIsNotTriedAgain) {
+TEST_F(Materials, AMissingPageIsNotTriedAgain) {
     for (const Mgr::eLoadType type : {Mgr::eLoadType::Normal, Mgr::eLoadType::Async}) {
         Mgr::LoadType = type;
         Info(12).CurrentStatus = State::None;
@@ -205,7 +205,7 @@ TEST_F(Materials, AMissingOneIsNotTriedAgain) {
         each->RegisterMaterialUser(other, "s12", true);
         EXPECT_EQ(Info(12).CurrentStatus, State::Failed);
         EXPECT_EQ(Info(12).UserCount(), 2);
-        EXPECT_EQ(user.told + other.told, "");
+        EXPECT_EQ(user.calls + other.calls, "");
         EXPECT_EQ(Mgr::CurrentAsyncLoadCount(), 0);
         Info(12).UnRegisterAll(0);
     }
@@ -224,7 +224,7 @@ TEST_F(Materials, ClearingDuringLoadsLeavesNothingStuck) {
     }
     EXPECT_EQ(Count(State::Complete), 12);
 
-    // The same when the collection goes.
+    // The same when the collection is destroyed.
     Load("group")->RegisterMaterialUser(user, "s0", true);
     Frames(1);
     Load("group")->Destroy();
@@ -236,7 +236,7 @@ TEST_F(Materials, AForcedUnloadKeepsTheMaterialsForTheReload) {
     Use(user, 12);
     Routines::Free().Start(Mgr::_ForceUnLoadAll());
     Frames(3);
-    ASSERT_EQ(Count(State::Complete), 12);  // not allowed
+    ASSERT_EQ(Count(State::Complete), 12);  // unloading isn't allowed yet
 
     Mgr::AllowMaterialForceUnLoad = true;
     const Ref<Material> material = each->GetMaterial(5),
@@ -260,13 +260,13 @@ TEST_F(Materials, AForcedUnloadKeepsTheMaterialsForTheReload) {
     }
 }
 
-TEST_F(Materials, SpritesUseThemWhileTheyAreShown) {
+TEST_F(Materials, SpritesUseTheirPagesWhileTheyAreShown) {
     SpriteRenderer& sprite = Show("s0");
     sprite.SetSprite("s1");
     EXPECT_EQ(Info(0).UserCount(), 0);
     EXPECT_EQ(Info(1).UserCount(), 1);
 
-    // Hidden behind a window it keeps its page, but not for another sprite.
+    // A renderer that a window hides keeps its page, but takes none for another sprite.
     Mgr::IsAllowUnRegister = false;
     sprite.GetNode().SetActive(false);
     Mgr::IsAllowUnRegister = true;
@@ -299,16 +299,16 @@ TEST_F(Materials, PlainSpritesShareAMeshAndSurviveItsLoss) {
     }
 }
 
-TEST_F(Materials, ACollectionWithItsOwnCountsNobody) {
+TEST_F(Materials, ACollectionWithItsOwnMaterialCountsNoUsers) {
     const Ref<kit2dSpriteCollectionData> own = Load("own");
     ASSERT_TRUE(own->GetMaterial(0));
     EXPECT_EQ(own->ShaderType, kit2dSpriteCollectionData::eShaderType::Additive);
     EXPECT_EQ(own->GetMaterial(0)->GetShader().GetLook().blend, BlendMode::Additive);
     own->RegisterMaterialUser(user, "s0", true);
-    EXPECT_EQ(user.told, "");
+    EXPECT_EQ(user.calls, "");
 }
 
-TEST_F(Materials, AnAtlasIsGivenBackWhetherOrNotItHadAMaterial) {
+TEST_F(Materials, AnAtlasIsReleasedWhetherOrNotItHasAMaterial) {
     const Ref<kit2dSpriteCollectionData> widgets = Load("widgets");
     for (const size_t page : {0, 1}) {
         const std::string sprite = "s" + std::to_string(page);
@@ -323,7 +323,7 @@ TEST_F(Materials, AnAtlasIsGivenBackWhetherOrNotItHadAMaterial) {
         EXPECT_EQ(atlas.UserCount(), 0);
         EXPECT_FALSE(widgets->Find(sprite)->material);
     }
-    // The atlas of the first page goes after its own wait, and asks for a clean-up.
+    // The first page's atlas is unloaded after a wait of its own, and asks for a clean-up.
     VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = false;
     Pass(4);
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));

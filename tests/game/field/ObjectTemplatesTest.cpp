@@ -21,7 +21,7 @@ class ObjectTemplates : public RenderTest {
 protected:
     ObjectTemplates() { Audio::Open(true); }
 
-    // One of each, with its pages loaded.
+    // An object of each template, with its pages loaded.
     static std::vector<Ref<VtFieldObject>> SpawnAll() {
         std::vector<Ref<VtFieldObject>> objects;
         for (const auto bundle : {eBundleNameType::furnitures, eBundleNameType::FarmingObjs, eBundleNameType::Field})
@@ -80,7 +80,7 @@ TEST_F(ObjectTemplates, TheAnimationsAndModesThatTheyNameExist) {
     }
 }
 
-// To look at, on demand: all of them in build/pictures/objects_N.png, with a villager on each seat and bed.
+// Only run by hand: draws all objects in build/pictures/objects_N.png, with a villager on each seat and bed.
 TEST_F(ObjectTemplates, DISABLED_Pictures) {
     constexpr int columns = 8, rows = 5, cell = 200;
     constexpr float step = 2.6f;

@@ -24,9 +24,9 @@ struct PathFinderTest : testing::Test {
         return field.PathFinder();
     }
 
-    // "0[0 1] 2-": each key with its list, or with a dash for none.
+    // The waypoints as text, such as "0[0 1] 2-": each with the tiles that it crosses, or with a dash for none.
     static std::string Walk(VtPathfinder2D& grid, TileCoord from, TileCoord to, eVtWalkableKind kind = Walker) {
-        VtWaypointMap map{{7, {7}}};
+        VtWaypointMap map{{7, {7}}};  // an earlier path, which must go
         if (!grid.FindPath(kind, from, to, map)) return map.empty() ? "no way" : "a stale map";
         std::string text;
         for (const auto& [key, crossed] : map) {
@@ -57,7 +57,7 @@ std::vector<int32_t> TraceCells(ArrayCoord a, ArrayCoord b, int32_t width) {
 
 }  // namespace
 
-TEST_F(PathFinderTest, WaypointMaps) {
+TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
     VtPathfinder2D& grid = Grid({"..........",  //
                                  "..........",  //
                                  "xxxxxx.xxx",  //
@@ -93,7 +93,7 @@ TEST_F(PathFinderTest, DiagonalStepsMaySqueezeBetweenBlockedTiles) {
     EXPECT_EQ(Walk(grid, {-5, 7}, {-4, 8}), "0- 3-");
 }
 
-TEST_F(PathFinderTest, LinesCrossTheSameTilesAsEverywhereElse) {
+TEST_F(PathFinderTest, LinesCrossTheSameTilesAsForOtherPlayers) {
     VtPathfinder2D& grid = Grid(std::vector(11, std::string(12, '.')));
     std::vector<int32_t> ids;
     for (int32_t a = 0; a < 132; ++a) {
@@ -104,7 +104,7 @@ TEST_F(PathFinderTest, LinesCrossTheSameTilesAsEverywhereElse) {
     }
 }
 
-TEST_F(PathFinderTest, WaysThroughMazesAreShortestAndTouchNothing) {
+TEST_F(PathFinderTest, PathsThroughMazesAreShortestAndTouchNoBlockedTile) {
     constexpr int32_t Side = 24;
     Random::Generator().seed(1);
     for (int round = 0; round < 20; ++round) {
@@ -141,7 +141,7 @@ TEST_F(PathFinderTest, LargeObjectsNeedFourFreeTiles) {
     EXPECT_EQ(fits, "ooo.o.......");
 }
 
-TEST_F(PathFinderTest, ForeignMapsAreChecked) {
+TEST_F(PathFinderTest, AnotherPlayersPathMustStayOnTheGrid) {
     VtPathfinder2D& grid = Grid({"...", "..."});
     const std::pair<VtWaypointMap, bool> cases[] = {
         {{{0, {0, 1}}, {5, nullptr}}, true},  {{}, false},
@@ -151,7 +151,7 @@ TEST_F(PathFinderTest, ForeignMapsAreChecked) {
     for (const auto& [map, isValid] : cases) EXPECT_EQ(grid.IsValidPath(map), isValid);
 }
 
-TEST_F(PathFinderTest, Neighbourhoods) {
+TEST_F(PathFinderTest, FindsTheFreeTilesAroundAnObjectAndNearestToIt) {
     VtPathfinder2D& grid = Grid({"...x..", ".x...."});
     const TileCoord pair[] = {{0, 0}, {1, 0}};
     EXPECT_THAT(grid.GetSurroundTileCoords(Walker, pair, true),

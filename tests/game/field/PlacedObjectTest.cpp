@@ -39,7 +39,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PlacedObject, OnlyALongStillPressLiftsIt) {
+TEST_F(PlacedObject, OnlyALongStillPressLiftsAnObject) {
     ClearHome();
     const int64_t id = Put(Fence, {22, 22});
     Start();
@@ -101,7 +101,7 @@ TEST_F(PlacedObject, AHeldThingFollowsTheFingerByWholeTilesToAllSides) {
 
 TEST_F(PlacedObject, LiftingAndCancellingLeavesAnOrphansRecordAsItWas) {
     ClearHome();
-    const int64_t id = Put(Teapot, {20, 20}, 12345);
+    const int64_t id = Put(Teapot, {20, 20}, 12345);  // on a table that doesn't exist
     Start();
     Shown(id)->EditModeOn();
     Settle();
@@ -152,7 +152,7 @@ TEST_F(PlacedObject, TheHoldTimerClosesWhenTheReleaseIsRefused) {
     Constants::TUTO_LongTouch_TargetItemId = 0;
 }
 
-// A row that names no floor type is a carpet.
+// An item whose row names no floor type is a carpet.
 TEST_F(PlacedObject, NothingThatProducesIsACarpet) {
     ClearHome();
     const int64_t plot = Put(Plot, {18, 18});
@@ -220,7 +220,7 @@ TEST_F(PlacedObject, ACropShowsItsStageAndOpensItsWindow) {
     EXPECT_TRUE(carrots.CheckRayCastKind(eVtRayCastKind::FarmingHarvest) && !carrots.IsPossibleUseAmpoule(6001));
     opens(growing, "Farming_GatherTool");
 
-    // Its farm no longer reaches an object that has gone back to the pool.
+    // An object that has gone back to the pool is no longer called by its farm.
     const auto farm = carrots.contextData->CurrentFarm();
     Objects().RemoveFurniture(carrots, true);
     EXPECT_FALSE(farm->OnStatusChanged || Avatar().mCharObject->FarmingTargetPlacementObject());
@@ -270,7 +270,7 @@ TEST_F(PlacedObject, AGatheringSpotAppearsOnANewTileWhenItIsRipe) {
     VtPlacementObject& spot = *Shown(id);
     EXPECT_FALSE(spot.IsSpriteActive());
     for (const bool isUncovered : {false, true}) Objects().SetObjectActiveAll(isUncovered);
-    EXPECT_FALSE(spot.SkelFront->GetNode().IsActive()) << "a window that goes reveals nothing";
+    EXPECT_FALSE(spot.SkelFront->GetNode().IsActive()) << "a window that closes doesn't reveal it";
     EXPECT_TRUE(HasAny(spot.PlaceOption(), eVtPlaceOption::IgnoreCheckMove));
 
     Objects().isEditMode = true;
@@ -282,7 +282,7 @@ TEST_F(PlacedObject, AGatheringSpotAppearsOnANewTileWhenItIsRipe) {
     EXPECT_TRUE(VtFieldTileMgr::Get()->GetTileInfo(spot.MyCoord())->IsStatusByArea(eVtTileStatus::Forest));
 }
 
-TEST_F(PlacedObject, SummonsOutliveAWindowAndANewRecord) {
+TEST_F(PlacedObject, SummonedVillagersOutliveAWindowAndANewRecord) {
     const int64_t id = Put(TeaTable, {23, 21});
     Start();
     VtPlacementObject& table = *Shown(id);
@@ -290,7 +290,7 @@ TEST_F(PlacedObject, SummonsOutliveAWindowAndANewRecord) {
     table.OnReleaseObject(false);
     const size_t summoned = countOut();
     EXPECT_GT(summoned, 0u);
-    table.OnReleaseObject(false);  // too soon
+    table.OnReleaseObject(false);  // too soon, so ignored
     Objects().SetObjectActiveAll(false);
     game.Wait(1);
     Objects().SetObjectActiveAll(true);
@@ -326,7 +326,7 @@ TEST_F(PlacedObject, APointerLeadsToTheHotAirBalloonWhileItIsOutOfView) {
     CameraCtrl::instance->FocusTargetInstant(Shown(bed)->GetNode(), 0);
     game.Wait(1);
     EXPECT_TRUE(pointer->GetNode().IsActive());
-    Play("tap navigator_Airballoon/Pointer");  // a guest may have one, too
+    Play("tap navigator_Airballoon/Pointer");  // by its name, since a guest may have a pointer, too
     game.Wait(2);
     EXPECT_FALSE(pointer->GetNode().IsActive());
 

@@ -10,7 +10,7 @@ namespace {
 struct SettingField : HomeTest {
     using Changes = ModifiedInfo<int64_t, UserFieldObject>;
 
-    // As a reply does it. The task is only made.
+    // Changes the home as a reply does, and returns the task that shows it, which has yet to run.
     static VtTaskPtr Apply(const Changes& changes) {
         Home().SetByModifiedInfo(&changes);
         return std::make_shared<VtTask_SettingField>(Home().CurrentField(), eVtSettingFieldOption::CharIsShow, nullptr,
@@ -20,7 +20,7 @@ struct SettingField : HomeTest {
         VtTask::AddTaskAtNextList(tasks);
         Settle();
     }
-    // As the shop and the inventory do it.
+    // Places an object as the shop and the inventory do.
     static VtPlacementObject& PlaceUnsaved(int32_t itemId, TileCoord tile) {
         const auto record = Field().AddFieldObject(itemId, 0, false, tile.x, tile.y);
         Objects().AddFurniture(record, false, true);
@@ -174,7 +174,7 @@ TEST_F(SettingField, SpawningIsSpreadOverFramesOnlyBehindALoadingBar) {
     EXPECT_THAT(countsByFrame(std::make_shared<VtProgressPrint>([](float, bool) {})), testing::ElementsAre(3, 6, 8));
 }
 
-TEST_F(SettingField, ViewModesFollowTheirButtons) {
+TEST_F(SettingField, EachViewButtonSwitchesToTheNextMode) {
     Start();
     const VtPlacementObject& chair = *Objects().GetFurnituresByItemId(Chair).at(0);
     using Button = RoomViewModeButtonType;
@@ -212,7 +212,7 @@ TEST_F(SettingField, ANewObjectContinuesTheRowOfItsKind) {
     EXPECT_EQ(place(), std::pair(TileCoord{19, 18}, true));
     EXPECT_EQ(place(), std::pair(TileCoord{19, 17}, true)) << "the chair is in the way";
 
-    // Hemmed in on all sides, it goes to the nearest free place.
+    // If the last fence is hemmed in on all sides, the next one goes to the nearest free place.
     for (const TileCoord beside : {TileCoord{18, 17}, {20, 17}, {19, 16}, {18, 16}}) PlaceUnsaved(Chair, beside);
     VtFieldTileMgr::Get()->CalculateStatusByFieldObject(true);
     EXPECT_EQ(place(), std::pair(TileCoord{20, 16}, false));

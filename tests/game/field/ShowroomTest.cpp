@@ -1,4 +1,4 @@
-// To look at, on demand: stacks, walls, crops and animals as they stand in a home, in build/shots/showroom-*.png.
+// Only run by hand: draws stacks, walls, crops and animals as they stand in a home, in build/shots/showroom-*.png.
 #include "game/field/camera/CameraCtrl.h"
 #include "generated/data/DBC_FarmData.h"
 #include "HomeTest.h"

@@ -115,7 +115,7 @@ TEST_F(SkeletonRendererTest, AMissingPageLeavesItsSlotsOutOrHidesTheFigure) {
     EXPECT_EQ(Shown().vertices.size(), 8u);
 }
 
-TEST_F(SkeletonRendererTest, AdditiveSlotsAndClippedFiguresAreDrawnSo) {
+TEST_F(SkeletonRendererTest, AdditiveSlotsAndClippingReachTheDrawCalls) {
     doll->SetPosition({0, 0, 1});
     front->SetAnimationName("idle03", 1);
     Wear(eParts::face, "lamp_left");

@@ -103,7 +103,7 @@ struct TileGridTest : RenderTest {
 
 }  // namespace
 
-TEST(TileStatus, WhoMayWalk) {
+TEST(TileStatus, TellsWhoMayWalkOnATile) {
     using enum eVtTileStatus;
     const struct {
         Status base, area, object;
@@ -130,7 +130,7 @@ TEST(TileStatus, WhoMayWalk) {
     }
 }
 
-TEST(TileStatus, WhatMayStand) {
+TEST(TileStatus, TellsWhatMayStandOnATile) {
     using enum eVtTileStatus;
     const struct {
         Status area, object;
@@ -163,7 +163,7 @@ TEST(TileStatus, WhatMayStand) {
             << &c - cases;
 }
 
-TEST(Footprint, Shapes) {
+TEST(Footprint, CoversTheTilesOfItsFloorOrWall) {
     const VtFieldAreaInfo floor(Area::Floor, {4, 3}, {2, 3});
     EXPECT_THAT(floor.GetTileCoords(), ElementsAre(TileCoord{2, 3}, TileCoord{3, 3}, TileCoord{4, 3}));
     EXPECT_EQ(floor.GetExpandEdgeTileCoords().size(), 12u);
@@ -318,7 +318,7 @@ TEST_F(TileGridTest, PlacesFromBrokenRecordsFitNowhere) {
     EXPECT_TRUE(Fits(Place(ObjectKind::Produce_Static, {4, 4})));
 }
 
-TEST_F(TileGridTest, NearestWalkableTiles) {
+TEST_F(TileGridTest, FindsTheNearestWalkableTilesWithinADistance) {
     VtFieldTileMgr& field = MakePlainField({9, 9}, {{Area::MovableNot, {2, 2}, {6, 6}}, {Area::Door, {8, 0}, {8, 0}}});
     const struct {
         TileCoord around, from;
@@ -338,7 +338,7 @@ TEST_F(TileGridTest, NearestWalkableTiles) {
     EXPECT_FALSE(field.GetRandomWalkableTileCoord(eVtWalkableKind::FieldObject, false, {Area::Floor}));
 }
 
-TEST_F(TileGridTest, Authoring) {
+TEST_F(TileGridTest, AreasAreMadeAndChangedOnlyWhereTheyFit) {
     VtFieldTileMgr& field = Load();
     field.IsAuthoring = true;
     EXPECT_FALSE(field.SettingRealArea({0, 0}, {0, 5}));
@@ -355,7 +355,7 @@ TEST_F(TileGridTest, Authoring) {
     EXPECT_TRUE(field.ChangeArea(*door, {11, 10}, {13, 10}));
     EXPECT_FALSE(field.ChangeArea(*door, {9, 10}, {13, 12}));
 
-    // The objects below the root count, and zones lock nothing.
+    // While a field is authored, the objects below its node count, and zones lock nothing.
     VtFieldObject &tree = Place(ObjectKind::Produce_Static, {22, 4}),
                   &twin = Place(ObjectKind::Produce_Static, {22, 4});
     EXPECT_TRUE(field.CheckFieldObjectMove(tree, true));
@@ -364,7 +364,7 @@ TEST_F(TileGridTest, Authoring) {
     EXPECT_EQ(field.GetCreateIndex(), 1);
 }
 
-TEST_F(TileGridTest, GridLinesSuitTheObjectInHand) {
+TEST_F(TileGridTest, TheGridShowsTheTilesForTheKindOfTheHeldObject) {
     Tables::Open(
         "INSERT INTO FlatColorData (fc_Id, fc_Type, fc_PlaceLocate, fc_OutlineColorA) VALUES (1, 102, 1, 255);");
     VtFieldTileMgr& field = Load();

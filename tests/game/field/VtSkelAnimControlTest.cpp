@@ -91,7 +91,7 @@ TEST_F(VtSkelAnimControlTest, StatesGoOnToTheirSuccessorsAndVariations) {
     EXPECT_THAT(TakeStates(), ElementsAre("walk01", "stand01"));
 }
 
-TEST_F(VtSkelAnimControlTest, ARingOfStatesWithoutLengthNeitherHangsNorEscapes) {
+TEST_F(VtSkelAnimControlTest, ACycleOfStatesWithoutLengthNeitherHangsNorOutlivesTheNextState) {
     Set("idle03");
     Run();
     Set("walk01", ePlayType::Normal);
@@ -181,7 +181,7 @@ TEST_F(VtSkelAnimControlTest, EventsStartAndEndEffectsThatFollowAndMirror) {
     control->AddEventAction(VtSkel::Event::eEventType::startfishing, [&](const VtSkel::Event&) { ++casts; });
     Set("cut_tree");
     Run(0.25f);
-    EXPECT_FALSE(Glow("17root"));  // at time 0
+    EXPECT_FALSE(Glow("17root"));  // an effect at time 0 isn't shown
     ASSERT_TRUE(Glow());
     EXPECT_EQ(casts, 1);
     EXPECT_FALSE(sign.IsActive());

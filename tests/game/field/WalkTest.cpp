@@ -87,7 +87,7 @@ TEST_F(Walk, AMapThatDoesNotFitTheGridLeavesTheWalkerStanding) {
         }
 }
 
-TEST_F(Walk, AWalkThatBeganEarlierIsJoinedWhereItHasGot) {
+TEST_F(Walk, AWalkThatBeganEarlierIsJoinedAtItsPresentPlace) {
     const float speed = Figure().CurrentSpeed();
     for (const auto [seconds, distance] : {std::pair(-3.0f, 0.0f), {2 / speed, 2}}) {
         Figure().MoveByPath(Way(), seconds);
@@ -100,7 +100,7 @@ TEST_F(Walk, AWalkThatBeganEarlierIsJoinedWhereItHasGot) {
     ExpectStandingOn(To);
 }
 
-TEST_F(Walk, TheMarkerOfARefusedTapReplacesTheOtherAndGoesInRealTime) {
+TEST_F(Walk, TheMarkerOfARefusedTapReplacesTheOtherAndDisappearsInRealTime) {
     Markers().Show(To, true);
     Markers().Show(From, false);
     EXPECT_FALSE(Markers().m_MoveSuccess->IsShown());

@@ -106,7 +106,7 @@ TEST_F(Balloons, EveryKindHasItsWidgetAndEveryIconItsPicture) {
     EXPECT_EQ(balloon.IconWidgetSprite->GetSpriteName(), "dummy_item_icon");
 }
 
-TEST_F(Balloons, ARebuildKeepsWhatStaysAndClosingWaitsForTheAnimation) {
+TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation) {
     Start();
     const Ref<VtUIFieldBalloon> first = Add(CLEANFOOD, 1).Balloon;
     Add(CLEANFOOD, 2);
@@ -115,7 +115,7 @@ TEST_F(Balloons, ARebuildKeepsWhatStaysAndClosingWaitsForTheAnimation) {
     Overlay().DoRemoveByFlag(CLEANFOOD);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
 
-    // Added again while it hides, it stays; unless no animation is asked for.
+    // A balloon that is added again while it hides stays, but not if it is added without an animation.
     EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 1));
     game.Wait(0.07);
     Add(CLEANFOOD, 1);
@@ -133,7 +133,7 @@ TEST_F(Balloons, ARebuildKeepsWhatStaysAndClosingWaitsForTheAnimation) {
     EXPECT_FALSE(Overlay().GetBalloonInfo(CLEANFOOD, 3));
 }
 
-TEST_F(Balloons, AWidgetThatWasHidingServesItsNextBalloonAfresh) {
+TEST_F(Balloons, AWidgetThatWasHidingIsRestoredForItsNextBalloon) {
     Start();
     const Ref<VtUIFieldBalloon> widget = Add(CLEANFOOD, 1).Balloon;
     Overlay().CloseBalloon(CLEANFOOD, 1);
@@ -146,7 +146,7 @@ TEST_F(Balloons, AWidgetThatWasHidingServesItsNextBalloonAfresh) {
     EXPECT_TRUE(body.IsActiveInScene() && body.GetLocalScale() == glm::vec3(1));
 }
 
-TEST_F(Balloons, TheyStayOverTheirObjectsAndInTheirOrder) {
+TEST_F(Balloons, BalloonsStayOverTheirObjectsAndInTheirOrder) {
     ClearHome();
     const int64_t front = Put(Mailbox, {20, 20}), back = Put(Bench, {21, 21});
     Start();
@@ -166,7 +166,7 @@ TEST_F(Balloons, TheyStayOverTheirObjectsAndInTheirOrder) {
     Play("expect Postbox_main");
 }
 
-TEST_F(Balloons, OnlyThoseNearTheViewAreOn) {
+TEST_F(Balloons, OnlyBalloonsNearTheViewAreOn) {
     ClearHome();
     const int64_t here = Put(Mailbox, {20, 20}), there = Put(Mailbox, {20, 44});
     Start();
@@ -178,14 +178,14 @@ TEST_F(Balloons, OnlyThoseNearTheViewAreOn) {
         EXPECT_TRUE(isOn(seen));
         EXPECT_FALSE(isOn(unseen));
     }
-    // One that was off serves its next balloon.
+    // A widget that was off works for the next balloon that takes it from the pool.
     Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);
     EXPECT_TRUE(isOn(there) && !isOn(here));
 }
 
-TEST_F(Balloons, ACropTradesItsPotionForItsYieldAndEditingHidesBoth) {
+TEST_F(Balloons, ARipeCropShowsItsYieldInPlaceOfItsPotionAndEditingHidesBoth) {
     ClearHome();
     const int64_t ripe = PutGrowing(Plot, {20, 20}, Carrots, 60, 100),
                   plain = PutGrowing(Plot, {21, 20}, Carrots, 600, 0);
@@ -364,7 +364,7 @@ TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
     EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
     const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
     EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
-    // A sign twinkles once the materials are there too, and only one calls out.
+    // A sign twinkles once the player has the materials, too. Only one zone is the next to open.
     const Node& twinkle = *sign.Find("Body/Face/Badge/Ready");
     CDUser& me = *CDUser::Mine();
     me.LevelInfo->SetUserLevel(50);
@@ -440,7 +440,7 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     Play("tap navigator_Airballoon/Pointer\nwait 2");
     EXPECT_FALSE(pointer.IsRunning());
 
-    // Out of season it offers nothing.
+    // Out of season the hot-air balloon offers no trip.
     CDAirBalloon::Get()->SetGMHabSeasonRecord(GmHabSeasonRecord());
     Overlay().AddBalloonAirBalloon(object, false, false, false);
     Overlay().AddBalloonAirBalloon(object, true, false, false);
@@ -466,9 +466,9 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     game.Wait(0.7);
     const VtUIOuterPointer& pointer = *Avatar().OuterBallon;
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
-    EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "it stands beside the chair";
+    EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "the pointer keeps clear of the chair";
 
-    // As soon as the other side is nearer, it slides there.
+    // As soon as the chair's other side is nearer, the pointer slides there.
     const auto heightOfPointer = [&] {
         return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
     };
@@ -484,7 +484,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     EXPECT_TRUE(lowest < height - 0.02f && highest > height + 0.02f);
     EXPECT_LT(longestStep, 0.045f);
 
-    // There is no free place at the whole edge.
+    // With signs along the whole edge, the pointer has no free place.
     height = 0;
     for (const int64_t sign : Overlay().GetKeys(ZONEOPEN))
         Overlay().AddBalloon(ZONEOPEN, sign, camera.ViewportToWorld({0.05f, height += 0.12f, 0}), eTweenSelfState::Loop,
@@ -514,7 +514,7 @@ TEST_F(Balloons, TheShipsPointerStandsBesideTheBalloons) {
     }
 }
 
-TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightThatIsGivenBackEnds) {
+TEST_F(Balloons, FurnitureFliesAsItselfAndAFlightEndsWhenItReturnsToThePool) {
     Start();
     VtUIPanelResultObjMgr& flights = *VtUIPanelResultObjMgr::Get();
     int32_t index = 0;
