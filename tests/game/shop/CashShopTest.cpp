@@ -8,9 +8,9 @@ namespace {
 
 class CashShop : public GameTest {};
 
-TEST_F(CashShop, WhoFetchesGoldHasBackWhatItIsFor) {
+TEST_F(CashShop, AfterAVisitToTheGemShopThePurchaseIsStillOpen) {
     struct Offer {
-        std::string way, buy, kept;
+        std::string way, buy, kept;  // the steps to the purchase, the purchase, and what must still be open afterwards
     };
     const Offer offers[] = {
         {R"(tap item:4123

@@ -26,7 +26,7 @@ protected:
         req.count = count;
         return RefusalOf(game, req, res);
     }
-    // Guilds get it with their fourth level.
+    // Guilds get the souvenir room with their fourth level.
     static bool IsSouvenirRoomOpen() {
         return CDUser::Mine()->Home->CurrentField()->GetZone(29, false)->ZoneState == eVtZoneState::Opened;
     }
@@ -56,6 +56,7 @@ TEST_F(Donation, TheMastersPositionBringsTheGuildMoreExperience) {
     const int32_t before = Player().Own<GuildHall>().exp;
     DonateItemRes res;
     ASSERT_EQ(Give(1004, 90, &res), SUCCESS);
+    // 3 percent more than what the member is credited with.
     EXPECT_EQ(Player().Own<GuildHall>().exp - before, res.userGuildMember->todayGuildContribution * 103 / 100);
 }
 
@@ -103,7 +104,7 @@ TEST_F(Donation, ALevelUpOpensTheHallsNextZone) {
     Play("tap Guild_hud_main/Members\n until Guild_Member_Main/Most /16");
 }
 
-TEST_F(Donation, WhatAMatesGiftOpensStandsInTheHallAtOnceButNotInTheWayOfWhoFurnishesIt) {
+TEST_F(Donation, WhatAnotherMembersGiftOpensAppearsAtOnceAndDisturbsNoEdit) {
     LogIn(Account::Member);
     GuildHall& guild = Player().Own<GuildHall>();
     guild.exp = 999;
@@ -138,7 +139,7 @@ TEST_F(Donation, BadgesStopAtTheirMaximum) {
     Player().info->stackItemInventory.clear();
     PutInBag(1008, 50);
     const int32_t most = VtServerConstants().GUILD_DONATE_BADGE_MAX();
-    ServerWallet().dBadge = most - 10;  // room for one pumpkin's
+    ServerWallet().dBadge = most - 10;  // room for the badges of one pumpkin
     Play(R"(open Guild_Office_Main
             tap Guild_Office_Main/Choose
             tap Guild_Donation_Select/Candidate[1]

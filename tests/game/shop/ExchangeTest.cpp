@@ -24,7 +24,7 @@ protected:
         Bag().clear();
         PutInBag(1033, 120);
     }
-    // Puts the first of the player's things into the machine.
+    // Puts the first things of the player's bag into the machine.
     void PutIn(int count = 1) {
         Play("open ExchangeMachine_Main\ntap ExchangeMachine_Main/Choose");
         for (int i = 1; i <= count; ++i) Play("tap ExchangeMachine_Select/Candidate[" + std::to_string(i) + "]");
@@ -81,7 +81,7 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
     }
 }
 
-TEST_F(Exchange, OnlySoManyCanBeTicked) {
+TEST_F(Exchange, NoMoreThanTheMaximumCanBeChosen) {
     PutInBag(1036, 1);
     Start();
     VtUIMode::WindowExchangeSelect()->maxSelectCount = 1;
@@ -90,7 +90,7 @@ TEST_F(Exchange, OnlySoManyCanBeTicked) {
             expect !ExchangeMachine_Main/Remove[2])");
 }
 
-TEST_F(Exchange, TheSwitchForTheMostIsOffOnceOneItemHasLess) {
+TEST_F(Exchange, TheSwitchForTheLargestCountsIsOffOnceOneItemHasLess) {
     PutInBag(1036, 5);
     Start();
     PutIn(2);

@@ -82,7 +82,7 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::PRESENT_SHOP_BUY_FAILED);  // players can't buy it
 }
 
-TEST_F(Gift, BringsNoWordsThatNobodyMayWriteAndNoneFromWhoIsBlocked) {
+TEST_F(Gift, IsRefusedWithBannedWordsAndFromBlockedPlayers) {
     const int64_t gold = ServerWallet().gold;
     BuyPresentGoodsReq req;
     req.presentShopId = 1;
@@ -95,7 +95,7 @@ TEST_F(Gift, BringsNoWordsThatNobodyMayWriteAndNoneFromWhoIsBlocked) {
     EXPECT_EQ(ServerWallet().gold, gold);
 }
 
-TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
+TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
     Yuri().info->profile->presentAllowType = UserBriefProfile::PRESENT_DENY;
     const int64_t gold = Player().info->gameData->gold;
     Play(R"(open Shop_Gift
@@ -112,9 +112,10 @@ TEST_F(Gift, CostsNothingWhenTheReceiverTakesNoneAndKeepsTheWords) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// Otherwise a player could begin again and again, and feed another village with what each new one brings.
-TEST_F(Gift, FromASecondVillageReachesNobodyElseAtFirstAndNoOtherPaymentDoes) {
-    Server().Act(Player().playerId, LeaveMustDoReq());
+// Otherwise a player could leave and begin anew again and again, and send each time what a new village brings to
+// another player.
+TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
+    Server().Act(Player().playerId, LeaveMustDoReq());  // gives up the first village
     game.World().MakeHome(Player().playerId);
     ServerWallet().gold = 10'000;
     UserMarketSale sale;

@@ -247,12 +247,12 @@ TEST_F(GoodsTest, ThePurseShowsWhatEachCopyWillLeave) {
     EXPECT_EQ(Edit().EditProfile->Gold(), 140);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until Menu_Focus_Edit_4B/Ring\n wait 2");
-    EXPECT_EQ(Edit().EditProfile->Gold(), 80) << "the second";
+    EXPECT_EQ(Edit().EditProfile->Gold(), 80) << "with a second copy";
     Play("tap Shop_Edit_Bottom/More");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
 }
 
-TEST_F(GoodsTest, WhatRipensMeanwhileIsAnnouncedAfterwards) {
+TEST_F(GoodsTest, WhatRipensDuringAPlacingIsAnnouncedAfterwards) {
     const auto count = [] {
         return VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).size();
     };
@@ -266,7 +266,7 @@ TEST_F(GoodsTest, WhatRipensMeanwhileIsAnnouncedAfterwards) {
     EXPECT_EQ(count(), announced);
 }
 
-// An anvil is the last one that a home can have, so the placing ends with it.
+// A home can have only one anvil, so the placing ends with it.
 TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
     constexpr int32_t anvil = 4531;
     Play("open Shop_Main\n tap Shop_Main/Furniture\n tap text:\"꼬마 모루\"\n hurry tap Menu_Focus_Edit_4B/Confirm");
@@ -409,7 +409,7 @@ TEST_F(GoodsTest, CopiesWaitBelowTheCurrencyShopButNotOverAReconnect) {
     HoldPlot();
 }
 
-TEST_F(GoodsTest, AnOpenerGetsItsTabThoughAnOldListWasKept) {
+TEST_F(GoodsTest, TheShopOpensOnTheTabThatWasAskedForThoughAnOldListWasKept) {
     ClearHome();
     HoldPlot();
     VtUIMode::EndList(VtUIMode::useWindowTask, {eVtUIMode::Shop_Edit, eVtUIMode::Shop_Main});
@@ -435,7 +435,8 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     Play("until NotEnough_Gold");
 }
 
-// The copies wait there, and the balloons stay away. A connection that is lost meanwhile ends the placing.
+// While the currency shop is open, the copies wait, and the field's balloons stay hidden. A connection that is lost
+// meanwhile ends the placing.
 TEST_F(GoodsTest, PlacingOutlastsTheCurrencyShopButNotTheConnection) {
     ClearHome();
     ServerWallet().gold = 92;

@@ -80,6 +80,7 @@ TEST(LuckyBoxRate, HasUpToFourDecimals) {
 TEST_F(LuckyBoxTest, ChargesTheSalePriceThatItShows) {
     ServerWallet().heart = 200;
     Open(heartBox);
+    // A price that the player can't pay has another colour.
     const auto isTenWhite = [] {
         const Node* ten = VtUIWindowLuckyBoxInfo::Window()->GetNode().FindDeep("Ten");
         return ten->Find("Price/Amount")->Get<Label>()->GetColor() == Color(1);
@@ -136,7 +137,7 @@ TEST_F(LuckyBoxTest, TheOpeningDropsEarlyTapsAndCountsDown) {
     Play("wait 0.6\n expect LuckyBox_Show\n expect LuckyBox_Progress_Loading/Count 8");
 }
 
-TEST_F(LuckyBoxTest, RequestsPassAnUntouchedOpeningAlsoAfterALevelUp) {
+TEST_F(LuckyBoxTest, AnOpeningThatNobodyTapsHoldsUpNoRequestsAlsoAfterALevelUp) {
     Open(goldBox);
     Play("tap LuckyBox_Popup_Info/Ten\n tap LuckyBox_Confirm/Ok\n until LuckyBox_Progress_Open");
     LevelUpInfo levelUp;
@@ -222,7 +223,7 @@ TEST_F(LuckyBoxTest, AnOpeningThatWasCoveredByAnotherModeStillEnds) {
             expect LuckyBox_Popup_Info)");
 }
 
-TEST_F(LuckyBoxTest, OddRowsOfferNoWayThatCannotBePaid) {
+TEST_F(LuckyBoxTest, ABoxWithOddPricesOffersNoWayThatCannotBePaid) {
     HoldTickets(9);
     Start();
     ChangedRow<DBC_LuckyBoxInfo> box(goldBox);
@@ -243,17 +244,17 @@ TEST_F(LuckyBoxTest, OddRowsOfferNoWayThatCannotBePaid) {
             shot lucky-material.png)");
 }
 
-TEST_F(LuckyBoxTest, OnlyALostSessionIsToldWhenTheListFails) {
+TEST_F(LuckyBoxTest, AFailureOfTheListIsOnlyShownIfTheSessionIsLost) {
     Start();
     for (const auto& [code, seen] :
-         {std::pair("NIMBO_INVALIDPARAMETER", "!QvGameServer_Error"), {"300006", "text:확인"}}) {
+         {std::pair("NIMBO_INVALIDPARAMETER", "!QvGameServer_Error"), {"INVALID_SESSION_USER_ID", "text:확인"}}) {
         Play(std::string("fail ") + code);
         VtTask::Request(VtRequest::_LuckyBox_GetLuckyBox());
         Play(std::string("wait 3\n expect ") + seen);
     }
 }
 
-TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
+TEST_F(LuckyBoxTest, ABoxThatIsAddedLaterLeavesTheMarksOfTheOthers) {
     for (const char* key : {"1", "2"}) Player().etcData["LuckyBoxTagInfo"][key] = "False";
     Start();
     GetLuckyBoxRes offer;
@@ -268,7 +269,7 @@ TEST_F(LuckyBoxTest, ABoxThatJoinsLaterLeavesTheMarkOfTheOthers) {
     EXPECT_TRUE(Boxes().HasNew());
     std::erase_if(earlier, [](const LuckyBox& box) { return box.id == gemBox; });
     Boxes().SetByNimbo(earlier, {});
-    EXPECT_FALSE(Boxes().HasNew()) << "for a box that has left the list";
+    EXPECT_FALSE(Boxes().HasNew()) << "a box that has left the list counts no more";
     Boxes().SetByNimbo(offer.luckyBoxes, {});
     Boxes().RemoveNewTag(gemBox);
     EXPECT_FALSE(Boxes().HasNew());
@@ -342,7 +343,7 @@ TEST_F(LuckyBoxTest, ADrawWithoutAnAnswerIsChargedOnceAndReloaded) {
     ExpectSameAsServer();
 }
 
-TEST_F(LuckyBoxTest, AWayFromTheResultAndBackHasMusicAndNoSecondPost) {
+TEST_F(LuckyBoxTest, ADetourFromTheResultHasMusicAndAllowsNoSecondPost) {
     Open(gemBox);
     Play(R"(tap LuckyBox_Popup_Info/Mileage
             tap LuckyBox_MPoint/Prize[1]
@@ -366,7 +367,7 @@ TEST_F(LuckyBoxTest, WhereToGetPointsAtTheBoxOfAPrize) {
     constexpr int32_t lastBoxPrize = 6064;
     Start();
     EXPECT_EQ(Boxes().GetLuckyBoxId(lastBoxPrize), heartBox);
-    EXPECT_EQ(Boxes().GetLuckyBoxId(ticket), freeBox);  // the first of two
+    EXPECT_EQ(Boxes().GetLuckyBoxId(ticket), freeBox);  // the first of two boxes that have it
     VtGetItemMgr::OnClickQuickMove(eQuickMove::LuckyBox, List<int32_t>{lastBoxPrize});
     Play("until LuckyBox_MainList/Picture[4]\n wait 1");
     EXPECT_EQ(VtUIPanelIndicatorMgr::Get()->GetNode().GetAllBelow<VtUIIndicator>(false).size(), 1u);
@@ -385,7 +386,7 @@ TEST_F(LuckyBoxTest, TheDeveloperModeDrawsForNothing) {
     EXPECT_EQ(Wallet().MPoint(), 600);
 }
 
-TEST_F(LuckyBoxTest, TagsAreStoredOnceSeenAndPurgedOnlyAgainstACatalogue) {
+TEST_F(LuckyBoxTest, TheMarksOfSeenBoxesAreStoredAndSurviveAnEmptyList) {
     auto& stored = Player().etcData["LuckyBoxTagInfo"];
     for (const char* key : {"1", "2", "4", "77"}) stored[key] = "FALSE";
     Start();
@@ -433,8 +434,9 @@ TEST_F(LuckyBoxTest, TheServerKeepsDailyLimitsAndItsPromise) {
         ASSERT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(heartBox, 10), &res), Ref_CmdResult::SUCCESS);
         for (const int32_t prize : res.rewardIds) ++drawn[prize];
         ASSERT_EQ(RefusalOf(game, Order<BuyLuckyBoxMoneyReq>(gemBox, 10), &res), Ref_CmdResult::SUCCESS);
-        EXPECT_GE(std::ranges::max(res.rewardIds), 23);
+        EXPECT_GE(std::ranges::max(res.rewardIds), 23) << "ten draws promise one of the better prizes";
     }
+    // These prizes have a limit for each day.
     EXPECT_EQ(drawn[35], 2);
     EXPECT_EQ(drawn[36], 1);
     Open(heartBox);

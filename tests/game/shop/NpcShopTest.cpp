@@ -57,7 +57,7 @@ TEST_F(NpcShop, TheBadgeTellsOfGoodsThatCameBack) {
     EXPECT_FALSE(HasBadge());
     EXPECT_TRUE(First().IsWaiting());
 
-    // No cell has shown the entry since the restart.
+    // The wait also ends for an entry that no cell has shown since the restart.
     Skip(StockTime());
     EXPECT_FALSE(First().IsWaiting());
     EXPECT_TRUE(HasBadge());
@@ -65,7 +65,7 @@ TEST_F(NpcShop, TheBadgeTellsOfGoodsThatCameBack) {
     EXPECT_TRUE(HasBadge());
 }
 
-TEST_F(NpcShop, ASkipIsPaidOnlyWhileTheGoodsWait) {
+TEST_F(NpcShop, ASkippedWaitIsPaidOnlyWhileTheGoodsAreWaiting) {
     BuyFirst();
     const int64_t cash = ServerCash();
     Play("tap Shop_Npc/Wait/Time");
@@ -81,7 +81,7 @@ TEST_F(NpcShop, ASkipIsPaidOnlyWhileTheGoodsWait) {
 
 TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     const int64_t gold = Gold();
-    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // its day has begun a moment earlier
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // its new day has begun already
     BuyFirst();
     Play("tap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info\ntap Shop_Npc/Close");
 

@@ -37,7 +37,7 @@ protected:
                 tap Shop_EventSale_Main/Banner[2]
                 tap Popup_Event_sale/Buy)");
     }
-    // The welcome event runs for some days.
+    // Makes the player a returning one, for whom the welcome event runs for some days.
     void ComeBack() {
         LogIn(Account::Rich);
         ChangePlayer([](Visit& visit) {
@@ -64,7 +64,7 @@ TEST_F(Promotion, IsBoughtAtLoginUntilItIsSoldOut) {
     Player().Own<PromotionRecord>().offeredFrom = 1;
     const int64_t gold = Player().info->gameData->gold;
     Play("until Popup_Event_sale/Buy");
-    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::INVALID_POPUP_PROMOTION_ID});  // it ends there first
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::INVALID_POPUP_PROMOTION_ID});  // it has just ended
     Play("tap Popup_Event_sale/Buy\nuntil CashPromotion_Finished\ntap CashPromotion_Finished/One");
     for (int i = 0; i < 3; ++i)
         Play("tap Popup_Event_sale/Buy\nuntil CashPromotion_Buy_Success\ntap CashPromotion_Buy_Success/One");
@@ -93,13 +93,13 @@ TEST_F(Promotion, PopsUpAfterALevelUpAndCanBeBoughtThere) {
     RiseALevel();
     Play("hurry back");
     Until([] { return VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Popup_Event_sale); });
-    Play(R"(hurry tap Popup_Event_sale/Buy  # meant for the village
+    Play(R"(hurry tap Popup_Event_sale/Buy  # ignored, since it was meant for the village
             wait 2
             expect !CashPromotion_Buy_Success
             tap Popup_Event_sale/Buy
             until CashPromotion_Buy_Success)");
     EXPECT_EQ(Player().Own<PromotionRecord>().bought[3], 1);
-    Play("skip 70\nskip 70\nskip 70");  // the question for news, asked each minute, waits behind the popup
+    Play("skip 70\nskip 70\nskip 70");  // the request for news, sent each minute, waits behind the popup
 }
 
 TEST_F(Promotion, ThatALevelUpHasBroughtIsStillListedAfterARestart) {
@@ -166,7 +166,7 @@ TEST_F(Promotion, AStalePriceIsMendedWhileThePopupHoldsTheQueue) {
             until CashPromotion_Buy_Success)");
 }
 
-TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {
+TEST_F(Promotion, ListHoldsEachRunningOfferOnceInOrder) {
     Start();
     const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
     VtCashPromotionMgr& promotions = *VtCashPromotionMgr::Get();
@@ -177,7 +177,7 @@ TEST_F(Promotion, ListHoldsEachRunningOneOnceInOrder) {
     ASSERT_EQ(rows.size(), 3u);
     EXPECT_EQ(rows[0]->m_PromotionId, 2);
     EXPECT_EQ(rows[1]->m_BuyCount, 1);
-    EXPECT_FALSE(rows[2]);
+    EXPECT_FALSE(rows[2]);  // an empty row, which fills the list
     EXPECT_EQ(promotions.minExpireDate().ToUnixMilliseconds(), now + 5000);
 
     promotions.ShowWindowCashPromotion(rows[0]);
@@ -205,7 +205,7 @@ TEST_F(Promotion, AReconnectEndsThePopupThatWasChosenFromTheList) {
             tap Room_Hud_LeftTop/Promotions/Button
             tap text:"가로등"
             until Popup_Event_sale/Time)");
-    Player().Own<PromotionRecord>().shownDay = 0;  // on the next day it comes again
+    Player().Own<PromotionRecord>().shownDay = 0;  // as on the next day, when the offer comes again
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::PlayingTutorial; });
     Play(R"(until Popup_Event_sale/Buy

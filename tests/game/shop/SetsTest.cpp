@@ -36,7 +36,7 @@ protected:
         const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
         return stack ? stack->count : 0;
     }
-    // The first set of a past season, as the game believes it to be.
+    // Opens the first set of a past season, with a sale that only the game believes in.
     void OpenSeason(int32_t saleRate) {
         SeasonOffShopInfo set = CDShop::Get()->GetSeasonShopSetInfoData(Type_SetItemType::NONE).at(0);
         set.SaleRate = saleRate;
@@ -186,7 +186,7 @@ TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
     CDShop::Get()->CheckShopItemInfo();
     const int32_t goods = CDShop::Get()->GetShopItemDictByTab(int32_t(Type_ShopTapType::CRAFT))->back()->ShopID;
     shop.FocusSlotByShopGoodsId(goods, eVtIndicatorOption::DespawnByTouch);
-    Play("tap Guild_hud_main/Shop");  // on the sets
+    Play("tap Guild_hud_main/Shop");  // opens on the sets
     EXPECT_TRUE(shop.IsActiveTab(Type_ShopTapType::CRAFT));
     EXPECT_FALSE(shop.IsActiveTab(Type_ShopTapType::DYE));
     Play("tap Guild_Shop/Furniture");
@@ -194,6 +194,7 @@ TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
     shop.CraftingTab_UpdateLayoutScroll(nullptr, false);
     EXPECT_FALSE(isHighlighted(goods));
 
+    // The saved tab comes back once.
     shop.SaveCurrentTabType();
     Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/Shop_LayoutItem");
     Play("tap Guild_Shop/Close\n tap Guild_hud_main/Shop\n expect Guild_Shop/GuildSet");

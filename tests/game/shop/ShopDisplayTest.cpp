@@ -24,7 +24,7 @@ struct ShopDisplay : GameTables {
     }
 };
 
-TEST_F(ShopDisplay, BadgeTakesThePlaceOfTheTag) {
+TEST_F(ShopDisplay, TheBadgeOfADiscountTakesThePlaceOfTheTag) {
     Open(R"(INSERT INTO IconTagType (Value, ColorId, Name_Kor) VALUES (1, 5, '신상');
         INSERT INTO ColorListData (ColorId, ColorR, ColorG, ColorB, ColorA) VALUES (5, 255, 0, 51, 255))");
     Sprite &tag = Add<Sprite>("tag"), &badge = Add<Sprite>("badge");
@@ -39,7 +39,7 @@ TEST_F(ShopDisplay, BadgeTakesThePlaceOfTheTag) {
     VtUtil::SetShopTagInfo(Ref_IconTagType::NEW, nullptr, nullptr, 15, nullptr, nullptr);
 }
 
-TEST_F(ShopDisplay, PricesBeforeAndAfterTheDiscount) {
+TEST_F(ShopDisplay, ADiscountShowsTheOldPriceCrossedOut) {
     Open("INSERT INTO PriceType (Value, SmallIcon) VALUES (0, 'gold')");
     Label &price = Add<Label>("price"), &before = Add<Label>("before");
     Sprite &icon = Add<Sprite>("icon"), &line = Add<Sprite>("line");

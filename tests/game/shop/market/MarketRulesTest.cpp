@@ -63,7 +63,7 @@ TEST(Captcha, AsksOnceInThreeAndRestsAfterwards) {
         captcha.TryUseCaptcha(5, false);
         asked += captcha.IsCheckCaptcha();
         if (captcha.IsCheckCaptcha()) captcha.ResetPassed();
-        // Neither reopening after a lost draw nor the purchases after a code ask.
+        // The captcha asks neither when the window is opened again nor for the purchases that follow a code.
         captcha.TryUseCaptcha(5, false);
         ASSERT_FALSE(captcha.IsCheckCaptcha());
         captcha.ResetPassed();

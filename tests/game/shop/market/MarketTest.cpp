@@ -97,7 +97,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     ExpectSameAsServer();
 }
 
-// The first stack goes at once, the next when they need more.
+// They buy the first stack at once, and the next one only when they need more.
 TEST_F(MarketTest, NeighboursBuyNoMoreThanTheyCanUse) {
     StartWith({{Carrot, 250}});
     const auto offerStack = [this] {
@@ -197,7 +197,7 @@ TEST_F(MarketTest, NeighboursBuyClothesThoughTheirWardrobesAreFull) {
             until Market_Main/Collect)");
 }
 
-TEST_F(MarketTest, ATabThatIsTappedWhileTheWindowOpensIsNotHalfOpened) {
+TEST_F(MarketTest, ATabThatIsTappedWhileTheWindowOpensIsIgnored) {
     LogIn(Account::Rich);
     Play("hurry tap item:4123");
     Until([] { return VtUIMode::WindowMarketMain().IsShown(); });
