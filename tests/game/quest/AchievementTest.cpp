@@ -25,12 +25,13 @@ namespace {
 using testing::ElementsAre;
 using State = UserAchievement;
 
-// A bronze, a silver and a gold one for finished quests, fifty carrots, level ten, and a secret one.
+// Achievements. The second one opens after the first, and the last is secret.
 constexpr int32_t ThreeQuests = 1, TenQuests = 2, FiftyCarrots = 11, LevelTen = 16, Secret = 34;
 
 class AchievementTest : public HomeTest {
 protected:
     static CDAchievement& Book() { return *CDUser::Mine()->Achievement; }
+    // What the server reports of an achievement.
     static void Tell(int32_t id, int32_t state, int64_t progress, bool needAlarm = false) {
         Book().SetAchievementInfo({{id, {.achieveId = id, .state = state, .progressValue = progress}}}, needAlarm);
     }
@@ -92,12 +93,12 @@ TEST_F(AchievementTest, ListsWhatCanBeClaimedFirstAndSecretsLast) {
     VtUIMode::WindowAchievementMain()->SetAchieveShortCut(TenQuests, false);
     Play("expect Achievement_main");
     EXPECT_THAT(Listed(), ElementsAre(TenQuests, ThreeQuests));
-    // The next time the player opens the list, it isn't about that one any more.
+    // The next time the player opens the list, it has all achievements again.
     Play("tap Achievement_main/Close\n open Achievement_main");
     EXPECT_THAT(Listed(), ElementsAre(LevelTen, TenQuests, FiftyCarrots, ThreeQuests, Secret));
 }
 
-TEST_F(AchievementTest, ALimitedOneCountsDownAndLeavesTheListUnlessItIsReached) {
+TEST_F(AchievementTest, ALimitedAchievementCountsDownAndLeavesTheListUnlessItIsReached) {
     Start();
     const int64_t now = VtNetworkState::CalculateServerUtcNow().ToUnixMilliseconds();
     Book().SetLimitTimes_Nimbo({{TenQuests, now, now + 1'800'000}, {FiftyCarrots, now, now + 1'800'000}});
@@ -114,7 +115,7 @@ TEST_F(AchievementTest, ALimitedOneCountsDownAndLeavesTheListUnlessItIsReached) 
     EXPECT_THAT(Listed(), testing::AllOf(testing::Contains(FiftyCarrots), testing::Not(testing::Contains(TenQuests))));
 }
 
-TEST_F(AchievementTest, InTheDeveloperModeTheTableLimitsThem) {
+TEST_F(AchievementTest, InTheDeveloperModeTheTableLimitsAchievements) {
     Start();
     VtNetworkState::Kind = eVtNetworkKind::Client;
     const Date now = VtNetworkState::CalculateServerLocalNow();

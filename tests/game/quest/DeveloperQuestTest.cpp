@@ -172,6 +172,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_EQ(BagTest::Me().Profile->Gold(), gold - 100);
     Play("expect Request_Info\nback");
 
+    // The keys of new requests are greater by 10 than those of the requests that they replace.
     const auto swap = [](auto& res) {
         res.Remove_RequestType = Npc;
         res.Remove_RequestUniqueKey = res.AddRequestItem ? res.AddRequestItem->UniqueKey - 10 : 9;
@@ -215,7 +216,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_THAT(Listed(Me), testing::IsEmpty());
 }
 
-// Of several items, a weekday gives one by luck, and a day of the month the first.
+// Of several items, the bonus of a weekday is one by chance, and that of a day of the month is the first.
 TEST_F(DeveloperQuest, OnlyAWeekdaysBonusIsASurprise) {
     DBC_DailyReward weekday;
     DBC_MonthlyReward day;

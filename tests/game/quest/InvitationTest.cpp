@@ -52,7 +52,7 @@ protected:
         Settle();
     }
 
-    // How far the player is with the achievement for it.
+    // The progress of the achievement for invited villagers.
     int64_t CountInvited() {
         constexpr int32_t oneMoreSpoon = 21;
         int64_t count = 0;
@@ -84,7 +84,7 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_TRUE(invitation.isRemainCoolTime());
     EXPECT_EQ(invitation.GetResetCoolTimePrice(), 4);
     const int64_t cash = ServerWallet().cashFree + ServerWallet().cashPay;
-    for (int order = 1; order <= 2; ++order) {  // the second comes when the wait is over
+    for (int order = 1; order <= 2; ++order) {  // the second costs nothing, since the wait is over
         VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime());
         Settle();
         EXPECT_FALSE(invitation.isRemainCoolTime());
@@ -102,7 +102,7 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     EXPECT_EQ(dish->RemainCount, 0);
 }
 
-TEST_F(InvitationTest, WhoEatsUpTakesTheQuestionAlong) {
+TEST_F(InvitationTest, TheQuestionAboutADishClosesWhenTheDishIsEatenUp) {
     Invite(Mira);
     Play(R"(wait 8
             tap item:4401

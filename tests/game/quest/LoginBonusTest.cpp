@@ -53,7 +53,8 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
-// A player may have received more days than a shortened table has. The week begins anew, and the month is over.
+// A player may have received more days than the table has, if it was shortened since. The week then begins anew, and
+// the month is over.
 TEST_F(LoginBonus, GoesOnWithAShorterTable) {
     CheckIn(24h);
     PlayerState& player = Player();
@@ -65,7 +66,6 @@ TEST_F(LoginBonus, GoesOnWithAShorterTable) {
     EXPECT_EQ(CheckIn(72h), "daily 3");
 }
 
-// A server that is wrong about the day stops neither its windows nor the start of play.
 TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
     Start();
     Play(R"(skip 86400
@@ -81,7 +81,7 @@ TEST_F(LoginBonus, ComesAtMidnightToWhoeverPlays) {
             tap LoginBonus_Monthly/Close)");
     EXPECT_EQ(CountAsked<CheckInGamePromotionReq>(), 2);
 
-    // A refused one brings nothing, also not yesterday's reward again.
+    // A refused request brings nothing, not even yesterday's reward again.
     Server().Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     Play(R"(skip 86400
             wait 2
@@ -112,7 +112,8 @@ TEST_F(LoginBonus, FollowsTheRewardOfAStory) {
             until LoginBonus_Result/Confirm)");
 }
 
-TEST_F(LoginBonus, OddDaysAreShownAllTheSame) {
+// A server that sends impossible days stops neither the bonus windows nor the start of play.
+TEST_F(LoginBonus, IsShownDespiteImpossibleDays) {
     const std::string reward = R"([{"rewardCondition":"x","rewardItemId":101,"rewardAmount":5},
                                    {"rewardCondition":"1","rewardItemId":101,"rewardAmount":5,"senderId":"nobody"}])";
     Server().Spoil<CheckInGamePromotionReq>(

@@ -22,7 +22,7 @@ namespace {
 
 class MissionTest : public HomeTest {
 protected:
-    // All missions of the day can be claimed. Each pays gold, and each another amount.
+    // Completes all missions of the day. Each pays gold, and each another amount.
     void Complete() {
         ChangePlayer([](Visit& visit) {
             for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
@@ -55,10 +55,10 @@ TEST_F(MissionTest, QuickClaimsPayTheirOwnRewards) {
     Play("compare");
 }
 
-TEST_F(MissionTest, TheDayPaysAtTheReplyAndOnce) {
+TEST_F(MissionTest, TheDaysRewardIsPaidAtTheReplyAndOnce) {
     Start();
     Complete();
-    ServerWallet().retentionType = 1;  // shown and paid twice
+    ServerWallet().retentionType = 1;  // a new player gets twice the reward
     Play(R"(restart
             tap Room_Hud_LeftTop/Missions
             tap Daily_Mission_Main/Slot/Claim

@@ -44,22 +44,23 @@ protected:
         ASSERT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
         Update();
     }
-    // As a request does, with what follows each request.
-    void Change(const std::function<void(Visit&)>& change, Res_NimboSubInfo* told = nullptr) {
+    // Changes the player as a request does, and then updates the goals as after each request. `reported` gets what the
+    // reply would say about them.
+    void Change(const std::function<void(Visit&)>& change, Res_NimboSubInfo* reported = nullptr) {
         ChangePlayer([&](Visit& visit) {
             change(visit);
             UpdateGoals(visit);
-            if (told) *told = visit.changes;
+            if (reported) *reported = visit.changes;
         });
     }
     void Update() {
         Change([](Visit&) {});
     }
-    // How far a request advances a mission that asks for this. The mission borrows the row of another.
+    // How far a request advances a mission of this kind and subject. The test puts such a mission into the table.
     template <class REQ>
     int64_t Count(Ref_StepType kind, int32_t subject, const REQ& req) {
         int64_t counted = -1;
-        Res_NimboSubInfo told;
+        Res_NimboSubInfo reported;
         Change([&](Visit& visit) {
             ChangedRow<DBC_DailyMissionInfoTable> mission(CarrotMission);
             mission.row.StepType = kind;
@@ -73,9 +74,9 @@ protected:
                 ADD_FAILURE() << req.GetUrl() << " is refused with " << int32_t(refusal.code);
             }
             counted = steps[CarrotMission].val;
-            const bool isTold = visit.changes.changeDailyMissionInfo &&
-                                visit.changes.changeDailyMissionInfo->userDailyMissionSteps.Contains(CarrotMission);
-            EXPECT_EQ(isTold, counted > 0);
+            const bool isReported = visit.changes.changeDailyMissionInfo &&
+                                    visit.changes.changeDailyMissionInfo->userDailyMissionSteps.Contains(CarrotMission);
+            EXPECT_EQ(isReported, counted > 0);
             steps.Remove(CarrotMission);
         });
         return counted;
@@ -191,7 +192,7 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
 }
 
 // A player who has already been there for the hearts can still follow the villager's invitation.
-TEST_F(Progress, AQuestForAVisitTakesASecondOneOfTheDay) {
+TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     constexpr int32_t MimisNose = 1113;
     const auto visitMimi = [this] {
         return RefusalOf(game, Ask(&VisitToOtherHomeReq::targetUserId, ListNpcPlayerIds()[2]));
@@ -239,7 +240,8 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     for (const int32_t questId : all) EXPECT_EQ(countDone(questId), 1);
 }
 
-// Whoever has no shelf left makes one, and it is in the bag at once. Whoever follows everybody finds nobody else.
+// One quest asks to put a shelf away, but a shelf that the player makes is in the bag at once. The other asks to follow
+// somebody, but the player may follow everybody already.
 TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     constexpr int32_t SecondSpring = 1091, GapInTheAddressBook = 1061, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -258,7 +260,7 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 1);
 }
 
-// The player began the story in an older version, where levels came sooner. Its level is now weeks away.
+// The player began the story in an older version, where levels came sooner. The story's level is now weeks away.
 TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {
@@ -286,9 +288,9 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_THAT(Ids(Quests()), ElementsAre(FirstQuest));
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
     EXPECT_EQ(Finish(SecondQuest), NOT_FOUND_QUEST);
-    Res_NimboSubInfo told;
-    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Apple, 9); }, &told);
-    EXPECT_THAT(Ids(told.changeQuest), ElementsAre(FirstQuest));
+    Res_NimboSubInfo reported;
+    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Apple, 9); }, &reported);
+    EXPECT_THAT(Ids(reported.changeQuest), ElementsAre(FirstQuest));
     EXPECT_EQ(Quests()[FirstQuest].state, UserQuest::STATE_COMPLETED);
     EXPECT_EQ(Quests()[FirstQuest].userQuestSteps[0].val, 3) << "no more than it asks for";
 
@@ -299,8 +301,8 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_GT(ServerWallet().gold, gold);
     EXPECT_GT(res.userExp, exp);
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST);
-    Change([](Visit&) {}, &told);
-    EXPECT_THAT(Ids(told.changeQuest), ElementsAre(SecondQuest)) << "the next one opens by itself";
+    Change([](Visit&) {}, &reported);
+    EXPECT_THAT(Ids(reported.changeQuest), ElementsAre(SecondQuest)) << "the next one opens by itself";
     EXPECT_FALSE(Quests().Contains(FirstQuest));
 }
 
@@ -346,7 +348,7 @@ TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
     EXPECT_EQ(Finish(dogs), NOT_FOUND_QUEST);
 }
 
-TEST_F(Progress, APassedStepCostsWhatIsLeftAndTakesWhatIsThere) {
+TEST_F(Progress, ASkippedStepCostsWhatIsMissingAndTakesWhatIsThere) {
     constexpr int32_t lunch = CaptainsLunch, bread = 4401, apple = 1011;
     Change([&](Visit& visit) { visit.player.info->quests.Set(lunch, MakeQuest(visit, lunch)); });
     PutInBag(apple, 1);
@@ -375,7 +377,7 @@ TEST_F(Progress, APassedStepCostsWhatIsLeftAndTakesWhatIsThere) {
     PutInBag(apple, 5);
     PutInBag(bread, 3);
     ASSERT_EQ(Finish(lunch), SUCCESS);
-    EXPECT_EQ(CountInBag(apple), 5) << "paid for";
+    EXPECT_EQ(CountInBag(apple), 5) << "the step was paid for";
     EXPECT_EQ(CountInBag(bread), 0);
 }
 
@@ -385,9 +387,9 @@ TEST_F(Progress, AnAchievementCountsFromTheBeginningAndPaysOnce) {
     EXPECT_TRUE(all.completedUserAchievementMap.Contains(levelTen)) << "the player has that already";
     const auto claim = [&](int32_t id) { return RefusalOf(game, Ask(&FinishAchievementReq::achieveId, id)); };
     EXPECT_EQ(claim(fifty), NOT_FOUND_ACHIEVE);
-    Res_NimboSubInfo told;
-    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 60); }, &told);
-    EXPECT_THAT(Ids(told.changeAchieve), ElementsAre(fifty));
+    Res_NimboSubInfo reported;
+    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 60); }, &reported);
+    EXPECT_THAT(Ids(reported.changeAchieve), ElementsAre(fifty));
     const int64_t gold = ServerWallet().gold;
     EXPECT_EQ(claim(fifty), SUCCESS);
     EXPECT_GT(ServerWallet().gold, gold);
@@ -439,8 +441,8 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
 }
 
-// Stored players have none of this yet.
-TEST_F(Progress, APlayerOfOldGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
+// Players that an older version has stored have none of these records.
+TEST_F(Progress, AnOlderPlayerGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     Player().info->quests = nullptr;
     Player().achievements = nullptr;
     Player().dailyMission = nullptr;
@@ -454,16 +456,16 @@ TEST_F(Progress, APlayerOfOldGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     EXPECT_FALSE(Player().dailyMission->userDailyMissionSteps.empty());
 }
 
-// The game celebrates only the last of them.
-TEST_F(Progress, SeveralLevelsAtOnceTellAllTheirGems) {
+// The game celebrates only the last of several levels.
+TEST_F(Progress, TheLastOfSeveralLevelsNamesTheGemsOfAll) {
     const int32_t before = ServerWallet().cashFree;
-    Res_NimboSubInfo told;
+    Res_NimboSubInfo reported;
     Change(
         [](Visit& visit) {
             GiveExp(visit, 10'000);
             CompleteLevelUps(visit);
         },
-        &told);
-    ASSERT_GT(told.levelUpInfos.size(), 1u);
-    EXPECT_EQ(told.levelUpInfos.back().reward->statusValue, ServerWallet().cashFree - before);
+        &reported);
+    ASSERT_GT(reported.levelUpInfos.size(), 1u);
+    EXPECT_EQ(reported.levelUpInfos.back().reward->statusValue, ServerWallet().cashFree - before);
 }

@@ -67,7 +67,7 @@ protected:
         extra.rewExtraGroupId = groupId;
         return quest;
     }
-    // A returning player has done what both of the stories ask for.
+    // Makes the player a returning one, who has done all that the two stories for returning players ask for.
     void ComeBackAndDoAll() {
         LogIn(Account::Rich);
         ChangePlayer([](Visit& visit) {
@@ -119,19 +119,19 @@ TEST_F(QuestBook, StepsThatHandInItemsLeaveOutWornClothes) {
 }
 
 // The windows that show the book are drawn again once for a reply, with all that its handler has changed.
-TEST_F(QuestBook, WhatAReplyChangesIsToldOnceAfterItsHandler) {
+TEST_F(QuestBook, ListenersAreCalledOnceForAReplyAfterItsHandler) {
     Start();
-    int told = 0;
-    Book().OnChanged.Add([&told] { ++told; });
+    int timesCalled = 0;
+    Book().OnChanged.Add([&timesCalled] { ++timesCalled; });
     Res_NimboSubInfo info;
     info.changeQuest.Set(2001, Record(2001, 200101));
     VtNetwork::ExecuteBasePreCommonResponse(nullptr, &info, false);
     Book().SetQuestInfo(Record(2002, 200201));  // as a handler does
-    EXPECT_EQ(told, 0);
+    EXPECT_EQ(timesCalled, 0);
     VtNetwork::ExecuteBasePostCommonResponse(nullptr, &info, false);
-    EXPECT_EQ(told, 1);
+    EXPECT_EQ(timesCalled, 1);
     Book().RemoveQuest(2001);  // its time is up
-    EXPECT_EQ(told, 2);
+    EXPECT_EQ(timesCalled, 2);
 }
 
 TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {
@@ -145,7 +145,7 @@ TEST_F(QuestBook, ARecordWithAnUnknownStepChangesNothing) {
 }
 
 TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
-    Server().clockAhead = -std::chrono::days(1);  // of the device's, which is wrong
+    Server().clockAhead = -std::chrono::days(1);  // the device's clock is a day fast
     Start();
     ChangedRow<DBC_QuestInfoTable> first(2001), second(2002);
     first.row.QuestType = second.row.QuestType = Type_QuestType::RETENTIONQUEST;
@@ -265,7 +265,7 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
     }
 }
 
-TEST_F(QuestBook, AQuestThatEndsTakesTheQuestionAboutItsStepAlong) {
+TEST_F(QuestBook, AQuestThatEndsClosesTheQuestionAboutItsStep) {
     Start();
     ChangedRow<DBC_QuestStepTable> step(100101);
     step.row.IsPass = true;
@@ -347,7 +347,7 @@ TEST_F(QuestBook, AStoryCanBeFinishedInItsLastSecond) {
             tap Room_Hud_LeftTop/Quests
             line 1
             hurry tap Quest_Retention/Finish)");
-    Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // as at the end
+    Book().RemoveQuestRewardExtra(Book().RetentionQuestRewGroupId());  // as when the time is up
     Play("wait 3");
     EXPECT_FALSE(ScriptedGame::GetTopBox());
     EXPECT_EQ(CDUser::Mine()->Profile->Gold(), ServerWallet().gold);

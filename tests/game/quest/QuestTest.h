@@ -7,7 +7,7 @@
 
 class QuestTest : public GameTest {
 protected:
-    // The page of the first story, when all is done and the reward can be taken.
+    // Opens the page of the first story, when all is done and the reward can be taken.
     void OpenFinishedStory() {
         ChangePlayer([](Visit& visit) {
             UserQuest& quest = visit.player.info->quests.Set(1001, MakeQuest(visit, 1001));

@@ -49,7 +49,7 @@ protected:
 
     static CDRequest& Board() { return *CDRequest::Get(); }
     UserRequestResult& ServerBoard() { return Player().requests.Make(); }
-    // The villagers ask for these rows of the table alone.
+    // Gives the villagers only these requests, by their rows in the table.
     void SetVillagers(const std::vector<int32_t>& rows) {
         List<UserNpcRequest>& requests = ServerBoard().npcRequests = List<UserNpcRequest>::Empty();
         for (const int32_t row : rows) {
@@ -68,12 +68,12 @@ protected:
         return VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() ||
                VtUIBackButtonHandler::BlockExecuteBackButtonHandler::IsBlocked();
     }
-    // What the notes on the field show, by the numbers of their animations.
+    // What the notes on the field's board show, by the numbers of their animations.
     static std::vector<int> GetNotes() {
         std::vector<int> notes;
         for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
             notes.push_back(std::atoi(note->GetAnimationName().c_str() + strlen("so_state")));
-        notes.erase(notes.begin());
+        notes.erase(notes.begin());  // the board itself
         return notes;
     }
 };
@@ -129,7 +129,7 @@ TEST(RequestRewards, AffectionIsThatOfWhoeverAsks) {
     EXPECT_EQ(rewards[0].gfNpcId, 3);
 }
 
-TEST_F(RequestBoardTest, AWaitThatEndsTakesItsQuestionAlong) {
+TEST_F(RequestBoardTest, AWaitThatEndsClosesTheQuestionAboutIt) {
     LogIn(Account::Rich);
     Play("open Request_main\ntap Request_main/DeclineAll\ntap Request_Refusal_Ask/Ok\ntap Request_main/NpcSlot");
     Play("skip 4000\nexpect !Cash_Pay_Ask\nexpect Request_main/NpcSlot");
@@ -143,7 +143,7 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     Play("tap QvGameServer_Error/One\nback\ntap Request_main/NpcSlot\nfail silent\ntap Request_Info/Deliver");
     Until([] { return !IsStuck(); });
 
-    // The thanks end with the window.
+    // A window that is closed during the villager's thanks leaves nothing locked.
     Play("tap QvGameServer_Error/One\nuntil Room_Hud_Menu\nopen Request_main\ntap Request_main/NpcSlot");
     Play("hurry tap Request_Info/Deliver\nwait 1");
     VtUIWindow::CloseWindow(VtUIMode::WindowRequestInfo());
@@ -151,13 +151,13 @@ TEST_F(RequestBoardTest, NothingStaysLockedAfterAFailure) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // Only the server knows whether it was declined.
+    // After a lost answer, only the server knows whether the request was declined.
     Play("tap Request_main/NpcSlot\nfail silent\ntap Request_Info/Decline\ntap Request_GiveUp_Ask/Ok");
     Play("until QvGameServer_Error\ntap QvGameServer_Error/One\nuntil !Request_Info");
     ExpectSameAsServer();
 }
 
-TEST_F(RequestBoardTest, WhatItWasOpenedForEndsWithIt) {
+TEST_F(RequestBoardTest, TheItemThatTheBoardWasOpenedForIsForgottenWhenItCloses) {
     LogIn(Account::Rich);
     Start();
     Play("fail NIMBO_INVALIDPARAMETER");
@@ -210,6 +210,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     EXPECT_EQ(Me().Profile->Gold(), before - total);
     EXPECT_FALSE(Board().IsPossibleRequestSignUp());
 
+    // Neighbours also deliver to a player who blocks them by then.
     for (const Text& neighbourId : ListBusyNeighbours()) Player().Own<FollowRecord>().blockedIds.push_back(neighbourId);
     Play("expect Request_Info/TakeBack\nskip 500\nwait 3\nexpect !Request_Info");
     EXPECT_TRUE(Board().IsPossibleRequestSignUp());
@@ -235,7 +236,7 @@ TEST_F(RequestBoardTest, ANewDayLetsThePlayerTellFriendsAgain) {
             until Request_Info/Now)");
 }
 
-TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
+TEST_F(RequestBoardTest, TheServerRefusesRequestsAgainstItsTerms) {
     StartWith({{Carrot, 5}});
     const auto ask = [&](int32_t itemId, int32_t count, int64_t price) {
         RegisterUserPlayerRequestReq req;
@@ -253,7 +254,7 @@ TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
     EXPECT_EQ(ask(Carrot, 1, lowest), SUCCESS);
     EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
 
-    // A request that rests can't be served, and ending its wait costs cash.
+    // A declined request has to wait. Meanwhile it can't be served, and ending its wait costs gems.
     ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
     const int64_t id = ServerBoard().npcRequests[0].id;
     GiveUpUserNpcRequestReq decline;
@@ -271,7 +272,7 @@ TEST_F(RequestBoardTest, TheServerKeepsToItsTerms) {
     EXPECT_EQ(ServerWallet().cashFree, 0);
 }
 
-TEST_F(RequestBoardTest, TheLetterWithWhatSomebodyBringsIsFromThem) {
+TEST_F(RequestBoardTest, TheMailWithWhatSomebodyBringsIsFromThem) {
     LogIn(Account::Rich);
     RegisterUserPlayerRequestReq wish;
     wish.itemId = Carrot;
@@ -285,7 +286,7 @@ TEST_F(RequestBoardTest, TheLetterWithWhatSomebodyBringsIsFromThem) {
     Play("open Postbox_main\nexpect Postbox_main/PostSlot/Name Nell");
 }
 
-TEST_F(RequestBoardTest, TheNextWishOfANeighbourOnTheSquareRests) {
+TEST_F(RequestBoardTest, TheNextRequestOfANeighbourOnTheSquareHasToWait) {
     LogIn(Account::Known);
     GetSquareRequestsReq look;
     look.squarePlayerIds = {Nell};
@@ -319,7 +320,7 @@ TEST_F(RequestBoardTest, WhatPlayersOnTheSquareAskForStaysWhenOthersChange) {
     EXPECT_EQ(Board().GetSquareRequests().size(), asked);
 }
 
-TEST_F(RequestBoardTest, AServerThatStillCountsAnEndedWaitIsAskedLessAndLess) {
+TEST_F(RequestBoardTest, AServerThatKeepsAnEndedWaitIsAskedLessAndLessOften) {
     LogIn(Account::Rich);
     Play(GoToSquare);
     const auto insist = [](const std::string& body) {
@@ -332,13 +333,13 @@ TEST_F(RequestBoardTest, AServerThatStillCountsAnEndedWaitIsAskedLessAndLess) {
     EXPECT_THAT(CountAsked<GetSquareRequestsReq>(), testing::AllOf(testing::Ge(3), testing::Le(6)));
 }
 
-TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
+TEST_F(RequestBoardTest, ARequestThatSomebodyElseHasFulfilledCannotBeServed) {
     LogIn(Account::Rich);
     ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
     for (const UserPlayerRequest& request : ServerBoard().friendRequests) PutInBag(request.itemId, 50);
     Play("open Request_main");
-    const CDRequest::Items others = Board().GetRequests(eRequestType::Friend);
-    ASSERT_GT(others.size(), 1u);
+    const CDRequest::Items requests = Board().GetRequests(eRequestType::Friend);
+    ASSERT_GT(requests.size(), 1u);
     const auto serve = [&](const std::shared_ptr<CDRequestItem>& request) {
         AccomplishUserPlayerRequestReq delivery;
         delivery.requestId = request->UserRequest->id;
@@ -349,20 +350,20 @@ TEST_F(RequestBoardTest, SomebodyElseMayBeFaster) {
         Settle();
         Play("expect Request_Info/Deliver");
     };
-    open(others[0]);
-    serve(others[0]);
+    open(requests[0]);
+    serve(requests[0]);
     Play("tap Request_Info/Deliver\ntap Request_Failed_Already_Done/One");
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // A player who is only looking at a request is told, too, and reads on if it was another one.
-    ASSERT_GT(others.size(), 2u);
-    open(others[1]);
-    serve(others[2]);
+    // A player who is only looking at a request is also told that it is fulfilled, but isn't disturbed for another one.
+    ASSERT_GT(requests.size(), 2u);
+    open(requests[1]);
+    serve(requests[2]);
     Play("wait 2\nexpect Request_Info/Deliver");
-    serve(others[1]);
+    serve(requests[1]);
     Play("until !Request_Info");
-    EXPECT_EQ((*Board().NimboFriendRequests.Find(others[1]->UserRequest->id))->RequestState, State::AlreadyDone);
+    EXPECT_EQ((*Board().NimboFriendRequests.Find(requests[1]->UserRequest->id))->RequestState, State::AlreadyDone);
 }
 
 TEST_F(RequestBoardTest, AWishThatSomebodyElseGrantsIsGoneFromItsOwnersBoard) {

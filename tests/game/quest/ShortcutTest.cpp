@@ -28,7 +28,7 @@
 
 namespace {
 
-constexpr int32_t QuestId = 1001, StepId = 100101;  // whose place the steps take, one after the other
+constexpr int32_t QuestId = 1001, StepId = 100101;  // the tested steps take the place of this one
 
 class Shortcuts : public GameTest {
 protected:
@@ -52,13 +52,14 @@ protected:
         while (!Sees("Room_Hud_Menu/Menu")) Play("back");
     }
 
+    // Starts the game before `row` is constructed, which needs its tables.
     struct Setup {
         explicit Setup(Shortcuts& test) { test.Start(); }
     } setup{*this};
     ChangedRow<DBC_QuestStepTable> row{StepId};
 };
 
-// What an earlier step of the story brings, such as the market stall.
+// Whether the step needs something that an earlier step of the story brings, such as the market stall.
 bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     const Row<DBC_StepType> kind = DBC_StepType::GetData(int32_t(step.StepType), true);
     const Row<DBC_UiLinkType> link = DBC_UiLinkType::GetData(kind->UILink, false);
@@ -89,7 +90,7 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
 
 // Missions and the stories to come may ask for any kind of step.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
-    AllowError("::GetData(");  // the step's subject suits few kinds
+    AllowError("::GetData(");  // the borrowed step's subject suits few kinds
     std::set<int32_t> seen;
     for (const Row<DBC_StepType> kind : DBC_StepType::GetAll()) {
         if (kind->ShortcutType != Type_ShortcutType::OPENUI || !seen.insert(int32_t(kind->UILink)).second) continue;
@@ -126,7 +127,7 @@ TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
     Play("until Shop_Main/Shop_LayoutItem\ntap Shop_Main/Shop_LayoutItem\nexpect invenroty_popup_info/Buy");
 }
 
-// The news leads to the missions there, too.
+// The announcement of new missions leads to them on the square, too.
 TEST_F(Shortcuts, OnTheSquareTheMissionsCloseToTheSquare) {
     Play(GoToSquare);
     const auto see = [this](const std::function<void()>& close) {
