@@ -32,7 +32,7 @@ protected:
         Record() = {};
     }
     FollowRecord& Record() { return Player().Own<FollowRecord>(); }
-    // Each request names its player in its own member.
+    // Sends a request about a player, whom each kind of request names in another member.
     template <class REQ>
     typename REQ::Reply Ask(Text REQ::* member, const Text& playerId, Ref_CmdResult expected = SUCCESS) {
         REQ req;
@@ -61,7 +61,7 @@ protected:
     }
 };
 
-TEST_F(RelationRules, AFollowIsAnsweredAsTheNextLoginTellsIt) {
+TEST_F(RelationRules, TheReplyToAFollowHasTheSameEntryAsTheNextLogin) {
     for (const auto& [playerId, relation] : {std::pair(friendly, FRIEND), {distant, FOLLOW}}) {
         const FollowRes res = Follow(playerId);
         ASSERT_TRUE(res.success);
@@ -118,7 +118,7 @@ TEST_F(RelationRules, WhoBlocksThePlayerCanNotBeSeen) {
     }
 }
 
-TEST_F(RelationRules, WhatPlayersHideIsNotTold) {
+TEST_F(RelationRules, WhatPlayersHideIsNotSent) {
     game.World().Change("yuri", [](Visit& visit) {
         MakeAccount(visit, Account::Known, "Yuri");
         visit.player.info->profile->birthday = 1;
@@ -126,7 +126,7 @@ TEST_F(RelationRules, WhatPlayersHideIsNotTold) {
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 0);
     Server().players.Get("yuri").info->profile->showBirthday = true;
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 1);
-    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // the device
+    Ask(&GetLastLoginInfoReq::playerId, "yuri", NIMBO_INVALIDPARAMETER);  // it would name the device
 }
 
 TEST_F(RelationRules, NobodyIsRecommendedWhoCanNotBeFollowed) {
@@ -184,7 +184,7 @@ TEST_F(RelationRules, HeartsHaveDailyLimits) {
     EXPECT_EQ(TakeHeart(friendly, HeartsAt(friendly)[0]), SUCCESS);
 }
 
-TEST_F(RelationRules, WhatGrowsAfterTheLastHeartHasItsOwn) {
+TEST_F(RelationRules, WhatIsPlantedAfterTheLastHeartHasAHeartOfItsOwn) {
     const Text yuri = "yuri";
     game.World().MakeHome(yuri, Account::Known, "Yuri");
     Follow(yuri);

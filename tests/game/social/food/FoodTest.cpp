@@ -37,7 +37,7 @@ protected:
         Player().fields->velmoraFieldObjects.back().remainedCount = servings;
         return id;
     }
-    // Starts at home with nothing but a loaf for three, and returns what a guest sends who eats from it.
+    // Starts at home with nothing but a loaf for three, and returns the request of a guest who eats from it.
     EatFoodReq ServeToGuests() {
         ClearHome();
         EatFoodReq meal;
@@ -175,7 +175,7 @@ TEST_F(FoodTest, AHostWhoClearsTheDishAwayDoesNotMakeTheGuestHungryAgain) {
     EXPECT_EQ(home.foodTable.size(), 1u);
 }
 
-TEST_F(FoodTest, ALostConnectionLeavesThePlateToBeTriedAgain) {
+TEST_F(FoodTest, AMealThatFailsWithTheConnectionCanBeTriedAgain) {
     Start();
     VtRequest::UserVisit(bori, false);
     Settle();
@@ -261,7 +261,7 @@ TEST_F(FoodTest, ALockThatIsPutOnWhileFurnishingCanBeReverted) {
     EXPECT_FALSE(isLocked());
 }
 
-TEST_F(FoodTest, ADishOnTheScreenTellsWhatGuestsLeaveOfIt) {
+TEST_F(FoodTest, TheCardOfADishShowsWhatGuestsLeaveOfIt) {
     const EatFoodReq meal = ServeToGuests();
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
@@ -304,7 +304,8 @@ TEST_F(FoodTest, AHostWhoMovesADishWhileGuestsEatItUpFindsThePlateWhereItWasPut)
     EXPECT_EQ(plate.MyCoord(), (TileCoord{served.posX, served.posY}));
 }
 
-// Otherwise all countdowns would be wrong. A returning game sends a request at once, and the answer tells the time.
+// After a change of the clock all countdowns are wrong. So a returning game sends a request at once, whose answer has
+// the right time.
 TEST_F(FoodTest, AClockThatWasSetWhileTheGameWasAwayLeadsToANewLogin) {
     LogIn(Account::Rich);
     for (const auto& [minutes, way] : {std::pair(25, ""), {-25, ""}, {25, GoToSquare}}) {

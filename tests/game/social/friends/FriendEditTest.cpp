@@ -1,4 +1,4 @@
-// The player's edits of their relations: what they are told, and what holds then and after the next login.
+// The player's edits of their relations: what the message boxes say, and what is true then and after the next login.
 #include "core/settings/VtServerConstants.h"
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
@@ -99,7 +99,7 @@ TEST_F(FriendEdits, RefusalsAreToldAndChangeNothing) {
     EXPECT_EQ(Describe(nell), "");
 }
 
-TEST_F(FriendEdits, InAHomeTheyCallForANewVisitOrLeadBack) {
+TEST_F(FriendEdits, DuringAVisitAnUnfollowReloadsTheHomeAndABlockLeadsBack) {
     Player().Own<FollowRecord>().followedIds = {nell};
     Play(R"(open Friends_main
             tap text:Nell
@@ -123,8 +123,7 @@ TEST_F(FriendEdits, InAHomeTheyCallForANewVisitOrLeadBack) {
     EXPECT_EQ(Describe(nell), "blocked");
 }
 
-// There the client judges a follow itself.
-TEST_F(FriendEdits, InTheDeveloperMode) {
+TEST_F(FriendEdits, AreCheckedByTheClientInTheDeveloperMode) {
     StartAndListen();
     VtNetwork::Kind = eVtNetworkKind::Client;
     VtDBFriend known;

@@ -35,7 +35,7 @@ TEST_F(FriendGraph, CountsTheDaysSinceAVisit) {
     }
 }
 
-TEST_F(FriendGraph, OrdersFriends) {
+TEST_F(FriendGraph, OrdersFriendsByLevelOrByTheirHearts) {
     List<FriendInfo> records;
     for (const auto& [id, level, hearts, isFavorite] :
          {std::tuple("low", 3, 0, false), {"b", 9, 1, false}, {"a", 9, 1, false}, {"best", 1, 3, true}}) {
@@ -71,7 +71,7 @@ TEST_F(FriendGraph, RecommendsNobodyWhomThePlayerKnows) {
     }
 }
 
-TEST_F(FriendGraph, TheNextInvitationReward) {
+TEST_F(FriendGraph, TheNextInvitationRewardIsTheNearestThatIsNotReached) {
     CDFriendAdd& invitations = *CDFriendAdd::Get();
     EXPECT_EQ(invitations.GetNextInviteData(0), nullptr);
     List<PromotionReward> rewards;

@@ -47,28 +47,29 @@ TEST_F(FriendWindows, EditsReachTheOpenList) {
     record = {};
     record.followedIds = {nell, bori};
     Play("open Friends_main");
-    const auto others = [] {
+    // The list begins with the villagers, who are left out here.
+    const auto listPlayers = [] {
         std::vector<std::string> names = Friends();
         names.erase(names.begin(), names.begin() + std::ssize(ListNpcPlayerIds()));
         return names;
     };
-    EXPECT_THAT(others(), ElementsAre("Juniper", "Nell", "Bori")) << "the recommended player, then by level";
+    EXPECT_THAT(listPlayers(), ElementsAre("Juniper", "Nell", "Bori")) << "the recommended player, then by level";
     boxes.emplace();
     Edit(GetNeighbours()[1], eEditState::AddFriend);
-    EXPECT_THAT(others(), ElementsAre("Nell", "Bori", "Juniper")) << "no longer recommended";
+    EXPECT_THAT(listPlayers(), ElementsAre("Nell", "Bori", "Juniper")) << "no longer recommended";
     Edit(nell, eEditState::AddBlock);
-    EXPECT_THAT(others(), ElementsAre("Bori", "Juniper"));
+    EXPECT_THAT(listPlayers(), ElementsAre("Bori", "Juniper"));
     Edit(bori, eEditState::RemoveFriend);
-    EXPECT_THAT(others(), ElementsAre("Juniper"));
+    EXPECT_THAT(listPlayers(), ElementsAre("Juniper"));
 
     VtUIWindowFriend& window = *VtUIMode::WindowFriend();
     window.OnFriendNickSearch(" JUNI ");
     EXPECT_THAT(Friends(), ElementsAre("Juniper"));
     window.OnFriendNickSearch("");
-    EXPECT_THAT(others(), ElementsAre("Juniper"));
+    EXPECT_THAT(listPlayers(), ElementsAre("Juniper"));
 }
 
-TEST_F(FriendWindows, TheListTellsOfBlocksThatTheGameHasMissed) {
+TEST_F(FriendWindows, TheListBringsTheBlocksThatTheGameHasMissed) {
     Start();
     Server().players.Get(nell).Own<FollowRecord>().blockedIds = {Player().playerId};
     Play("open Friends_main");
@@ -119,7 +120,7 @@ TEST_F(FriendWindows, AMessageChangesTheFriendsRow) {
     Platform().friends = {PzPlayer{bori, profile}};
     Start();
     VtServerConstants::Get().SetWAKEUP_PROMOTION(true);
-    VtServerConstants::Get().SetUSER_SLEEPING_TIME_DAY(-1);  // everybody sleeps
+    VtServerConstants::Get().SetUSER_SLEEPING_TIME_DAY(-1);  // so that everybody counts as asleep
     Play("open Friends_main");
     const auto shown = [] {
         VtUIWindowFriend& window = *VtUIMode::WindowFriend();
@@ -149,7 +150,7 @@ TEST_F(FriendWindows, ASearchLeavesOutWhomThePlayerKnows) {
         Settle();
         return Names<VtUILayoutFriendAddSlot>(VtUIMode::WindowFriendAdd()->FriendSearchLayoutScrollView);
     };
-    EXPECT_THAT(search("per"), ElementsAre("Jasper", "Juniper"));  // he is met on the square only
+    EXPECT_THAT(search("per"), ElementsAre("Jasper", "Juniper"));  // Jasper is only met on the square
     EXPECT_THAT(search("i"), testing::AllOf(testing::IsSupersetOf({"Tobi", "Kiko", "Juniper"}),
                                             testing::Not(testing::Contains("Bori"))));
     EXPECT_THAT(Told(), testing::IsEmpty());
@@ -157,7 +158,7 @@ TEST_F(FriendWindows, ASearchLeavesOutWhomThePlayerKnows) {
     EXPECT_THAT(Told(), ElementsAre("Friend_Search_Failed_Desc(Bori)"));
 }
 
-TEST_F(FriendWindows, InTheDeveloperMode) {
+TEST_F(FriendWindows, ShowTheDevicesRecordsInTheDeveloperMode) {
     Start();
     VtNetwork::Kind = eVtNetworkKind::Client;
     const auto people = [](std::initializer_list<const char*> names) {

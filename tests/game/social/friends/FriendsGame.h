@@ -1,4 +1,4 @@
-// The running game with a record of what the player is told. Each question is answered at once.
+// The running game with message boxes that aren't shown, but noted and answered at once.
 #pragma once
 
 #include "data/FakeMessageBoxes.h"
@@ -33,11 +33,12 @@ private:
 
 class FriendsGame : public GameTest {
 protected:
-    // The game has started, and from now on boxes are only noted.
+    // Starts the game, and notes the boxes from then on.
     void StartAndListen() {
         Start();
         boxes.emplace();
     }
+    // The boxes since the last call.
     std::vector<std::string> Told() { return std::exchange(boxes->told, {}); }
 
     // Two neighbours: the first follows everybody, the other nobody but neighbours.

@@ -47,6 +47,7 @@ protected:
     const Text bori = GetNeighbours()[0], juniper = GetNeighbours()[1], kiko = GetNeighbours()[2],
                nell = GetNeighbours()[4];
 
+    // An entry's JSON, in which the writer pretends to be somebody else.
     static std::string Text_(const std::string& words, const GameFeed_Avatar& look = {}) {
         GuestBookJson text;
         text.userId = "2000003.standin";
@@ -110,7 +111,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
 
     Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
 
-    // Also when nothing but the connection was lost, and the next request brings it back.
+    // The same without a pause, when only the connection was lost and the next request brings it back.
     Settle();
     const int32_t unread = CDGuestBook::Get()->UnreadCount();
     Server().BreakConnections();
@@ -165,7 +166,7 @@ TEST_F(GuestBookTest, ForeignTextsAreReadWithinLimits) {
         const std::optional<GuestBookWords> read = ReadGuestBookText(c.json);
         EXPECT_EQ(read ? std::optional<std::string>(read->words) : std::nullopt, c.words) << c.json.substr(0, 80);
     }
-    VtServerConstants::Get().SetGUESTBOOK_BODY_TEXT_MAX(50);  // since that was written
+    VtServerConstants::Get().SetGUESTBOOK_BODY_TEXT_MAX(50);  // lowered after the entry was written
     EXPECT_EQ(ReadGuestBookText(Text_(std::string(100, 'x')))->words, std::string(100, 'x'));
     GuestBook entry;
     entry.nickname = "a\n" + std::string(400, 'W');
@@ -181,7 +182,7 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     forged.nickname = "Bori";
     forged.hostId = Player().playerId;
     forged.content = Text_("Bow!", CDUser::Mine()->Char->GetGameFeedAvatar());
-    // However many he writes, and in whatever names, he comes once; and no more than three come at all.
+    // A guest comes only once, however many entries they write and in whatever names. No more than three come at all.
     for (int i = 0; i < 5; ++i) VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
     Settle();
     EXPECT_EQ(CountVisitors(), 1);
@@ -191,7 +192,7 @@ TEST_F(GuestBookTest, NobodyPosesAsAnother) {
     }
     Settle();
     EXPECT_EQ(CountVisitors(), int(VtFriendAvatarManager::MostVisitors));
-    // They are gone with the home, and don't turn up in a friend's.
+    // The visitors stay behind when the player leaves, and don't turn up in a friend's home.
     CDGuestBook::Get()->SetUnreadCounts(1, 0);
     VtFriendAvatarManager::Get()->SpawnGuestBookAvatar(forged);
     VtRequest::UserVisit(juniper, false);
@@ -235,7 +236,7 @@ TEST_F(GuestBookTest, VisitorsKeepOutOfThePictureWhileThePlayerCrafts) {
         EXPECT_TRUE(visitor->IsObjectActive());
 }
 
-TEST_F(GuestBookTest, AVisitCanBeTried) {
+TEST_F(GuestBookTest, DevelopersCanTryOutAVisitor) {
     Start();
     VtFriendAvatarManager& visitors = *VtFriendAvatarManager::Get();
     visitors.DespawnAllImmediate();
@@ -280,7 +281,7 @@ TEST_F(GuestBookTest, ABookShowsOnlyItsOwnEntries) {
     VtUIMode::Begin(eVtUIMode::Guestbook);
     Book().ChangeGuestBook(juniper);
     Settle();
-    Book().ChangeGuestBook(bori);  // the pages of the other are still on their way
+    Book().ChangeGuestBook(bori);  // Juniper's pages are still on their way
     Play("wait 6");
     EXPECT_THAT(Listed(), ElementsAre("B"));
     Play("line good");
@@ -311,7 +312,7 @@ TEST_F(GuestBookTest, AnEntryCanBeAnsweredInTheBookItself) {
     Play("skip 70\n wait 2\n expect text:\"1분 전\"");
 }
 
-TEST_F(GuestBookTest, AVillagersAnswerToASecretIsNone) {
+TEST_F(GuestBookTest, AVillagersAnswerToASecretEntryIsNotSecret) {
     Start();
     GuestBook secret;
     secret.guestBookId = "1";
@@ -346,7 +347,7 @@ TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
             tap Guestbook_Notice_Change_Ask/Ok
             wait 1)");
     EXPECT_EQ(Listed().front(), "Welcome!");
-    EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // with the words
+    EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // and keeps the words
 }
 
 TEST_F(GuestBookTest, WordsWithoutAnAnswerCanBeSentAgain) {
@@ -381,7 +382,7 @@ TEST_F(GuestBookTest, AnAnswerMayLeaveOutWhoHasWritten) {
     }
 }
 
-TEST_F(GuestBookTest, NobodySignsTheBookBeforeItsHomeIsThere) {
+TEST_F(GuestBookTest, NoEntryIsOlderThanTheHome) {
     LogIn(Account::Settled);
     Start();
     const List<Post>& entries = Server().posts.At("guestbook " + Player().playerId).posts;
@@ -389,7 +390,7 @@ TEST_F(GuestBookTest, NobodySignsTheBookBeforeItsHomeIsThere) {
     for (const Post& entry : entries) EXPECT_GE(entry.regTime, Player().info->userOrrinIds->regTime);
 }
 
-TEST_F(GuestBookTest, WhatItsWriterTookBackLeavesTheList) {
+TEST_F(GuestBookTest, AnEntryThatItsWriterHasDeletedLeavesTheList) {
     Start();
     Play(R"(neighbour Juniper WriteGuestBookReq {"hostId":"$me","type":"GENERAL","content":"{\"content\":\"Oops\"}"}
             tap Room_Hud_Menu/Social
@@ -413,7 +414,7 @@ TEST_F(GuestBookTest, WhoeverIsBlockedByTheHostReadsOfItOnce) {
     EXPECT_EQ(VtUIGlobalCommon::Get()->GetMsgBox().size(), 1u);
 }
 
-// The server would refuse to show it.
+// The server refuses to show the book of a blocked player.
 TEST_F(GuestBookTest, TheBookOfABlockedHostLeadsHome) {
     Start();
     VtRequest::UserVisit(juniper, false);

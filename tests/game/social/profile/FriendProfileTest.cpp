@@ -29,7 +29,7 @@ class FriendProfile : public GameTest {
 protected:
     void SetUp() override { Start(); }
 
-    // Somebody who looks like the player, with some of the five photos. The main one has a number, or is 0.
+    // Somebody who looks like the player, with some of the five photos. `main` is the main photo's number, or 0.
     FriendInfo MakePlayer(const std::string& id, std::array<const char*, 5> photos = {}, size_t main = 0) {
         FriendInfo info;
         info.profile = *Player().info->profile;
@@ -126,7 +126,7 @@ TEST_F(FriendProfile, TakesOverEditsOfThisPlayerOnly) {
     }
 }
 
-TEST_F(FriendProfile, ComesBackFromUnderAnotherModeUpToDate) {
+TEST_F(FriendProfile, IsUpToDateAfterAnotherModeHasCoveredIt) {
     const Text bori = GetNeighbours()[0];
     Show(MakePlayer(bori));
     VtUIMode::Begin(eVtUIMode::Pet_Taming);
@@ -157,7 +157,7 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // Whoever was chosen among the player's visitors is visited with that list.
+    // If the profile was opened from the player's visitors, the home's strip also lists these.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));

@@ -77,7 +77,7 @@ protected:
 
 }  // namespace
 
-TEST_F(VisitTest, FromFriendToFriendAndHome) {
+TEST_F(VisitTest, LeadsFromFriendToFriendAndHome) {
     Start();
     const size_t furnished = Objects().furnitures().size();
     GoTo(Bori);
@@ -232,7 +232,8 @@ TEST_F(VisitTest, ANewDayBringsNewHearts) {
     EXPECT_EQ(CountHearts(), 0u);
     Play("skip 86400\nwait 5");
     EXPECT_GT(CountHearts(), 0u);
-    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).empty());  // the host's
+    // The balloons over ripe crops are for the host only.
+    EXPECT_TRUE(VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::FARMINGRESULT).empty());
     EXPECT_TRUE(CDFriend::Get()->GetNimboFriendInfo(Kiko)->IsShowHeartIcon());
     GoTo(Kiko);
     EXPECT_GT(CountHearts(), 0u);
@@ -279,7 +280,7 @@ TEST_F(VisitTest, WhoFollowsTheHostMayTakeHearts) {
     EXPECT_EQ(CDVisitInfo::Get()->PrevUserID().empty(), false);
 }
 
-// Main fields of the host: the car drives between them without a request.
+// The car drives between the host's main fields without a request.
 TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
     constexpr int32_t VillaId = 300, ParkingSign = 8008;
     LogIn(Account::Rich);
@@ -321,7 +322,7 @@ TEST_F(VisitTest, AHeartMayHaveGoneMeanwhile) {
     Play("expect !QvGameServer_Error");
 }
 
-TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
+TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     game.World().MakeHome(Yuri, Account::Known, "Yuri");
     Player().Own<FollowRecord>().blockedIds.push_back(Kiko);
     Start();
@@ -342,7 +343,7 @@ TEST_F(VisitTest, WhoCantBeVisitedIsNot) {
     ExpectAtHome();
 }
 
-// A host who blocks the player, or has left the game, sends them home. So does a lost session.
+// A host who blocks the player, which push 19 says, or who has left the game sends them home. So does a lost session.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
@@ -371,7 +372,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     TakeHeart(0);
     Play("until Blocked_User_Visit_Failed\ntap Blocked_User_Visit_Failed/One\nuntil Room_Hud_Menu");
     ExpectAtHome();
-    // A cut doesn't. The first heart was counted, though no answer came.
+    // A connection that is only cut doesn't end the visit, and the heart is counted.
     size_t bush = 0;
     GoTo(Bori);
     Play("fail drop");
@@ -390,7 +391,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     }
 }
 
-// While the visit is asked for, while its field is loaded, and on the way back.
+// The connection is lost while the visit is requested, while its field is loaded, and on the way back.
 TEST_F(VisitTest, AReconnectionOnTheWayLeadsHome) {
     Start();
     for (int i = 0; i < 16; ++i) {
@@ -427,7 +428,7 @@ TEST_F(VisitTest, TheHostsStallSells) {
     EXPECT_EQ(ServerWallet().gold, gold - 21);
 }
 
-TEST_F(VisitTest, WhoTakesGiftsHasTheButton) {
+TEST_F(VisitTest, TheGiftButtonIsThereIfTheHostTakesGifts) {
     using enum NimboSocialEntity::RelationType;
     Start();
     const CDFriend::Friend mutual = CDFriend::Get()->GetNimboFriendInfo(Bori);
@@ -484,7 +485,7 @@ TEST_F(VisitTest, EditsOfOtherRelationsLeaveTheHostAndChangeTheStrip) {
 
 TEST_F(VisitTest, TheDeveloperModeKeepsItsOwnRecords) {
     Start();
-    GoTo(Bori);  // the device has no homes of others; this one serves again
+    GoTo(Bori);  // the device has no other homes, so it shows this one again
     VtNetwork::Kind = eVtNetworkKind::Client;
     AnswerLocally<REQ_VISIT_USER>([](RES_VISIT_USER& res) {
         for (const char* id : {"ann", "bo"}) {
