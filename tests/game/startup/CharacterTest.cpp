@@ -1,4 +1,4 @@
-// Characters come from templates and go back, and stand where they belong when a field is set up.
+// Characters are made from templates and given back, and stand where they belong when a field is set up.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"
@@ -49,15 +49,15 @@ TEST_F(CharacterTest, StandWhereTheyBelong) {
     }
 }
 
-TEST_F(CharacterTest, HideWhereTheyDoNot) {
+TEST_F(CharacterTest, HideWhereTheyDoNotBelong) {
     const std::pair<eVtSettingFieldOption, const char*> cases[] = {
         {None, ""}, {CharIsShow, "me "}, {CharIsShow | SquareVisit, "me friend "}, {FriendVisit, "friend "}};
     VtObjectHandler &me = *VtObjectHandler::UniqueRoomCharHandler, &other = *VtObjectHandler::UniqueRoomFriendHandler;
-    for (const auto& [options, told] : cases) {
+    for (const auto& [options, shown] : cases) {
         me.SetIsObjectActive(true);
         other.SetIsObjectActive(true);
         VtGlobalUserMgr::Get()->SettingRoomCharHide(options);
-        EXPECT_EQ(std::string(me.IsObjectActive() ? "me " : "") + (other.IsObjectActive() ? "friend " : ""), told)
+        EXPECT_EQ(std::string(me.IsObjectActive() ? "me " : "") + (other.IsObjectActive() ? "friend " : ""), shown)
             << int(options);
     }
 }
@@ -80,6 +80,6 @@ TEST_F(CharacterTest, ComeFromTemplatesByTheirKind) {
         ASSERT_TRUE(made);
         made->OwnerHandler = VtObjectHandler::UniqueRoomCharHandler;
         users.DespawnCharacter(made);
-        EXPECT_FALSE(made->OwnerHandler) << "it was told";
+        EXPECT_FALSE(made->OwnerHandler) << "it belongs to nobody in the pool";
     }
 }

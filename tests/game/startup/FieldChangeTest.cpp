@@ -1,4 +1,4 @@
-// The field's template is changed for the next field's, with a pause where memory is short.
+// The field's template is replaced by the next field's, after a pause where memory is short.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"
@@ -14,7 +14,7 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // What happens, and after how many seconds the next field is there.
+    // Changes to a field. Returns what has happened, and how many seconds it took.
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

@@ -43,7 +43,7 @@ protected:
         VtGameDataMgr::CustomData.clear();
     }
 
-    // Runs the task and gives the number of frames that it took.
+    // Runs the task, and returns the number of frames that it took.
     int Preload() {
         progress.clear();
         auto print = std::make_shared<VtProgressPrint>([this](float value, bool) {
@@ -77,7 +77,7 @@ protected:
 TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     ASSERT_TRUE(VtGameDataMgr::Get());
     VtGameDataMgr::Get()->Init();
-    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // asked of the database
+    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // read from the database by itself
     EXPECT_LT(Preload(), 20);
     EXPECT_EQ(quitNumber, 0);
     std::vector<float> shown = progress;
@@ -91,7 +91,7 @@ TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     EXPECT_FALSE(VtGameDataMgr::Get());
     EXPECT_FALSE(DBC_DataVersion::GetData(1, true)->Version.empty());
 
-    Preload();  // the road to another scene: what was read is still there
+    Preload();  // on the way to another scene, when all has been read already
     EXPECT_THAT(progress, ElementsAre(0.1f, 0.2f, 1.0f));
     EXPECT_EQ(quitNumber, 0);
 }

@@ -52,6 +52,7 @@ protected:
             box->OnButtonOk();
         }
     }
+    // The boxes since the last call.
     std::string Told() {
         std::string all;
         for (const std::string& box : std::exchange(told, {})) all += box + " ";

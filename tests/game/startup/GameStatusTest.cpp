@@ -1,4 +1,4 @@
-// The rules of the game's status, of replies and of time, without the way itself.
+// The rules of the game's status, of replies and of time, tested without going through the whole start.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
@@ -22,7 +22,7 @@
 
 using testing::ElementsAre;
 
-// Hears of the changes before their actions begin.
+// Notes each change of the status before its action begins.
 class NotingStart final : public VtStartBase {
     CLASS_TYPE(NotingStart)
 
@@ -47,15 +47,15 @@ struct GameStatusTest : GameRoad {
         start->GetNode().KeepAcrossScenes();
         Engine::Frame(0.1f);
     }
-    // The reports since the last time.
+    // The crash reports since the last call.
     std::string Reported() {
         std::string all;
         for (const StandIn::Call& call : world->services.GetCalls("Record")) all += call.arguments[1].ToString() + " ";
         world->services.ForgetCalls();
-        Clock::Manual::MoveRealTime(4);  // one comes every three seconds
+        Clock::Manual::MoveRealTime(4);  // reports are at least three seconds apart
         return all;
     }
-    // As if the way had led there.
+    // Sets a status as if the game had come to it by itself.
     void Stand(eVtGameStatus status) {
         VtNetwork::Kind = eVtNetworkKind::Nimbo;
         VtGameStatus::Set(status);
@@ -75,7 +75,7 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
     VtGameStatus::Set(Splash);
     EXPECT_EQ(Reported(), "");
     VtGameStatus::Set(Splash);
-    VtGameStatus::Set(ReConnect);  // nobody plays
+    VtGameStatus::Set(ReConnect);  // ignored, since nobody plays
     EXPECT_THAT(start->changes, ElementsAre(std::pair(None, Splash)));
     VtGameStatus::Set(Playing);  // out of turn
     EXPECT_EQ(Reported(), "[ from=Splash, to=Playing ] ");
@@ -88,7 +88,7 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
     EXPECT_EQ(Reported(), "");
 }
 
-TEST_F(GameStatusTest, CleansUpSeldom) {
+TEST_F(GameStatusTest, ReleasesMemoryOnlyNowAndThen) {
     const auto releases = [&] { return game.device.GetCalls("ReleaseMemory").size(); };
     const auto run = [](float seconds) {
         for (float past = 0; past < seconds; past += Clock::FixedStep()) Engine::Frame(Clock::FixedStep());
@@ -129,7 +129,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // There are no tables yet.
+        // The tables, which list the results, aren't loaded yet.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };

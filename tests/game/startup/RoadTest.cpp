@@ -1,4 +1,4 @@
-// From the logo to play and back, as players go.
+// The way from the logo to play and back, as players take it.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/HookOverride.h"
 #include "core/settings/Constants.h"
@@ -54,14 +54,14 @@ struct RoadTest : GameRoad {
 
 }  // namespace
 
-TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
+TEST_F(RoadTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));
     EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame,
                                  GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
-    std::string platform;  // after a crash it knows who it is, too
+    std::string platform;  // must have the player's id already, in case of a crash
     Files::Read(Files::Parent(Files::Folders().persistent) + "/servers/platform.json", platform);
     EXPECT_THAT(platform, HasSubstr("1000001.standin"));
 
@@ -91,7 +91,7 @@ TEST_F(RoadTest, NewPlayerMakesHimselfUpAndComesStraightHomeNextTime) {
     EXPECT_EQ(CountDownloads(), 0);
 }
 
-TEST_F(RoadTest, ConnectsAnewFromPlay) {
+TEST_F(RoadTest, ReconnectsDuringPlay) {
     ComeHome();
     VtGameStatus::Set(ReConnect);
     ASSERT_TRUE(Reaches(Playing));
@@ -99,7 +99,7 @@ TEST_F(RoadTest, ConnectsAnewFromPlay) {
         way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
 }
 
-TEST_F(RoadTest, LogsInAgainWithoutALeftover) {
+TEST_F(RoadTest, LogsInAgainWithoutLeftovers) {
     ComeHome();
     static int cleared;
     static const VtGameReset reset(VtGameReset::Player, [] { ++cleared; });
@@ -129,13 +129,13 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
     EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
     EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
-    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // closing the program's window asks
+    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // the program's closing calls this
 
     world->services.playerId = "1000002.standin";
     Tap("Messenger");
-    ASSERT_TRUE(Reaches(Prologue));  // who has no home yet
+    ASSERT_TRUE(Reaches(Prologue));  // this player has no home yet
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
-    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // a tutorial asks for it
+    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // tutorials read it
     EXPECT_FALSE(Constants::DAILYMISSON_ISUPDATED);
 }
 
@@ -191,7 +191,7 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
 }
 
-// What the start of play still waited for, and a question that the server hasn't answered.
+// Neither the steps that the start of play still waited for, nor a request without an answer.
 TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -211,7 +211,7 @@ TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
     EXPECT_EQ(Told(), "Game_Update Option_Logout_Success ");
 }
 
-// Calls come, and the player looks something up: wherever that happens, the way goes on afterwards.
+// A call or another app may interrupt the start at any moment. It goes on afterwards.
 TEST_F(RoadTest, SurvivesPausesAnywhere) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -309,7 +309,7 @@ TEST_F(RoadTest, RepairsDamagedContent) {
     }
 }
 
-// A step of the way fails; the player is told, and the way goes on.
+// A step of the start fails. The player is told, and the start goes on.
 TEST_F(RoadTest, GoesOnAfterAFailure) {
     AllowError("broken");
     world->MakeHome(Known);

@@ -29,7 +29,7 @@ protected:
                  {"UI/Window.txt", "@sp_objs/Leaf"}});
         ASSERT_TRUE(VtAssetBundlesMgr::AssetBundleManifestObject);
     }
-    // The open bundles with their holders: "field 1, sp_objs 2".
+    // The open bundles, each with the number of its holders: "field 1, sp_objs 2".
     static std::string Open() {
         std::string open;
         for (const char* name : {"field", "raw_icon.high", "raw_icon.low", "sp_objs", "ui"})
@@ -59,7 +59,7 @@ TEST_F(BundlesTest, WhatABundleNeedsStaysOpenUntilItsLastHolderLetsGo) {
     VtUtil::EndAssetBundle("Field");  // once too often
     EXPECT_EQ(Open(), "sp_objs 1");
 
-    // A bundle that others have opened brings its own needs along when it is held itself.
+    // A bundle that was only opened for others opens its own dependencies when it is held itself.
     VtUtil::EndAssetBundle("sp_objs");
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;
     VtUtil::BeginAssetBundle("ui");
@@ -90,7 +90,7 @@ TEST_F(BundlesTest, RawBundlesAreOpenedInTheChosenQualityAndNeverKept) {
     EXPECT_EQ(names, "field raw_pet.low raw_icon.low raw_atlas raw_x ");
 }
 
-TEST_F(BundlesTest, KeepsWhatIsWantedAgainAndWhatIsMissing) {
+TEST_F(BundlesTest, RemembersLoadedAssetsAndMissingOnes) {
     VtLoadAsset& loader = *VtLoadAsset::Get();
     const Ref<Asset> tree = VtUtil::ResourcesLoad("Tree01", eBundleNameType::Field, false, true);
     ASSERT_TRUE(tree);
@@ -101,7 +101,7 @@ TEST_F(BundlesTest, KeepsWhatIsWantedAgainAndWhatIsMissing) {
     EXPECT_TRUE(loader.RemoveCashingObject("Field", "TREE01"));
     EXPECT_FALSE(loader.RemoveCashingObject("Field", "TREE01"));
 
-    // One that was destroyed is loaded anew, not remembered as missing.
+    // An asset that was destroyed is loaded anew, not remembered as missing.
     VtUtil::ResourcesLoad("Window", eBundleNameType::UI, false, true)->Destroy();
     EXPECT_EQ(TextOf(VtUtil::ResourcesLoad("Window", eBundleNameType::UI, false, true)), "@sp_objs/Leaf");
 
@@ -116,7 +116,7 @@ TEST_F(BundlesTest, KeepsWhatIsWantedAgainAndWhatIsMissing) {
 
 TEST_F(BundlesTest, HoldsAllButTheBundlesOfSinglePictures) {
     VtUtil::BeginAssetBundleAll(true);
-    EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 2");  // the icons only for the field
+    EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 2");  // the icons only because the field needs them
     VtUtil::EndAssetBundleAll(true);
     VtUtil::BeginAssetBundleAll(false);
     EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 3, ui 1");
@@ -151,7 +151,7 @@ TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     EXPECT_TRUE(VtUtil::ResourcesLoad<Template>("VtGameDataMgr", eBundleNameType::Singleton_GameData));
     EXPECT_EQ(Told(), "");
 
-    // The texts of this road come with the application and have the places that it fills or takes out.
+    // The texts for the download come with the application, which fills or removes their placeholders.
     EXPECT_THAT(std::string(CDLoading::Get()->TipDesc()), AllOf(Not(IsEmpty()), Not(HasSubstr("{0}"))));
     EXPECT_THAT(VtString::Get(Ref_FreeBundleString::Game_Update, "1.50 MB"), HasSubstr("1.50 MB"));
 }

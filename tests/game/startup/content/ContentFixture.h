@@ -24,7 +24,7 @@
 // Shows no box, but answers each in the next frame: with OK until the test gives other answers.
 class PlayersBoxes final : public FakeMessageBoxes {
 public:
-    std::string told;  // "114(0.50 MB) 109Type=10 "
+    std::string told;  // the texts' ids with what was filled in: "114(0.50 MB) 109Type=10 "
     std::deque<Type_MessageBoxResult> answers;
 
 private:
@@ -61,7 +61,7 @@ protected:
         Clock::Manual::End();
     }
 
-    // Files come in real time, on a busy machine slowly.
+    // Waits in real time, since downloads are slow on a busy machine.
     template <class Done>
     bool Until(Done done) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -85,7 +85,7 @@ protected:
         ASSERT_TRUE(Assets::UseBuiltIn(packs + "/builtin"));
         Run(VtLoadAsset::Get()->Init());
     }
-    // As after the platform's start, which brings the content's address.
+    // Sets the content's address, as the platform's start does.
     void SetAddress(const std::string& next) {
         services.appOptions["cdnAddr1"] = address = next;
         VtPlatformMgr::Get()->Status = VtPlatformMgr::eStatus::Start;
@@ -93,6 +93,7 @@ protected:
     }
     std::string Told() { return std::exchange(boxes.told, ""); }
 
+    // What a file on the device contains.
     std::string Device(const std::string& file) {
         std::string content;
         Files::Read(Files::Folders().persistent + "/" + file, content);

@@ -8,7 +8,7 @@
 
 using testing::ElementsAre;
 
-TEST(PatchVersion, FindsItsWayThroughTheVersions) {
+TEST(PatchVersion, ReadsRemovesAndStoresVersions) {
     const TempFolder folder;
     const std::string path = folder.path + "/patch.xml";
     auto previousOf = [&](const std::string& last) {

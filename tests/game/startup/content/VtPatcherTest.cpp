@@ -38,7 +38,7 @@ protected:
         Files::Write(path, ToXml(VtLocalUserConfigData{JsonMapper::ToJson(changed)}));
     }
 
-    // What start-up does with the patcher. Gives the files that were downloaded, or "stopped".
+    // Does what the start of the game does with the patcher. Returns the downloaded files, or "stopped".
     std::vector<std::string> StartGame(bool isSwitched = false) {
         server->TakeAsked();
         const Ref<VtPatcher> patcher = VtPatcher::Get();
@@ -109,7 +109,7 @@ TEST_F(PatcherTest, TakesTheContentOfABuildThatWasMadeAnew) {
     EXPECT_EQ(Device("field"), "brown");
 }
 
-// As after a power cut.
+// A power cut may leave half a file.
 TEST_F(PatcherTest, PublishesAnewWhatIsOnlyHalfThere) {
     const std::map<std::string, std::string> files = {{"field", "green"}, {"ui", "windows"}};
     for (const char* damaged : {"ui.lzma", "Patch.xml", "../android.2.5.0.index"}) {
@@ -160,7 +160,7 @@ TEST_F(PatcherTest, EachFailureOfTheCheckIsToldAndEndsTheGame) {
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma"));
 }
 
-TEST_F(PatcherTest, TalksInTheClearOnlyToThisMachine) {
+TEST_F(PatcherTest, DownloadsWithoutEncryptionOnlyFromThisMachine) {
     for (const char* elsewhere : {"http://content.example/", "ftp://127.0.0.1/", "http://127.0.0.1.example/", ""}) {
         SetAddress(elsewhere);
         EXPECT_THAT(StartGame(), ElementsAre("stopped")) << elsewhere;
@@ -169,7 +169,7 @@ TEST_F(PatcherTest, TalksInTheClearOnlyToThisMachine) {
     }
 }
 
-TEST_F(PatcherTest, NamesInTheListLeadToNoOtherPlace) {
+TEST_F(PatcherTest, NamesInTheListLeadToNoOtherFolder) {
     const std::string patchFolder = Publish({{"field", "green"}});
     Files::Write(folder.path + "/precious", "mine");
     ChangeList(patchFolder, [](List<PatchInfo>& list) {
@@ -195,7 +195,7 @@ TEST_F(PatcherTest, ABrokenFileIsFetchedAgainAsOftenAsThePlayerWants) {
     EXPECT_EQ(Told(), "114(0.00 MB) 112 112 112 112 112 112 ");
     EXPECT_EQ(Device("field"), "green");
 
-    // A list that doesn't know the length takes any.
+    // If the list doesn't know a file's length, any length is right.
     RestartGame();
     Publish({{"field", "white"}, {"ui", "blue"}});
     ChangeList("Patch_2", [](List<PatchInfo>& list) { list[0].lzmaFileSize = 0; });
@@ -218,7 +218,7 @@ TEST_F(PatcherTest, GoesOnWhereItWasBrokenOff) {
     EXPECT_THAT(StartGame(), IsEmpty());
 }
 
-TEST_F(PatcherTest, ANewLoginOvertakesADownload) {
+TEST_F(PatcherTest, ANewLoginReplacesARunningDownload) {
     Publish({{"field", "green"}, {"sound", "la"}, {"ui", "blue"}});
     server->Spoil("sound.lzma", {.delay = 60});
     VtPatcher& patcher = *VtPatcher::Get();
@@ -233,7 +233,7 @@ TEST_F(PatcherTest, ANewLoginOvertakesADownload) {
     EXPECT_EQ(Device("ui"), "blue");
 }
 
-TEST_F(PatcherTest, ANewLoginOvertakesACheck) {
+TEST_F(PatcherTest, ANewLoginReplacesARunningCheck) {
     Publish({{"field", "green"}});
     server->Spoil("android.2.5.0.index", {.delay = 0.1});  // comes while the next check reads the list
     server->Spoil("Patch.xml", {.delay = 0.3});

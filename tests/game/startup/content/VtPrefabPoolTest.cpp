@@ -27,7 +27,7 @@ protected:
 
 }  // namespace
 
-TEST_F(PrefabPoolTest, LendsQuietCopiesAndTakesThemBack) {
+TEST_F(PrefabPoolTest, LendsCopiesWithoutCollidersAndTakesThemBack) {
     VtPrefabPool& pool = *VtPrefabPool::Get();
     Node& slot = Node::Create("Slot");
     const Ref<Node> chair = pool.Spawn_FieldObjectForUI(&slot, 1);

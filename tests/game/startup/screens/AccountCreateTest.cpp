@@ -35,7 +35,7 @@ struct AccountCreateTest : StartScreen {
         model = nullptr;
         StartScreen::TearDown();
     }
-    // The slots of the list as they are seen.
+    // The visible slots of the list.
     std::vector<VtUILayoutCharPartSlot*> Slots() {
         return window->CharacterEditSlotLayout->FindDrawItems<VtUILayoutCharPartSlot>(true, false);
     }
@@ -45,7 +45,7 @@ struct AccountCreateTest : StartScreen {
                 return slot;
         return nullptr;
     }
-    // The first of the list that isn't chosen.
+    // Taps the first slot of the list that isn't chosen, and returns its part's id.
     int32_t TapAnother() {
         for (VtUILayoutCharPartSlot* slot : Slots()) {
             const auto* data = slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>();
@@ -89,7 +89,7 @@ TEST_F(AccountCreateTest, EachBodyHasItsOwnLooks) {
             EXPECT_EQ(int(slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>()->m_CharPartData->ReqBodyType), boy);
     }
 
-    // By chance everything may change but the body.
+    // The button for a random look may change everything but the body.
     std::set<int32_t> faces;
     for (int i = 0; i < 40; ++i) {
         window->OnClickRandomSelect();
@@ -146,7 +146,7 @@ TEST_F(AccountCreateTest, TheNameComesAfterTheTree) {
         ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Tree, agrees));
         EXPECT_EQ(window->GetNode().Find("NamePage")->IsActive(), agrees);
     }
-    // The next time it begins with the looks again.
+    // The next time the window begins with the looks again.
     window->CloseWindow();
     Run(12);
     window->ShowWindow();

@@ -47,7 +47,7 @@ struct LoadingTest : StartScreen {
         model->SetTipStringVisitField(std::nullopt);
         model->SetTipStringOpening1(std::nullopt);
     }
-    // Begins a run with a window, as far as the window has come.
+    // Begins to load something, and returns the window once it is shown.
     template <class T = VtUIWindowLoading>
     T& ShowLoading(eVtLoadingOption option) {
         common->InitLoadingUI(eVtSceneType::None, option);
@@ -125,7 +125,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     Run(50);
     EXPECT_EQ(shown(), "");
 
-    // The next showing begins before the window is there, and goes on although it moves in.
+    // The next time the pictures begin before the window is there, and go on while it moves in.
     ShowLoading(eVtLoadingOption::MainLoadingWindow);
     const std::string next = shown();
     Run(21);
