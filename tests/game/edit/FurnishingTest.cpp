@@ -54,7 +54,7 @@ protected:
     }
     void Save() { Play("tap Room_Hud_BottomEdit/Save"); }
     void Revert() { Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok"); }
-    // The ring pops up and follows the camera before it rests.
+    // Taps a button around the held object. They first pop up and follow the camera.
     void Press(const std::string& button) { Play("wait 1\ntap Room_Menu_Focus_Edit/" + button); }
     void Frame() { game.Wait(2 * ScriptedGame::FrameSeconds); }
 
@@ -69,7 +69,7 @@ protected:
         Frame();
         return isHeld;
     }
-    // As a drag does.
+    // Moves the held object as a drag does.
     void MoveHeld(const glm::vec3& position) {
         Held()->GetNode().SetPosition(position);
         Held()->CheckPutOnParent();
@@ -96,7 +96,7 @@ protected:
                                                                               : SELL_TYPE::SELL_ROOM);
     }
 
-    // Every record of a field has its object on screen, at its place, and there are no others.
+    // Expects an object on screen for each record of a field, in the record's place, and no others.
     static void ExpectShown(const CDField& field) {
         EXPECT_EQ(Objects().furnitures().size(), field.FieldObjectDic().size());
         for (const auto& [key, record] : field.FieldObjectDic()) {
@@ -163,7 +163,7 @@ protected:
         Settle();
         ExpectShown(Field());
     }
-    // Misplaced things are saved where they are.
+    // Saves, also if the game asks whether misplaced objects should stay where they are.
     void SaveAnyway() {
         Save();
         if (ScriptedGame::GetTopBox() && script.Play("expect Room_Edit_Pos_Failed_Deco", "misplaced"))
@@ -173,7 +173,7 @@ protected:
     std::mt19937 chance{GetParam()};
 };
 
-TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
+TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeWhichThenMatchesTheCopies) {
     for (const int32_t itemId : {item::Table, item::Teapot, item::Plant, item::CheckedFloor, item::StripedWall})
         PutInBag(itemId, 6);
     for (int round = 0; round < 3; ++round) {
@@ -212,7 +212,7 @@ TEST_P(RandomEditTest, OnlyAnAcceptedSaveChangesTheHomeAndThenAsTheCopiesSay) {
 }
 INSTANTIATE_TEST_SUITE_P(Seeds, RandomEditTest, testing::Range(1u, 7u));
 
-TEST_F(FurnishingTest, PointsLieInFrontOfTheListsThingsAlsoWhenNoneHasACount) {
+TEST_F(FurnishingTest, DecorationPointsAreDrawnOverTheListsItemsEvenIfNoneHasACount) {
     BeginEdit();
     const auto slots = Window().GetNode().GetAllBelow<VtUILayoutInventorySlot>();
     for (VtUILayoutInventorySlot* slot : slots) slot->GetNode().FindDeep("Count")->SetActive(false);
@@ -252,7 +252,7 @@ TEST_F(FurnishingTest, PlacingGoesOnUntilTheStackIsUsedUp) {
     EXPECT_EQ(Me().Inventory->GetItemCount(item::Fence), 0);
 }
 
-TEST_F(FurnishingTest, WhatWasPutAwayLinesUpAgain) {
+TEST_F(FurnishingTest, FencesThatWerePutAwayCanBePlacedInALineAgain) {
     std::erase_if(Player().fields->velmoraFieldObjects,
                   [](const UserFieldObject& object) { return object.itemId != item::ParkingSign; });
     for (int times = 0; times < 2; ++times) {
@@ -282,7 +282,7 @@ TEST_F(FurnishingTest, TheFieldStaysWhileSomethingIsDraggedUpFromTheList) {
     EXPECT_GT(glm::distance(view(), before), 1);
 }
 
-TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
+TEST_F(FurnishingTest, AnObjectDraggedUpFromTheListIsUnderTheFinger) {
     constexpr float halfATile = 30;
     BeginEdit();
     const auto expectAt = [&](glm::vec2 finger) {
@@ -291,11 +291,11 @@ TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
         EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
-    // Then with the lower end of the field, where there is no ground under the list.
+    // The second time with the field's lower end in view, where there is no ground under the list.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
         expectAt({360, 640});
-        // Wherever on its tile the finger leaves the list.
+        // It must not matter at which point of a tile the finger leaves the list.
         for (const float x : {150, 170, 190}) {
             TouchPlayer().Press({206, 98}).MoveTo({x, 220}, 10).MoveTo({x, 300}, 10).MoveTo({360, 640}, 10).Release();
             expectAt({360, 640});
@@ -305,7 +305,7 @@ TEST_F(FurnishingTest, WhatIsDraggedUpFromTheListIsUnderTheFinger) {
     expectAt({206, 500});
 }
 
-TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
+TEST_F(FurnishingTest, WhatAFingerDragsNearAnEdgeStaysUnderIt) {
     constexpr float aTile = 80;
     constexpr glm::vec2 middle(360, 640), edge(690, 640), trees(110, 370);
     BeginEdit();
@@ -321,10 +321,11 @@ TEST_F(FurnishingTest, AFingerThatRestsNearAnEdgeKeepsWhatItMoves) {
 
     const float before = onScreen(mark).x;
     finger.Press(trees).MoveTo({690, 370}, 10).Wait(1);
-    EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile) << "the field stays, too";
+    EXPECT_NEAR(onScreen(mark).x - before, 690 - trees.x, aTile)
+        << "a field that is dragged stays under the finger, too";
 }
 
-TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
+TEST_F(FurnishingTest, AnObjectDroppedWhereTheListRisesComesOutFromBehindIt) {
     constexpr float listTop = 306;
     BeginEdit();
     Play("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640");
@@ -339,7 +340,7 @@ TEST_F(FurnishingTest, WhatIsLetGoWhereTheListRisesComesOutFromBehindIt) {
 
     Play("drag Room_Menu_Focus_Edit/Ring at:360,900");
     Play("wait 2");
-    EXPECT_GT(height(), listTop + 100) << "nor is it left behind its buttons, which the list lifts";
+    EXPECT_GT(height(), listTop + 100) << "the list lifts the buttons, and the object must come along";
 }
 
 TEST_F(FurnishingTest, OnAWideScreenTheButtonsStayAroundWhatIsBesideTheList) {
@@ -429,7 +430,7 @@ TEST_F(FurnishingTest, AnItemFromTheBagIsInHandWhenTheEditBegins) {
     EXPECT_SAME(WorkingState(), RealState());
 }
 
-TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
+TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenTheTableIsPutAway) {
     PutInBag(item::Teapot, 1);
     BeginEdit();
     ASSERT_TRUE(TakeOut(item::Teapot));
@@ -447,7 +448,7 @@ TEST_F(FurnishingTest, WhatStoodOnATableStaysWhenItIsPutAway) {
     ExpectShown(Field());
 }
 
-TEST_F(FurnishingTest, WhatIsBackInItsPlaceWasNotMoved) {
+TEST_F(FurnishingTest, AnObjectThatIsBackInItsPlaceNeedsNoSave) {
     BeginEdit();
     const TileCoord tile = First(item::Bed)->GetBaseTileCoord();
     Lift(First(item::Bed));
@@ -554,7 +555,7 @@ TEST_F(FurnishingTest, AFullBagKeepsTheObjectOnTheField) {
     EXPECT_TRUE(IsEditing());
 }
 
-TEST_F(FurnishingTest, AClosedWindowStaysOnceForWhatCantBeSaved) {
+TEST_F(FurnishingTest, ClosingTheGameIsHeldUpOnceByAnEditThatCannotBeSaved) {
     const auto overfillBag = [&] {
         BeginEdit();
         Place(item::Chair, {20, 20});
@@ -644,7 +645,7 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
     EXPECT_SAME(ServerState(), wanted);
 }
 
-// The server may have saved the layout at the first attempt, whose answer asks for another.
+// After a timeout nobody knows whether the server has saved the layout, so the game sends it again until it does know.
 TEST_F(FurnishingTest, AResendWithoutAConnectionIsTriedOnceMore) {
     AllowError("");
     BeginEdit();

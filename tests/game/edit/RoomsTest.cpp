@@ -32,7 +32,7 @@ constexpr int32_t Attic = 11, Orchard = 4, Stove = 4511, Timber = 1041;
 
 class RoomsTest : public EditTest {
 protected:
-    // Before the game starts: an attic with a lamp, and a cottage without its workbench.
+    // Gives the player an attic with a lamp in place of the cottage's workbench. Call it before the game starts.
     void OwnAttic() {
         ChangePlayer([](Visit& visit) {
             UserFieldData& home = *visit.player.fields;
@@ -71,7 +71,7 @@ TEST_F(RoomsTest, TheCashPriceOfAZoneCoversItsPricesAndWhatIsMissing) {
     using enum Ref_PriceType;
     Start();
     AllowError("999999");
-    const int32_t each = DBC_ItemData::GetData(item::Bed, true)->BuyPriceValue;
+    const int32_t bedPrice = DBC_ItemData::GetData(item::Bed, true)->BuyPriceValue;
     const struct {
         List<Ref_PriceType> types;
         List<int32_t> values, items, needed;
@@ -83,7 +83,7 @@ TEST_F(RoomsTest, TheCashPriceOfAZoneCoversItsPricesAndWhatIsMissing) {
         {{HEART, CASH}, {35, 3}, {}, {}, {}, 100, 7},
         {{HEART, CASH}, {35, 3}, {}, {}, {}, 150, 11},
         {{HEART, CASH}, {35, 3}, {}, {}, {}, 0, 7},
-        {{GOLD, ACTIONPOINT}, {-5, 9}, {item::Bed}, {102}, {2}, 100, each},
+        {{GOLD, ACTIONPOINT}, {-5, 9}, {item::Bed}, {102}, {2}, 100, bedPrice},
         {{GOLD}, {100}, {item::Bed, item::Bed}, {5, -3}, {9, 0}, 100, 1},
         {{CASH}, {INT32_MAX}, {item::Bed}, {INT32_MAX}, {0}, 150, INT32_MAX},
         {{GOLD}, {100}, {item::Bed}, {5}, {}, 100, std::nullopt},
@@ -127,7 +127,7 @@ TEST_F(RoomsTest, ActionPointsOpenNoZone) {
     EXPECT_EQ(CountAsked<OpenZoneReq>(), 0);
 }
 
-TEST_F(RoomsTest, WhatTheServerRefusesIsNotCelebrated) {
+TEST_F(RoomsTest, ARefusalBringsNoResultWindow) {
     OwnAttic();
     Offer(Orchard);
     const State before = RealState();
@@ -267,7 +267,7 @@ TEST_F(RoomsTest, TheRoomIsBackInViewAfterItsWallsAndFloorWereChosen) {
     EXPECT_LT(glm::distance(view(), before), 0.01f);
 }
 
-TEST_F(RoomsTest, ASwapCountsThoughTheRoomIsBeingEntered) {
+TEST_F(RoomsTest, ASwapIsCarriedOutEvenWhileTheRoomIsBeingEntered) {
     OwnAttic();
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Rooms
@@ -329,7 +329,7 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
     EXPECT_EQ(swap.m_Result, Unknown);
 }
 
-TEST_F(RoomsTest, ARoomKeepsWhatTheHomeNeedsThePointsOf) {
+TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
     constexpr int32_t hive = 2304;  // costs 4 points; everybody has 100, and the room's lamp brings 8
     OwnAttic();
     ChangePlayer([](Visit& visit) {

@@ -27,7 +27,7 @@ protected:
     static VtUIWindowZoneEdit& Zones() { return *VtUIMode::WindowZoneEdit().Get(); }
     static VtUIRoomSkinSlot& Slot() { return *Skins().GetSkinSlot(eVtFieldAreaKind::Floor, Cottage); }
 
-    // Before the game starts.
+    // Call this before the game starts.
     void LayWoodenFloor() {
         std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor;
     }
@@ -78,7 +78,7 @@ TEST_F(SkinsAndZonesTest, AReplacedSkinGoesIntoTheBag) {
     ExpectSavedAsItIs();
 }
 
-TEST_F(SkinsAndZonesTest, WhoBuysAFloorComesBackToLayIt) {
+TEST_F(SkinsAndZonesTest, AfterBuyingAFloorThePlayerIsBackInTheSkinEditor) {
     for (int32_t skin = 4201; skin < 4300; ++skin) PutInBag(skin, 0);
     BeginSkinEdit();
     Play(R"(tap btn_add_skin_floor
@@ -108,7 +108,8 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
 
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\nexpect Item_Change_Failed_Inventory_IsFull");
-    EXPECT_FALSE(Skins().HasSkinChanges());  // closing the game now saves the layout
+    EXPECT_FALSE(
+        Skins().HasSkinChanges());  // or a player who closed the game now would save a floor that wasn't confirmed
     Play("tap Item_Change_Failed_Inventory_IsFull/Ok");
     EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);
     EXPECT_EQ(Edit().EditProfile->Gold() - Me().Profile->Gold(),
@@ -157,7 +158,7 @@ TEST_F(SkinsAndZonesTest, TheArrowsGoRoundTheZonesAndOnlyTheShownOneIsTinted) {
     EXPECT_TRUE(Edit().IsEditMode());
 }
 
-TEST_F(SkinsAndZonesTest, ARowThatLiftsNothingLeavesTheWayOut) {
+TEST_F(SkinsAndZonesTest, TheEditorCanBeClosedAfterATapOnARowThatLiftsNothing) {
     BeginZoneEdit();
     Play(R"(tap Room_Hud_ViewMode/Normal
             tap ZoneEdit_Bottom_List/Resize

@@ -1,4 +1,4 @@
-// The working copies, their differences from the real data, and the request that is made of those.
+// The edit mode's working copies, their differences from the real data, and the request that reports those differences.
 #include "core/settings/VtServerConstants.h"
 #include "game/edit/EditCategoryStatus.h"
 #include "game/edit/EditTest.h"
@@ -29,7 +29,7 @@ protected:
         EXPECT_TRUE(Bag().EditMode_RemoveItem(itemId));
         return Field().EditMode_PlaceItem(itemId, parent ? parent->FieldObject_ClientKey : 0, false, {1, 1});
     }
-    // Stores an object, and places another of its item where it was.
+    // Stores an object, and puts another one of the same item in its place.
     static FieldObject PutBack(FieldObject object) {
         Store(object);
         const FieldObject other = Place(object->Item_ID());
@@ -114,7 +114,7 @@ TEST_F(WorkingCopiesTest, TheRequestTellsTheNetChangeAndMakingItChangesNothing) 
     }
 }
 
-TEST_F(WorkingCopiesTest, InventedObjectsAreNeverNamed) {
+TEST_F(WorkingCopiesTest, TheRequestNeverNamesInventedObjects) {
     for (const int32_t itemId : {item::Bed, item::Table}) Home().ObjectsOfItem(itemId).front()->IsInvented = true;
     Begin();
     ++First(item::Table)->baseTileCoord_X;
@@ -138,7 +138,7 @@ TEST_F(WorkingCopiesTest, ADiffWithoutCopiesFails) {
     EXPECT_FALSE(Field().GetEditMode_ModifiedInfo());
 }
 
-TEST_F(WorkingCopiesTest, TheOtherRequestsCarryTheSameChanges) {
+TEST_F(WorkingCopiesTest, TheRequestsOfDevelopersAndGuildsCarryTheSameChanges) {
     Sell(First(item::Bed));
     Store(First(item::Plant));
     const FieldObject chair = Place(item::Chair);
@@ -221,7 +221,7 @@ TEST_F(WorkingCopiesTest, ListsFollowCategoryPlaceAndKeyword) {
     EXPECT_FALSE(lists(item::Dish, RoomEdit, FOOD, all));
 }
 
-TEST_F(WorkingCopiesTest, AsManyCopiesAreAllowedAsFitUnderTheLimit) {
+TEST_F(WorkingCopiesTest, ObjectsCanBePlacedUpToTheHomesLimit) {
     float penalty = 0;
     EXPECT_EQ(Edit().GetCalculateDecoPenaltyPossibleCount(item::Bed, penalty, 2), 2);
     EXPECT_EQ(Edit().GetCalculateDecoPenaltyPossibleCount(0, penalty, INT32_MAX), INT32_MAX);
