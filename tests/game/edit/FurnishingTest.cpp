@@ -645,7 +645,8 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
     EXPECT_SAME(ServerState(), wanted);
 }
 
-// After a timeout nobody knows whether the server has saved the layout, so the game sends it again until it does know.
+// After a timeout the server may or may not have saved the layout. A resend that finds no connection doesn't settle
+// that, so another one follows.
 TEST_F(FurnishingTest, AResendWithoutAConnectionIsTriedOnceMore) {
     AllowError("");
     BeginEdit();

@@ -61,7 +61,7 @@ protected:
         return ids;
     }
 
-    // It can be felled twice.
+    // Puts a ripe pine into the yard, which can be felled twice.
     int64_t PutRipePine() {
         const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
         Player().fields->velmoraFieldObjects.back().remainedCount = 2;
@@ -77,7 +77,8 @@ protected:
     static int32_t Owned(int32_t itemId) { return CDUser::Mine()->GetItemCurrentCount(itemId, true); }
     static int64_t Gold() { return CDUser::Mine()->Profile->Gold(); }
 
-    // Drags a pine to an edge of the screen, and then its tool onto it.
+    // Expects a pine at the edge of the screen to be felled. The first drag moves the view so that the pine stands
+    // there, the second one takes the tool to the pine.
     void ExpectFelled(const std::string& dragOfView, const std::string& dragOfTool) {
         const int64_t pine = PutRipePine();
         Play("wait 0.1");
@@ -98,14 +99,14 @@ protected:
                 tap ZoneOpen_result/Confirm)");
     }
 
-    // The next experience makes a new level.
+    // Lets the next experience bring a new level.
     void StandBeforeALevel() {
         UserGameData& wallet = *Player().info->gameData;
         wallet.level = Player().info->profile->level = 1;
         ChangePlayer([&](Visit&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
     }
 
-    // Agrees to every box until the game has been quiet for some seconds.
+    // Presses OK in every message box until no box has come and no batch has waited for some seconds.
     void PlayOn() {
         for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
             game.Wait(1);
@@ -154,7 +155,7 @@ constexpr char PourOnRow[] = R"(tap tile:20,20
 constexpr char HarvestRow[] = R"(tap tile:20,20
                                  drag Farming_GatherTool/Tool tile:20,20 tile:23,20)";
 
-TEST_F(Farming, WhatIsTakenAtItsEdgeIsUsedUnderTheFinger) {
+TEST_F(Farming, ATakenCardOrToolWorksUnderTheFingerAlsoIfTakenAtItsEdge) {
     PutInBag(SproutPotion, 4);
     const std::vector<int64_t> plots = PutRow(Plot, 4);
     const auto sweep = [&](const char* taken, glm::vec2 edge) {
@@ -170,7 +171,7 @@ TEST_F(Farming, WhatIsTakenAtItsEdgeIsUsedUnderTheFinger) {
     EXPECT_EQ(StatusOf(plots), std::vector(4, Status::Ready));
 }
 
-TEST_F(Farming, AnEmptyPlotOpensWhileSeedsWaitForTheirAnswer) {
+TEST_F(Farming, TheSeedListOpensWhileEarlierSeedsWaitForTheirAnswer) {
     PutRow(Plot, 4);
     const int64_t other = Put(Plot, {24, 24});
     Play("line 3\ntap tile:20,20\nhurry drag Farming_Bottom_List/Card tile:20,20 tile:23,20\nhurry back");
@@ -184,7 +185,7 @@ TEST_F(Farming, ANewConnectionForgetsSeedsThatWereNotSentYet) {
     PutRow(GlassBed, 2);
     PutInBag(CarrotSeeds, 5);
     Start();
-    VtTask::Request([]() -> Routine { co_await Seconds(60); }());  // and the seeds wait behind it
+    VtTask::Request([]() -> Routine { co_await Seconds(60); }());  // the seeds have to wait for this
     Play("tap tile:20,20\nhurry drag Farming_S_Bottom_List/Card tile:20,20 tile:21,20");
     ASSERT_EQ(FarmingSelectState(), eBatchState::End);
     VtGameStatus::Set(eVtGameStatus::ReConnect);
@@ -216,7 +217,7 @@ TEST_F(Farming, CropsGrowWhileTheGameIsClosed) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, WhoQuitsIsRemindedOfTheHarvest) {
+TEST_F(Farming, AfterQuittingTheDeviceRemindsThePlayerOfTheHarvest) {
     PutRow(Plot, 4);
     Play(PlantRow);
     game.Close();
@@ -308,7 +309,7 @@ TEST_F(Farming, ADragStopsWhenTheSeedsAreGone) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, ADragThatRestsIsSent) {
+TEST_F(Farming, ADragThatRestsIsSentAndCountsNoFurtherPlots) {
     const auto plots = PutRow(Plot, 2);
     Play("tap tile:20,20");
     TouchPlayer finger;
@@ -392,7 +393,7 @@ TEST_F(Farming, WhoFetchesGemsForACropFindsItsOffersAgain) {
             until !Ampoule_Bottom_List)");  // it has ripened meanwhile
 }
 
-TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
+TEST_F(Farming, FinishingACropIsPaidByTheTimeLeft) {
     const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
     const int64_t cash = Player().info->gameData->cashFree;
     Play(R"(tap tile:20,20
@@ -405,7 +406,7 @@ TEST_F(Farming, FinishingCostsWhatIsLeftOfThePrice) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, WhatRipensBeforeTheOrderToFinishItArrivesCostsNothing) {
+TEST_F(Farming, ACropThatRipensBeforeTheRequestToFinishItArrivesCostsNothing) {
     const int64_t pumpkins = PutGrowing(Plot, {20, 20}, 818, 28800, 17000);
     const int64_t cash = Player().info->gameData->cashFree;
     Play("tap tile:20,20");
@@ -420,7 +421,7 @@ TEST_F(Farming, WhatRipensBeforeTheOrderToFinishItArrivesCostsNothing) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, AnOrderToFinishCountsBeforeItIsAnswered) {
+TEST_F(Farming, FinishingACropCountsBeforeTheServerAnswers) {
     const auto plots = PutRow(Plot, 3, 0);
     Player().info->gameData->cashFree = 1;
     Player().info->gameData->cashPay = 0;
@@ -442,7 +443,7 @@ TEST_F(Farming, AnOrderToFinishCountsBeforeItIsAnswered) {
     ExpectSameAsServer();
 }
 
-TEST_F(Farming, AnOrderThatIsDoneBeforeItsPotionArrivesKeepsThePotionInTheBag) {
+TEST_F(Farming, APotionForAnOrderThatIsDoneWhenItArrivesStaysInTheBag) {
     Put(Mine, {21, 21});
     PutInBag(SproutPotion, 1);
     Play(R"(tap item:2401
@@ -499,7 +500,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Shown(flowers)->OnReleaseObject(false);  // a sign may stand over its random tile
+        Shown(flowers)->OnReleaseObject(false);  // not a tap, since a sign may cover their random tile
         game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();
@@ -515,7 +516,7 @@ TEST_F(Farming, ANewLevelIsSeenBeforeTheNextTreeIsOffered) {
     Play("tap CHR_LevelUP_Result/Close\nuntil MessageBox/Ok");
 }
 
-// A tap on a balloon leaves the camera where it is.
+// A tap on a balloon offers the tool without moving the camera to the object.
 TEST_F(Farming, TheToolStaysOnTheScreenWhenItsObjectStandsAtTheEdge) {
     ExpectFelled("at:600,900 at:400,900 at:270,900 at:270,900", "at:107,520 at:30,630");
 }
@@ -563,7 +564,7 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
     ExpectSameAsServer();
 
-    // The object hears of its order again once the window is closed.
+    // The open window has listened to the orders in place of the mine, which must notice them again by now.
     Play("skip 1200\nwait 1");
     ExpectSameAsServer();
     Play(R"(restart
@@ -732,7 +733,7 @@ TEST_F(Farming, TheListsPointAtWhatWasAskedFor) {
     expectOne("item:2401", "Mine_MultiSlot");
 }
 
-TEST_F(Farming, AListDoesntComeBackAfterAnotherObjects) {
+TEST_F(Farming, AListDoesNotComeBackAfterAnotherObjectsList) {
     constexpr int32_t StarlitCarrots = 821;
     Put(GlassBed, {18, 18});
     PutGrowing(GlassBed, {20, 18}, StarlitCarrots, 600, 0);
@@ -756,7 +757,7 @@ TEST_F(Farming, AListDoesntComeBackAfterAnotherObjects) {
             expect !Farming_S_Bottom_List)");
 }
 
-TEST_F(Farming, AFullMineOffersNothingToDigThoughItWasAskedFor) {
+TEST_F(Farming, AFullMineOffersNothingToDigEvenIfALinkAskedForIt) {
     constexpr int32_t Stone = 1032;
     PutGrowing(Mine, {20, 23}, 861, 600, 0);
     Play(R"(tap item:2401
@@ -907,7 +908,8 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}}), NOT_YET_HARVEST_TIME);
 }
 
-// A drag over so many beds may have begun a minute ago, but not in beds that were full until now.
+// The client says how long ago it sowed each bed. That may be a minute in a drag over so many beds, but a bed can't
+// have been sown before its last harvest.
 TEST_F(Farming, NothingWasSownBeforeTheLastHarvest) {
     const std::vector<int64_t> plots = PutRow(Plot, 14, 100);
     SelectFarmObjectReq plant;
@@ -944,6 +946,7 @@ TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
 // Whatever becomes of a request, the game ends up with what the server has.
 class FarmingFailure : public Farming, public testing::WithParamInterface<const char*> {
 protected:
+    // Plays the steps, and lets the request of the last one fail.
     void Spoil(const std::string& steps) {
         const size_t last = steps.rfind('\n');
         Play(steps.substr(0, last) + "\nfail " + GetParam() + steps.substr(last));

@@ -30,7 +30,7 @@ TEST_F(GameTest, EqualContributionsShareAPlaceInTheRanking) {
     VtUIWindowGuildRankingPopup& window = *VtUIMode::WindowGuildRankingPopup();
     window.SetMemberRank(members);
     window.OnShowWindow({{.GuildName = "last", .Rank = 3}, {.GuildName = "new"}, {.GuildName = "first", .Rank = 1}},
-                        GuildRank());  // the player's own has no place
+                        GuildRank());  // the player's own guild isn't ranked
     Settle();
     EXPECT_THAT(ReadRows<VtUILayoutGuildMemberRankingSlot>(*window.m_memberList,
                                                            [](const auto& row) { return row.memberInfo.rank; }),
@@ -103,7 +103,7 @@ TEST_F(GameTest, ABlockedMemberIsGoneFromTheHallsList) {
 
 TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
     LogIn(Account::Member);
-    Player().Own<GuildHall>().exp = 14'000;  // its workshop opens
+    Player().Own<GuildHall>().exp = 14'000;  // enough for the workshop
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Guild
             until Guild_hud_main
@@ -117,7 +117,7 @@ TEST_F(GameTest, AWorkbenchInTheHallTakesGoldAndStaysAsItIs) {
             expect !Room_Hud_Top/Gold)");
 }
 
-TEST_F(GameTest, WhoFurnishesTheHallBeginsWithWhatOthersHaveLeftThere) {
+TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
     constexpr int32_t chair = 4003;
     LogIn(Account::Member);
     const auto countChairs = [&] {
@@ -136,7 +136,7 @@ TEST_F(GameTest, WhoFurnishesTheHallBeginsWithWhatOthersHaveLeftThere) {
         hall.objects.push_back(moved);
         ++hall.editTime;
     });
-    // Nobody comes between the player's own edits.
+    // The stock is only loaded again if somebody else has furnished since. Nobody does between the player's two edits.
     for (const auto& [tile, stockLoads] : {std::pair("tile:21,17", 1), {"tile:23,17", 0}}) {
         const long loaded = CountAsked<StackItemGetReq>();
         Play("tap Guild_Hud_Group_RT/Decorate\nwait 1\ndrag Room_Hud_BottomEdit/EditSlot[1] " + std::string(tile));

@@ -65,7 +65,7 @@ TEST_F(GuildJoinTest, ARefusedNameStaysInThePopup) {
         {taken, GUILD_DUP_NAME, "Input_GuildName_Failed_Occupied/One"},
         {taken, NICKNAME_BANNED_WORD_WHOLE, "Input_GuildName_Failed_Equal_BanWord/One"},
         {taken, GUILD_MEMBER_RESTRICT_JOIN, "Grace_Period_Guild_Admission/One"},
-        {taken, NOT_ENOUGH_PRICE, "NotEnough_Gold/Cancel"},  // what it costs, not gems
+        {taken, NOT_ENOUGH_PRICE, "NotEnough_Gold/Cancel"},  // the price is in gold, not in gems
         {taken, UNKNOWN_ITEM, "One"},
     };
     ServerWallet().gold = GuildTerms::FoundingPrice;
@@ -110,7 +110,7 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
             wait 1
             tap Shop_Cash/Close
             tap Reject_Guild_Admission/One
-            until Guild_Join/Join)");  // wants level 40
+            until Guild_Join/Join)");  // PumpkinPie refuses players below level 40
     EXPECT_EQ(GetState(), State::alone);
 
     // Both refusals are among the news that the guest book's badge counts, the later one first.
@@ -125,7 +125,7 @@ TEST_F(GuildJoinTest, AnApplicationIsAnsweredByTheMaster) {
             expect Guestbook_Activity/News PumpkinPie)");
 }
 
-TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
+TEST_F(GuildJoinTest, AGuildsRowFollowsTheServersAnswer) {
     Open();
     Search("Slowpokes");
     Server().Spoil<TryJoinGuildReq>({.refuse = GUILD_NOT_EXIST});
@@ -152,12 +152,13 @@ TEST_F(GuildJoinTest, TheRowShowsWhatTheServerSays) {
             expect Guild_Join/Join)");
     EXPECT_EQ(GetState(), State::reject);
     EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
-    // The player is told of the refusal once more. The server knows of none, so that is the end of it.
+    // The player is told of the refusal once more. The server knows of no application, so afterwards the player is
+    // free.
     Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
     EXPECT_EQ(GetState(), State::alone);
 }
 
-TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {
+TEST_F(GuildJoinTest, AMastersAnswerDuringTheSearchUnlocksTheInput) {
     Open();
     Search("Slowpokes");
     Play(
@@ -170,7 +171,7 @@ TEST_F(GuildJoinTest, AnAnswerDuringTheSearchGivesTheInputBack) {
     EXPECT_EQ(GetState(), State::belong);
 }
 
-TEST_F(GuildJoinTest, AnAnswerWhileCutOffIsKnownSoon) {
+TEST_F(GuildJoinTest, AMastersAnswerDuringALostConnectionIsKnownSoonAfter) {
     const auto applyAndLoseTheLine = [&] {
         Open();
         Search("Slowpokes");
@@ -192,7 +193,7 @@ TEST_F(GuildJoinTest, AnAnswerWhileCutOffIsKnownSoon) {
     EXPECT_EQ(GetState(), State::belong);
 }
 
-TEST_F(GuildJoinTest, TheServerJudgesForItself) {
+TEST_F(GuildJoinTest, TheServerChecksApplicationsAndFoundings) {
     const auto guildOf = [&](const std::string& name) { return "guild-" + GetMaster(name); };
     const auto apply = [&](const Text& guildId) {
         TryJoinGuildReq req;
@@ -205,7 +206,7 @@ TEST_F(GuildJoinTest, TheServerJudgesForItself) {
     EXPECT_EQ(apply(guildOf("별밤지기")), GUILD_MEMBER_OVER_LIMIT_COUNT);
     EXPECT_EQ(apply(guildOf("Teapots")), SUCCESS);
     EXPECT_EQ(apply(guildOf("Slowpokes")), GUILD_MEMBER_NOT_ALONE);
-    AllowJoinGuildReq yes;  // nobody lets himself in
+    AllowJoinGuildReq yes;  // applicants can't accept themselves
     yes.playerId = Player().playerId;
     EXPECT_EQ(RefusalOf(game, yes), GUILD_MEMBER_NOT_JOINED);
     ServerWallet().gold = GuildTerms::FoundingPrice - 1;

@@ -56,7 +56,7 @@ protected:
                 until text:Briar
                 tap Guild_Office_Main/Members)");
     }
-    // The player is in the hall, and has handed the guild on to Bori.
+    // Takes the player to the hall, and hands the guild on to Bori.
     void StandInBorisHall() {
         Play(R"(tap Room_Hud_Menu/Menu
                 tap MenuTray/Guild
@@ -73,7 +73,7 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_NOT_ALONE);
     EXPECT_EQ(RefusalOf(game, About<KickOutGuildMemberReq>(GetWanderer(5))), GUILD_MEMBER_NOT_BELONG);
     EXPECT_EQ(RefusalOf(game, About<AllowJoinGuildReq>(GetWanderer(5))), GUILD_MEMBER_NOT_REQUESTJOIN);
-    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last one makes him a member
+    EXPECT_THAT(AskAsMaster(kiko), testing::Each(SUCCESS));  // the last one ends the player's time as the master
 
     EXPECT_EQ(Server().players.Get(GetWanderer(0)).Own<GuildHall>().guildId, id);
     EXPECT_THAT(AskAsMaster(FindNeighbourId("Bori")), testing::Each(GUILD_MEMBER_INVALID_AUTHORITY));
@@ -83,7 +83,7 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
 }
 
-TEST_F(GuildOfficeTest, AGuildGoesOnWithoutWhoeverLeavesTheGame) {
+TEST_F(GuildOfficeTest, AGuildGoesOnWhenItsMasterDeletesTheAccount) {
     const Text id = Guild().guildId, me = Player().playerId, oldest = Guild().memberIds.front();
     const auto leaveGame = [&](const Text& playerId) {
         game.World().Change(playerId, [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
@@ -143,7 +143,7 @@ TEST_F(GuildOfficeTest, ALostAnswerLeavesTheSwitchAsTheServerHasIt) {
     EXPECT_FALSE(Guild().isRecruiting);
 }
 
-TEST_F(GuildOfficeTest, ARefusedMessageChangesARowAlsoAfterTheServerHasSentTheMembersAgain) {
+TEST_F(GuildOfficeTest, AMemberWhoBlocksMessagesIsMarkedEvenAfterTheListWasReloaded) {
     Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot");
     const CDGuild::Mate shown = CDGuild::Get()->NimboGuild.front();
     shown->Uuid = "friend.uuid";
@@ -153,7 +153,7 @@ TEST_F(GuildOfficeTest, ARefusedMessageChangesARowAlsoAfterTheServerHasSentTheMe
     EXPECT_FALSE(shown->IsAllowMsg);
 }
 
-TEST_F(GuildOfficeTest, SomebodyWhoHasLeftIsGoneFromTheList) {
+TEST_F(GuildOfficeTest, AMemberWhoHasLeftDisappearsFromTheList) {
     OpenMembers();
     const std::pair<std::string, std::string> cases[] = {{"Appoint", "Edit_Guild_Members"},
                                                          {"Remove", "KickOut_Guild_Members"}};
@@ -182,7 +182,7 @@ TEST_F(GuildOfficeTest, ARemovedDecoratorIsNoLongerNamed) {
             until !Guild_Office_Main/Guild/Star)");
 }
 
-TEST_F(GuildOfficeTest, WhoAppliesWhileTheMasterManagesJoinsTheList) {
+TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
     OpenMembers();
     const auto countShown = [] { return CDGuildOffince::Get()->RequestJoinGuildMeberList.size(); };
     const size_t before = countShown();
@@ -213,7 +213,7 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
             open Guild_Office_Main
             until Guild_Office_Main/Guild/Name Hearthside
             tap Guild_Office_Main/Leave
-            # Whoever taps on while it takes long has not answered the next question.
+            # Hasty taps on a slow line must not answer the next question.
             line 1
             hurry tap DropOut_Guild_Confirm/Ok
             wait 0.6
@@ -253,7 +253,7 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     });
 }
 
-TEST_F(GuildOfficeTest, WhoIsInTheNextGuildByNowIsNotAskedForTheFormerOne) {
+TEST_F(GuildOfficeTest, AMemberOfTheNextGuildIsNotAskedAboutTheFormerContribution) {
     ServerWallet().cashPay = ServerWallet().cashFree = 0;
     Start();
     const Text bori = FindNeighbourId("Bori");
@@ -276,7 +276,7 @@ TEST_F(GuildOfficeTest, WhoIsInTheNextGuildByNowIsNotAskedForTheFormerOne) {
     EXPECT_EQ(GetState(), State::belong);
 }
 
-TEST_F(GuildOfficeTest, WhoHasLeftGoesHomeAlsoWhenTheLastQuestionFails) {
+TEST_F(GuildOfficeTest, AfterLeavingTheGuildThePlayerGoesHomeEvenIfTheLastRequestFails) {
     Start();
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
     Play(R"(restart
@@ -293,7 +293,7 @@ TEST_F(GuildOfficeTest, WhoHasLeftGoesHomeAlsoWhenTheLastQuestionFails) {
             until Room_Hud_Menu/Menu)");
 }
 
-TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
+TEST_F(GuildOfficeTest, APlayerWhoIsExpelledInTheHallIsTakenHome) {
     Start();
     const Text bori = FindNeighbourId("Bori");
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
@@ -316,7 +316,7 @@ TEST_F(GuildOfficeTest, WhoeverIsSentAwayFindsHimselfAtHome) {
             tap Guild_Join/Search
             until text:Slowpokes
             tap Guild_Join/Join
-            until Guild_Join/Withdraw)");  // a removed member need not wait
+            until Guild_Join/Withdraw)");  // an expelled member may apply at once
 }
 
 TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
@@ -328,7 +328,7 @@ TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
             tap Guild_Office_Main/ManagerSlot/Transfer
             tap Transfer_GuildMaster/Ok
             wait 1)");
-    EXPECT_FALSE(me.IsMemberRequest());  // others answer the applicants
+    EXPECT_FALSE(me.IsMemberRequest());  // somebody else answers applicants now
 
     Text master;
     ChangePlayer([&](Visit& visit) { master = FindGuildMaster(visit)->playerId; });
@@ -337,7 +337,7 @@ TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
     EXPECT_EQ(CDGuestBook::Get()->GuildUnreadCount(), 0);
 }
 
-TEST_F(GuildOfficeTest, WhoHandsTheGuildOnHearsNoMoreOfApplicantsAlsoWhenTheAnswerIsLost) {
+TEST_F(GuildOfficeTest, AFormerMasterHearsNoMoreOfApplicantsEvenIfTheAnswerIsLost) {
     OpenMembers();
     const CDProfile& me = *CDUser::Mine()->Profile;
     EXPECT_TRUE(me.IsGuildOfficMark());
@@ -352,7 +352,7 @@ TEST_F(GuildOfficeTest, WhoHandsTheGuildOnHearsNoMoreOfApplicantsAlsoWhenTheAnsw
     EXPECT_FALSE(me.IsGuildOfficMark());
 }
 
-TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
+TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
     Start();
     const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
@@ -371,14 +371,14 @@ TEST_F(GuildOfficeTest, WhatTheMasterDecidesReachesAMemberInTheHallAtOnce) {
     Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
 }
 
-TEST_F(GuildOfficeTest, WhoMissesTheNewsOfBeingSentAwayIsHomeSoon) {
+TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {
     StandInBorisHall();
     ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
     Play("pause 5\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
 }
 
-TEST_F(GuildOfficeTest, WhoIsSentAwayWhileCutOffCanLookForAnotherGuild) {
+TEST_F(GuildOfficeTest, APlayerExpelledWhileOfflineCanLookForAnotherGuild) {
     Start();
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(FindNeighbourId("Bori"))), SUCCESS);
     Play("line cut 3");
@@ -393,21 +393,21 @@ TEST_F(GuildOfficeTest, WhoIsSentAwayWhileCutOffCanLookForAnotherGuild) {
             until Guild_Join/Join)");
 }
 
-TEST_F(GuildOfficeTest, WhoIsSentAwayAsTheLineBreaksDoesNotStayInTheHall) {
+TEST_F(GuildOfficeTest, APlayerExpelledAsTheLineBreaksDoesNotStayInTheHall) {
     StandInBorisHall();
     Play("fail silent");  // the request to leave the hall
     BeSentAwayByBori();
     Play("until QvGameServer_Error/One\n tap QvGameServer_Error/One\n wait 5\n expect Room_Hud_Menu/Menu");
 }
 
-TEST_F(GuildOfficeTest, WhoIsSentAwayDuringARequestReadsSoInsteadOfAnErrorCode) {
+TEST_F(GuildOfficeTest, APlayerExpelledDuringARequestIsToldSoInsteadOfAnErrorCode) {
     StandInBorisHall();
     Play("line 1\n hurry tap Guild_hud_main/Ranking\n wait 0.5");
     BeSentAwayByBori();
     Play("until Banned_From_Guild/One\n tap Banned_From_Guild/One\n until Room_Hud_Menu/Menu");
 }
 
-TEST_F(GuildOfficeTest, WhoIsSentAwayWhileFurnishingHasEmptyHandsAtHome) {
+TEST_F(GuildOfficeTest, APlayerExpelledWhileFurnishingHoldsNothingAtHome) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             until Guild_hud_main/Office
@@ -424,7 +424,7 @@ TEST_F(GuildOfficeTest, WhoIsSentAwayWhileFurnishingHasEmptyHandsAtHome) {
     EXPECT_FALSE(arrows->IsActive());
 }
 
-TEST_F(GuildOfficeTest, MembersWhoAreSentAwayLeaveTheHall) {
+TEST_F(GuildOfficeTest, ExpelledMembersLeaveTheHall) {
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Guild
             until Guild_Chat
@@ -436,7 +436,7 @@ TEST_F(GuildOfficeTest, MembersWhoAreSentAwayLeaveTheHall) {
     EXPECT_EQ(present.size(), 1u);
 }
 
-TEST_F(GuildOfficeTest, WhoHandsTheGuildOnAgainAndLeavesMayComeBack) {
+TEST_F(GuildOfficeTest, AMasterWhoHandedTheGuildOnTwiceMayLeaveAndComeBack) {
     Start();
     const Text bori = FindNeighbourId("Bori"), me = Player().playerId;
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
@@ -453,7 +453,7 @@ TEST_F(GuildOfficeTest, WhoHandsTheGuildOnAgainAndLeavesMayComeBack) {
     Until([] { return GetState() == State::belong; });
 }
 
-TEST_F(GuildOfficeTest, WhoWasThereOnAnotherDayIsNotHereToday) {
+TEST_F(GuildOfficeTest, AVisitorOfAnotherDayIsNotCountedToday) {
     game.World().Change("yuri", [](Visit& visit) {
         MakeAccount(visit, Account::Known, "yuri");
         MembershipOf(visit).isTodayAttend = true;
@@ -462,7 +462,7 @@ TEST_F(GuildOfficeTest, WhoWasThereOnAnotherDayIsNotHereToday) {
     Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot[2]\n expect Guild_Member_Main/Visitors 0");
 }
 
-TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildAnswersOnItsBoardAndInTheirGuestBook) {
+TEST_F(GuildOfficeTest, NewMembersAnswerOnTheBoardAndInTheirGuestBooks) {
     Guild().memberIds = {GetWanderer(0), GetWanderer(1)};
     Play(R"(open Guild_Timeline_Main
             tap Guild_Timeline_Main/Write
@@ -497,7 +497,7 @@ TEST_F(GuildOfficeTest, WhoeverJoinsTheGuildAnswersOnItsBoardAndInTheirGuestBook
     EXPECT_EQ(CDGuestBook::Get()->NoticeCount(), news + 1);
 }
 
-TEST_F(GuildOfficeTest, MadeUpPeopleHaveAWillOfTheirOwn) {
+TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
     EXPECT_EQ(Guild().applicantIds.size(), applicants + 1);  // somebody comes by each day
