@@ -62,7 +62,7 @@ TEST_F(HudTest, AMailsGoldIsCountedWhenItsIconLands) {
     Hud().Gold->DisplayValueProperty.changed = {};
 }
 
-TEST_F(HudTest, HowGainsAreSplitIntoIcons) {
+TEST_F(HudTest, SmallGainsOfHeartsAndItemsOnTheFieldFlyOneByOne) {
     Start();
     struct Case {
         Ref_RewardType type;
@@ -104,7 +104,7 @@ TEST_F(HudTest, HowGainsAreSplitIntoIcons) {
     }
 }
 
-TEST_F(HudTest, AWindowsMarkerTakesOverWhileItIsShown) {
+TEST_F(HudTest, IconsFlyToTheOpenWindowIfItHasATarget) {
     Start();
     const auto isIn = [](eVtWindowType window) {
         return Icons().GetHandler(eVtUIResultTargetKind::Item)->GetAbove<VtUIWindow>()->MyWindowType == window;
@@ -137,7 +137,7 @@ TEST_F(HudTest, ANumberWaitsForEveryFlightThatHoldsIt) {
     EXPECT_EQ(shown(), std::pair(jewels + 14, gold + 140));
 }
 
-TEST_F(HudTest, AValueWhoseIconsAreLostIsFree) {
+TEST_F(HudTest, AValueWhoseIconsAreGoneFollowsThePlayerAgain) {
     Start();
     Hud().Heart->SetStatus(eVtHudStatus::HaveResultObj);
     Wallet().SetHeart(33);
@@ -168,7 +168,7 @@ TEST_F(HudTest, LevelAndBagFollowTheShownNumbers) {
     }
 }
 
-TEST_F(HudTest, ALevelListsWhatItOpens) {
+TEST_F(HudTest, ANewLevelListsWhatItUnlocks) {
     Start();
     Mail(expItem, int32_t(ExpOf(2)));
     Play(R"(tap Room_Hud_RightTop/Mail
@@ -212,7 +212,7 @@ TEST_F(HudTest, ACraftsLevelIsShownAfterItsResult) {
     Play("wait 1\n expect !CHR_LevelUP_Result\n tap Craft_Result/Close\n until CHR_LevelUP_Result/Level 2");
 }
 
-TEST_F(HudTest, ALevelFollowsThePlayerWhoHadJustSetOutForTheSquare) {
+TEST_F(HudTest, ANewLevelIsShownInTheSquareIfThePlayerHadJustSetOut) {
     LogIn(Account::Rich);
     Play("tap Room_Hud_Menu/Menu\n line 1\n hurry tap MenuTray/Square");
     LevelUpInfo info;
@@ -227,7 +227,7 @@ TEST_F(HudTest, ALevelFollowsThePlayerWhoHadJustSetOutForTheSquare) {
             expect !CHR_LevelUP_Result)");
 }
 
-TEST_F(HudTest, TheGuildButtonOfAPlayerWhoWasSentAway) {
+TEST_F(HudTest, TheGuildButtonTellsAnExpelledPlayerAndOffersTheContributionBack) {
     LogIn(Account::Rich);
     const auto sendAway = [&](int32_t contribution, int32_t cash) {
         ChangePlayer([&](Visit& visit) {
@@ -286,7 +286,7 @@ TEST_F(HudTest, ALongColumnFoldsUntilThePlayerAsksForTheRest) {
     Play("wait 0.1\n expect !Room_Hud_LeftTop/Promotions/Button");
 }
 
-TEST_F(HudTest, BadgesTraysAndWarnings) {
+TEST_F(HudTest, BadgesAndHintsAreShownAndATapOnTheGroundClosesTheTray) {
     Start();
     CDMainMenu::Get()->SetAchievementAlarmCount(3);
     CDMainMenu::Get()->SetSocialAlarmCount(12);
@@ -308,7 +308,7 @@ TEST_F(HudTest, BadgesTraysAndWarnings) {
             shot hud-badges.png
             tap Room_Hud_Menu/Social
             expect SocialTray/Friends
-            expect !Room_Hud_Menu/BagHint)");  // the tray would cover half of it
+            expect !Room_Hud_Menu/BagHint)");  // the tray would cover half of the hint
     VtInputManager::OnInputEvent(eVtInputEvent::OnDragMove, nullptr);
     Play("expect SocialTray/Friends");
     VtInputManager::OnInputEvent(eVtInputEvent::OnDown_Ground, nullptr);

@@ -32,7 +32,7 @@ protected:
                                                        true);
         Settle();
     }
-    // Up to the last question: the first and the fifth of the carpenter's gifts.
+    // Chooses the first and the fifth of the carpenter's gifts, up to the last question.
     void ChooseTwo() {
         Show(carpenters);
         Play(R"(tap Treasurebox/Open
@@ -62,7 +62,7 @@ TEST(BoxRows, ChancesAreOfTheirGroupAndShortColumnsDoNoHarm) {
     EXPECT_EQ(GetChoiceCount(box), 2);
 }
 
-TEST_F(BoxTest, EveryRandomBoxEndsAsTheServerHasIt) {
+TEST_F(BoxTest, AfterEachRandomBoxTheGameShowsWhatTheServerHas) {
     for (const int32_t box : {wobbling, starry, chest, parcel}) {
         Start();
         while (const int32_t count = Count(box)) {
@@ -89,7 +89,7 @@ TEST_F(BoxTest, AHiddenBoxShowsNothingOfTheOneBefore) {
     EXPECT_EQ(VtUIMode::WindowTreaseurBox()->GetBoxItemRate(1038), 0);
 }
 
-TEST_F(BoxTest, ExactlySoManyAreChosen) {
+TEST_F(BoxTest, ThePlayerChoosesExactlyAsManyGiftsAsTheBoxAllows) {
     ChooseTwo();
     const int32_t planks = Count(1041);
     Play(R"(tap Popup_Treasurebox_Select/Cancel
@@ -178,7 +178,7 @@ TEST_F(BoxTest, TheServerRefusesWrongChoices) {
 
 class BoxFailureTest : public BoxTest, public WithParamInterface<const char*> {};
 
-TEST_P(BoxFailureTest, BothKinds) {
+TEST_P(BoxFailureTest, AfterAFailureTheGameHasTheBoxesThatTheServerHas) {
     AllowError("GameServerError");
     const std::string fail = std::string("fail ") + GetParam();
     // The winnings are shown, even when their first answer got lost with the connection.

@@ -126,7 +126,7 @@ TEST_F(InventoryModel, CountsSlots) {
     EXPECT_FALSE(bag.IsDressRoomInvenFull());
     EXPECT_FALSE(bag.IsDressRoomInvenExpand());
 
-    // A step without a row reads as full.
+    // If the bag's expansion has no row in the table, the bag counts as full.
     bag.Clear();
     bag.SetSlotCountInfo(bag.StackItemList, 7);
     EXPECT_EQ(bag.InventoryProgressValue(), 0);
@@ -191,7 +191,7 @@ TEST_F(InventoryModel, KeepsUniqueItemsByTheirKeys) {
     EXPECT_FALSE(dress->isNewItemMark);
     EXPECT_THAT(bag.GetUniqItemByAvatarID(3), ElementsAre(dress));
     EXPECT_EQ(bag.GetItemCount(Suit), 2);
-    // The new one, then what fits the body.
+    // First the new item, then those that fit the body.
     EXPECT_THAT(IdsOf(bag.SortByIndexUniqItems(100)), ElementsAre(Suit, Dress, Suit));
 
     bag.UpdateUseItems({}, {{1, Dress}});

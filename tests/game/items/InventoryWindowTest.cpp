@@ -69,7 +69,7 @@ TEST_F(BagTest, FiltersAndSortsFurniture) {
     OpenBag();
     Play("tap Inventory_main/Tabs/Furniture");
     const struct {
-        const char* option;  // on top of those before
+        const char* option;  // chosen in addition to the earlier ones
         std::vector<int32_t> listed;
     } steps[] = {{"Order/Most", {StarLamp, Rug, Table, Chair}},
                  {"Order/Fewest", {Chair, Table, Rug, StarLamp}},
@@ -102,7 +102,7 @@ TEST_F(BagTest, NewMarksLastUntilTheBagIsLeft) {
     EXPECT_FALSE(SlotOf(Potato).m_newMarkWidget->IsActive());
 }
 
-TEST_F(BagTest, TheMenuNoLongerCallsItFullWhenItHasBeenExpanded) {
+TEST_F(BagTest, TheMenuDropsTheHintAboutAFullBagAfterAnExpansion) {
     StartWith({{Carrot, 99 * 160}});
     Play("expect Room_Hud_Menu/BagHint");
     VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as harvests do that don't fit
