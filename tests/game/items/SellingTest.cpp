@@ -45,7 +45,7 @@ TEST_F(BagTest, SellsPartOfAStackAndThenTheRest) {
     EXPECT_TRUE(Player().info->stackItemInventory.empty());
 }
 
-TEST_F(BagTest, TheSellPopupCounts) {
+TEST_F(BagTest, TheSellPopupFollowsItsSlider) {
     StartWith({});
     VtUIWindowPopupItemSell& popup = *VtUIMode::WindowItemSell();
     popup.ShowItemSellWindow(ShinyShelf, 5);
@@ -61,7 +61,7 @@ TEST_F(BagTest, TheSellPopupCounts) {
     EXPECT_EQ(Offer().PriceValue(), 900'000'000'000);
 }
 
-TEST_F(BagTest, ASaleGoesToItsOwnCaller) {
+TEST_F(BagTest, ASaleCallsNobodyElsesCallback) {
     StartWith({{Carrot, 5}, {Potato, 5}});
     int calls = 0;
     AllowError("987654");
@@ -80,8 +80,8 @@ TEST_F(BagTest, ASaleGoesToItsOwnCaller) {
     EXPECT_EQ(Me().Inventory->GetItemCount(Potato), 5);
 }
 
-TEST_F(BagTest, ASaleLowersWhatCanBeMadeOfTheRest) {
-    constexpr int32_t JellyWorm = 5122;  // of one carrot
+TEST_F(BagTest, ASaleLowersHowOftenARecipeCanBeMade) {
+    constexpr int32_t JellyWorm = 5122;  // the recipe, which takes one carrot
     StartWith({{Carrot, 5}});
     OpenBag();
     TapItem(Carrot);
@@ -139,7 +139,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
     EXPECT_EQ(Player().info->currentSlotCountOfStackItemInventory, 200);
     EXPECT_FALSE(VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow());
 
-    // A second announcement gets its own time.
+    // A second announcement is shown for its full time, too.
     Play("wait 2");
     VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage("Toto");
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");
@@ -164,7 +164,7 @@ TEST_F(BagTest, TheDressRoomGrowsIfThePlayerCanPay) {
     EXPECT_TRUE(ScriptedGame::GetTopBox());
 }
 
-// The steps up to the last tap, that tap, and how its request is spoiled.
+// The parameters: the steps up to the last tap, that tap, and how its request fails.
 class SpoiledRequest
     : public BagTest,
       public testing::WithParamInterface<std::tuple<std::pair<const char*, const char*>, const char*>> {};

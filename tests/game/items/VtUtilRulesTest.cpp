@@ -45,7 +45,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The boxes that the rules show.
+// Stands in for the player: records the message boxes, and lets a test answer the last one.
 struct Player final : FakeMessageBoxes {
     std::vector<std::string> shown;
     MessageBoxes::ReceiveFun answer;
@@ -121,7 +121,7 @@ TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     for (int i = 0; i < 20; ++i) Engine::Frame(0.1f);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
 
-    EXPECT_TRUE(check(2, 1));   // what is planted has its farm's price
+    EXPECT_TRUE(check(2, 1));   // a plant costs what its row in FarmData says
     EXPECT_FALSE(check(4, 1));  // no wallet for these, and no message
     EXPECT_FALSE(check(6, 1));
     EXPECT_FALSE(check(7, 1));
@@ -142,7 +142,7 @@ TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_EQ(done, 5);
 }
 
-TEST_F(ItemRules, PricesAndTagsInShops) {
+TEST_F(ItemRules, ShopsShowPricesSalesAndTags) {
     Open(
         R"(INSERT INTO PriceType (Value, Name_Kor, AtlasType, SmallIcon, LargeIcon) VALUES (0, '골드', 1, 'gold_s', 'gold_l');
         INSERT INTO IconTagType (Value, ColorId, Name_Kor) VALUES (1, 5, '신상'), (2, 99, '세일');
@@ -178,7 +178,7 @@ TEST_F(ItemRules, PricesAndTagsInShops) {
     for (auto [item, reward] : rewards) EXPECT_EQ(GetRewardTypeByItemID(item), reward) << item;
 }
 
-TEST_F(ItemRules, KindsAndCountsOfItems) {
+TEST_F(ItemRules, ItemsAreClassifiedByTheirRows) {
     Open(
         R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, MaxStack, IsUnique, PlaceType, CraftObjType, IsFloor, ReqBodyType, GetPetId, Grade, BuffDesc) VALUES
             (1, 1, 0, 5, 0, 1, 0, 0, 0, '100', 0, 1, '77|32'), (2, 1, 1, 5, 0, 0, 0, 0, 0, '100|200', 0, 3, '10'),
@@ -216,7 +216,7 @@ TEST_F(ItemRules, KindsAndCountsOfItems) {
     EXPECT_EQ(ConvertEquipPart(Type_ItemCharSkinType::EYE, 0), VtDBChar_eEquip::Eye);
 }
 
-TEST_F(ItemRules, SpaceForItems) {
+TEST_F(ItemRules, WithoutSpaceThePlayerIsOfferedMore) {
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseSlot) VALUES (1, 3, 1), (2, 0, 1), (3, 0, 0), (7, 0, 1);
         INSERT INTO ItemType (Value) VALUES (0), (3);
         INSERT INTO GameString (String_ID, Name_Kor) VALUES (1119, '부족');
@@ -242,7 +242,7 @@ TEST_F(ItemRules, SpaceForItems) {
     EXPECT_THAT(TakeShown(), ElementsAre("7047", "7047"));
 }
 
-TEST_F(ItemRules, ThingsAndZonesOfThePlayer) {
+TEST_F(ItemRules, PlacedAndCarriedItemsCountAsOwnedAndRoomsNeedOpenZones) {
     Open(
         R"(INSERT INTO ItemData (ItemId, ItemGroupId, InvenTapType, DecoPoint) VALUES (1, 1, 2, 5), (2, 1, 2, 0), (3, 1, 2, 5), (4, 2, 3, 5);
         INSERT INTO GroupItemData (ItemGroupId, ItemId, Grade, SubGroupId) VALUES (1, 1, 1, 7), (1, 2, 2, 7), (1, 3, 3, 8), (2, 4, 1, 0);
@@ -301,7 +301,7 @@ TEST_F(ItemRules, BuffsAddUpOrStandSideBySide) {
         EXPECT_EQ(GetBuffValueFormat(DBC_ValueFormatType::GetData(c.format, true), c.value), c.text) << c.format;
 }
 
-TEST_F(ItemRules, WhatALevelOrAZoneOpens) {
+TEST_F(ItemRules, ALevelOrAZoneListsWhatItUnlocksOnce) {
     Open(R"(INSERT INTO OpenData (OpenDataId, OpenType, ZoneId) VALUES (1, 1, 0), (2, 9, 12), (3, 10, 0);
         INSERT INTO FieldGroup (Value, FieldId) VALUES (0, 1);
         INSERT INTO FieldList (FieldId, FieldGroupId) VALUES (1, 0);
@@ -325,7 +325,8 @@ TEST_F(ItemRules, WhatALevelOrAZoneOpens) {
         *JsonMapper::ToObject<UserFieldData>(
             R"({"fields": [{"fieldSeq": 1, "fieldId": 1}], "zones": [{"zoneSeq": 1, "fieldSeq": 1, "zoneId": 12}]})"),
         {}, false, 1);
-    // 50 yields item 1, which is listed; 51 yields item 5, so recipe 60 only adds 8; and zone 70 stands in for item 7.
+    // Farm 50 yields item 1, which is listed already. Farm 51 yields item 5, so recipe 60 only adds item 8. Zone 70 is
+    // listed in place of item 7.
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 12, 0), ElementsAre(51, 8, 2, 70, 1));
     EXPECT_THAT(find(Ref_OpenType::USERLEVEL, 11, 0), IsEmpty());
     EXPECT_THAT(find(Ref_OpenType::ZONEOPEN, 0, 12), ElementsAre(2));

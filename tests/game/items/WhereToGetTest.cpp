@@ -90,7 +90,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     Play("expect !invenroty_popup_info/Sources");
 }
 
-TEST_F(WhereToGetTest, TheShopPointsAtTheGoodsInItsOwnWay) {
+TEST_F(WhereToGetTest, TheShopHighlightsTheGoodsWithItsOwnRing) {
     constexpr int32_t Bed = 4001;
     StartWith({});
     Ask(Bed);

@@ -1,4 +1,4 @@
-// The mailbox of the developer mode, and what both show at home.
+// The mailbox of the developer mode. The last test is about the balloon that both modes show at home.
 #include "core/settings/Constants.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
@@ -53,7 +53,7 @@ struct DeveloperMailTest : MailScreen {
             reply(res);
         }
     }
-    // So many seconds ago.
+    // Puts a mail into the device's mailbox that was sent so many seconds ago.
     VtDBPost& Store(int64_t key, int32_t itemId, int32_t count, int secondsAgo) {
         VtDBPost mail;
         mail.MailBoxType = Ref_MailBox::Mailbox_DailyReward;
@@ -92,7 +92,7 @@ TEST_F(DeveloperMailTest, ListsTheNewestAndRemovesTheRest) {
     EXPECT_EQ(shown[2], 2);
     EXPECT_EQ(shown[3], 3);
 
-    // The last second of a mail that is shown reloads the list.
+    // When a mail in the list expires, the list is loaded again.
     Clock::Manual::MoveUtc(11 * Clock::TicksPerSecond);
     Run(10);
     EXPECT_EQ(Told(), "delete 201 ");
@@ -109,7 +109,7 @@ TEST_F(DeveloperMailTest, TakesWhatFits) {
     Run(30);
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     Told();
-    // 25 potions, ten a slot: 3 slots, or 2 beside one with 4 or 5.
+    // 25 potions, ten to a slot, need 3 free slots, or 2 if the bag has a slot with no more than 5 potions.
     const auto fits = [&](int used, int32_t open) {
         me->Inventory->Clear();
         me->Inventory->AddStackItem(10, open);
@@ -150,7 +150,7 @@ TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
     Store(3, 10, 1, 8);
     Store(4, 20, 1, 7);
     Store(5, 20, 1, 6);
-    Store(6, 11, 3, 12);  // four at most
+    Store(6, 11, 3, 12);  // the player may own four of these
     Store(7, 11, 2, 11);
     VtUIMode::Begin(eVtUIMode::Post_main);
     Run(30);
@@ -163,9 +163,9 @@ TEST_F(DeveloperMailTest, TakesAllThatFitsTogether) {
     EXPECT_THAT(Shown(), ElementsAre(5, 3, 7));
 }
 
-TEST_F(DeveloperMailTest, TheMailboxesAtHomeShowIt) {
+TEST_F(DeveloperMailTest, TheMailboxAtHomeShowsABalloonForNewMail) {
     CDPostBox& postBox = *CDPostBox::Mine();
-    postBox.SetNewPostState(true);  // nobody is at home
+    postBox.SetNewPostState(true);  // the player isn't at home yet
     EXPECT_TRUE(postBox.IsNewPost());
     PlaceAtHome(Mailbox);
     const VtUIPanelFieldBalloon& overlay = Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();

@@ -24,7 +24,7 @@ TEST_F(FullWalletTest, HeartsThatDoNotFitStayInTheirMailUntilThePlayerAgreesToLo
     EXPECT_EQ(ServerWallet().heart, most);
 }
 
-TEST_F(FullWalletTest, NorDoThingsLeaveTheirMailForAFullBag) {
+TEST_F(FullWalletTest, ItemsStayInTheirMailWhileTheBagIsFull) {
     constexpr int32_t plank = 1041, ofAStack = 99;
     ChangePlayer([&](Visit& visit) {
         UserInfo& info = *visit.player.info;
@@ -40,7 +40,7 @@ TEST_F(FullWalletTest, NorDoThingsLeaveTheirMailForAFullBag) {
             until invenroty_popup_expand)");
 }
 
-TEST_F(FullWalletTest, NorIsOneTooManyTakenWithTheRest) {
+TEST_F(FullWalletTest, AnItemBeyondItsLimitStaysInItsMail) {
     constexpr int32_t musicBox = 4124;  // of which a player may own one
     PutInBag(musicBox, 1);
     ChangePlayer([&](Visit& visit) {
@@ -54,7 +54,7 @@ TEST_F(FullWalletTest, NorIsOneTooManyTakenWithTheRest) {
     EXPECT_EQ(Player().info->stackItemInventory[musicBox].count, 1);
 }
 
-TEST_F(FullWalletTest, NoBalanceBecomesNegativeByAGift) {
+TEST_F(FullWalletTest, AGiftDoesNotOverflowABalance) {
     ChangePlayer([&](Visit& visit) {
         visit.player.info->gameData->cashFree = INT32_MAX - 10;
         visit.player.mails.clear();

@@ -94,7 +94,7 @@ protected:
         };
     }
 
-    // The last one added comes first.
+    // Adds a mail in front of the earlier ones.
     PzMessage& AddMail(const std::string& id, int32_t itemId = 0, int64_t quantity = 1, const std::string& about = "",
                        const char* box = VtNetNimboMsg_Post::SystemMessageBoxId) {
         PzMessage mail;
@@ -110,7 +110,7 @@ protected:
         for (const PzMessage& mail : mails) ids.push_back(mail.messageId);
         return ids;
     }
-    // In the platform's boxes, and in the window.
+    // The ids of the mails in the platform's boxes, and of those in the window.
     std::vector<std::string> Stored() { return Ids(services.getMessages()); }
     std::vector<std::string> Listed() { return Ids(Window().messages); }
 
@@ -124,7 +124,7 @@ protected:
         for (int i = 0; i < frames; ++i) Engine::Frame(0.05f);
     }
     VtUILayoutPostSlot& Slot(int row) { return *Window().m_ItemDatas[size_t(row)]->GetDrawItem<VtUILayoutPostSlot>(); }
-    // The button of a mail.
+    // Taps the button that takes what is attached to a mail.
     void Take(int row) {
         Node& slot = Slot(row).GetNode();
         Node* part = slot.FindDeep("Item");
@@ -172,7 +172,7 @@ protected:
 
     std::optional<GameWindows> windows;
     CDUser* me = nullptr;
-    // The dress room grows by one slot, the bag by ten.
+    // Records an offer of more space. The number of slots tells for what: one for the dress room, ten for the bag.
     WindowWatch offers{eVtWindowType::invenroty_popup_expand,
                        [this] { events += CDPopupExtend::Get()->ExtendCount() == 1 ? "growDressRoom " : "growBag "; }};
     WindowWatch localOffers{eVtWindowType::DressRoom_invenroty_popup_expand, [this] { events += "growDressRoom "; }};

@@ -28,7 +28,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_THAT(Listed(), ElementsAre("letter"));
     EXPECT_EQ(server->players.Get(playerId).info->gameData->gold, 505);
 
-    // A list that is older than the box, such as that of a second device.
+    // The window may still list a mail that was taken on another device.
     VtRequest::GetAttachedBenefitReq("gold", 101, 500);
     Settle();
     EXPECT_EQ(Told(), "box7052 ");
@@ -85,7 +85,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Window().m_ItemDatas.size(), 101u);
     EXPECT_EQ(Stored().size(), 233u);
 
-    // Two loads at once are one; and a server without a limit has the usual one.
+    // Two loads at once become one. If the server sets no limit, the usual one holds.
     VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(0);
     VtUIMode::End(eVtUIMode::Post_main);
     Run(30);
@@ -110,9 +110,9 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         int32_t itemId;
         int64_t quantity;
         std::function<void()> prepare;
-        std::string told;  // box numbers, their values, and what follows when the player agrees
-        bool isTaken;      // then
-        bool isGone;       // then
+        std::string told;  // the message box with its values, or the offer of more space
+        bool isTaken;      // if the player agrees
+        bool isGone;       // if the player agrees
     };
     const auto nothing = [] {};
     const Case cases[] = {
@@ -121,7 +121,7 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         {103, 10, [&] { me->Profile->SetHeart(4991); }, "box7160 5000 ", true, true},
         {102, 2'000'000'000, [&] { me->Profile->SetCash_Free(2'000'000'000); }, "box7160 2000000000 ", true, true},
         {103, 9, [&] { me->Profile->SetHeart(4991); }, "", true, true},
-        {11, 5, nothing, "box7050 4 ", false, true},  // given up
+        {11, 5, nothing, "box7050 4 ", false, true},  // the player gives the fifth medal up
         {20, 1, [&] { FillDressRoom(5); }, "growDressRoom ", false, false},
         {20, 1, [&] { FillDressRoom(5), me->Inventory->SetIsDressRoomInvenExpand(false); }, "box7195 ", false, false},
         {20, 1, [&] { FillDressRoom(6, 1); }, "box7195 ", false, false},
@@ -239,7 +239,7 @@ TEST_F(MailboxTest, SaysWhoWritesWhat) {
     }
 }
 
-TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
+TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     const auto reported = [this] {
         std::string names;
         for (const StandIn::Call& call : services.GetCalls("Stash")) names += call.arguments[0].ToString() + " ";
@@ -263,10 +263,10 @@ TEST_F(MailboxTest, TellsWhereThingsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // its day is no number
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // the mail's day isn't a number
 }
 
-TEST_F(MailboxTest, CountsDown) {
+TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {
     AddMail("mail", 10);
     Open();
     EXPECT_THAT(Slot(0).m_DeleteDate->GetText(), testing::StartsWith("left "));

@@ -36,7 +36,7 @@ protected:
         Clock::Manual::End();
         GameTables::TearDown();
     }
-    // Where the device is.
+    // Moves the device to a time zone in which it is this hour.
     static void SetHour(int hour) {
         Clock::Manual::SetLocalOffset(0);
         Clock::Manual::SetLocalOffset((hour * 3600 - VtTimeSystem::UtcNow().Hour() * 3600 -
@@ -45,13 +45,14 @@ protected:
     }
     void Start() {
         VtLocalNotificationMgr::Get();
-        TsNotificationBridge::Init();  // the manager may be of an earlier test
+        TsNotificationBridge::Init();  // the manager may have been made by an earlier test
         VtLocalNotificationMgr::Get().Init();
         device.ForgetCalls();
     }
     ReminderSources sources;
 
-    // What the plug-in was told: a number for each cancelled one, and "id delay text" for each new one.
+    // Sets the reminders, and returns what the plug-in was told: the id of each reminder that was cancelled, and
+    // "id delay text" for each new one.
     std::vector<std::string> Set() {
         device.ForgetCalls();
         VtLocalNotificationMgr::Get().SetNotificationAll(sources);
@@ -82,7 +83,7 @@ protected:
 
 }  // namespace
 
-TEST_F(VtLocalNotificationTest, EverythingHasItsReminder) {
+TEST_F(VtLocalNotificationTest, EachKindOfWaitHasItsReminder) {
     const Date now = VtTimeSystem::UtcNow(), next = now + std::chrono::milliseconds(60'900);
     sources = {.crops = {{1, 100.2f}, {1, 50.7f}, {2, 0.3f}, {9, 5}, {2, 8}},
                .upgrades = {{5, now + std::chrono::milliseconds(300)}, {5, now + std::chrono::seconds(20)}},
@@ -110,7 +111,7 @@ TEST_F(VtLocalNotificationTest, NobodyIsWokenAtNight) {
     EXPECT_THAT(Set(), ElementsAre("2 1800 B"));
 }
 
-TEST_F(VtLocalNotificationTest, OneNotificationTellsAllWhereOnlyOneIsShown) {
+TEST_F(VtLocalNotificationTest, EachReminderRepeatsTheEarlierOnesWhereOnlyOneIsShown) {
     device.pluginAnswers["IsSupportedInboxStyle"] = true;
     TsNotificationBridge::Init();
     sources = {.crops = {{1, 10}}, .npcShopWaits = {20}, .airBalloonWait = 30.0f};
@@ -118,7 +119,7 @@ TEST_F(VtLocalNotificationTest, OneNotificationTellsAllWhereOnlyOneIsShown) {
     EXPECT_THAT(Set(), ElementsAre("1 10 wheat", "2 20 S\nwheat", "3 30 B\nS\nwheat"));
 }
 
-TEST_F(VtLocalNotificationTest, ALaterRunCancelsThem) {
+TEST_F(VtLocalNotificationTest, ALaterRunCancelsEarlierReminders) {
     const std::string path = VtUtil::pathForDocumentsFile("LocalNotification.xml");
     const auto write = [&](const char* ids) {
         Files::Write(path, std::string("<VtLocalNotificationXml><ids>") + ids + "</ids></VtLocalNotificationXml>");

@@ -1,4 +1,4 @@
-// Notices of the platform: what each changes, in its order.
+// The platform's pushes: what each of them changes and shows.
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/hud/CDMainMenu.h"
 #include "game/mail/VtOnlinePush.h"
@@ -28,7 +28,7 @@ struct VtOnlinePushTest : MailScreen {
         PlaceAtHome(Soup);
         Node::Create("Balloons").Add<VtUIPanelFieldBalloon>();
     }
-    // As the platform's session hands it over.
+    // Receives a push, and returns what it has shown and changed.
     std::string Push(const std::string& id, const std::string& data = "") {
         const int32_t guildState = me->Profile->GuildState();
         VtOnlinePush::RecvBody(
@@ -37,7 +37,7 @@ struct VtOnlinePushTest : MailScreen {
         if (VtUIPanelFieldBalloon::instance->RemoveBalloon(Ref_BalloonIconType::CLEANFOOD)) Tell("balloon");
         return Told();
     }
-    // The eight counts as one number.
+    // The eight counts of news, written without blanks.
     std::string Counts() {
         std::string all;
         const CDGuestBook& book = *CDGuestBook::Get();
@@ -85,18 +85,18 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
         EXPECT_EQ(Counts(), wanted.counts) << wanted.id;
     }
-    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // the last one's writer
+    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // ann's entry, with which she will visit
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
     EXPECT_TRUE(me->Profile->IsGuildOfficMark() && me->Profile->IsMemberRequest());
 
     CDPostBox::Mine()->SetNewPostState(false);
-    EXPECT_EQ(Push("7", R"({"mailboxSendingType":"five"})"), "");  // reported, and that is all
+    EXPECT_EQ(Push("7", R"({"mailboxSendingType":"five"})"), "");  // a fault that is only reported
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(Push("7", R"({"mailboxSendingType":"3"})"), "");
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
 }
 
-TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
+TEST_F(VtOnlinePushTest, SomeNoticesDependOnWhereThePlayerIs) {
     ObjectManager::instance->isEditMode = true;
     Push("5", R"({"userFieldObjectId":7,"eaterId":"ann","remainedCount":1})");
     EXPECT_EQ(Push("5", R"({"userFieldObjectId":7,"eaterId":"bo"})"), "box0 soup ");
@@ -128,7 +128,7 @@ TEST_F(VtOnlinePushTest, SomeDependOnWhereThePlayerIs) {
     VtUIMode::Begin(eVtUIMode::Guild_Unentered);
     Run(5);
     Told();
-    EXPECT_EQ(Push("25"), "box0 guild2 ");  // with the words of the guild
+    EXPECT_EQ(Push("25"), "box0 guild2 ");  // the box has a text of its own, not a row of MessageBox
     EXPECT_NE(VtUIMode::Current(), eVtUIMode::Guild_Unentered);
 }
 
