@@ -15,6 +15,7 @@ protected:
     void ExpectSaid(Ref_FreeBundleString text) {
         Play("expect CouponPopup/Message " + std::string(VtString::Get(text)));
     }
+    // How many of the player's mails bring the coupon's 50 gems.
     long CountLetters() {
         return std::ranges::count_if(Player().mails, [](const PzMessage& mail) {
             return !mail.items.empty() && mail.items[0].itemCode == "102" && mail.items[0].quantity == 50;
@@ -40,7 +41,7 @@ TEST_F(CouponTest, ACodeBringsOneLetterAlsoToAFullMailbox) {
     EXPECT_EQ(ServerWallet().cashFree, gems + 50);
 }
 
-TEST_F(CouponTest, ANewAccountGetsNothingAgain) {
+TEST_F(CouponTest, ANewAccountOfTheSamePlayerCannotUseTheCouponAgain) {
     Use("velmora");
     Play("tap Coupon_Success/One");
     Server().Act(Player().playerId, LeaveMustDoReq());
@@ -50,7 +51,7 @@ TEST_F(CouponTest, ANewAccountGetsNothingAgain) {
     EXPECT_EQ(CountLetters(), 0);
 }
 
-TEST_F(CouponTest, ASlowLineTakesACodeOnceAndIsTold) {
+TEST_F(CouponTest, OverASlowLineACodeIsUsedOnceAndThePlayerIsToldToWait) {
     Play(
         "tap CouponPopup/Code\n type velmora\n line stall 15\n hurry tap CouponPopup/Use\n hurry tap at:360,780\n wait "
         "1");

@@ -25,7 +25,7 @@ protected:
 };
 
 TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
-    LogIn(Account::Known);  // Mori
+    LogIn(Account::Known);  // so that the name Mori is taken
     LogIn(Account::Rich);
     Play("open Profile_name_edit");
     for (const auto& [name, isUsable] :
@@ -61,7 +61,7 @@ TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
     EXPECT_EQ(Player().info->gameData->cashPay, 1000);
 }
 
-TEST_F(NicknameTest, IsNotPaidForByASecondTapOnTheQuestionBefore) {
+TEST_F(NicknameTest, ASecondTapOnTheFirstQuestionDoesNotPay) {
     LogIn(Account::Rich);
     Play("open Profile_name_edit");
     Ask("Haru");
