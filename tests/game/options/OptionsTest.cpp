@@ -73,7 +73,8 @@ TEST_F(OptionsTest, APushSwitchGoesBackUnlessThePlatformConfirms) {
         Platform().ForgetAnswers();
         Platform().ForgetCalls();
         Platform().Answer("EnablePush", answer);
-        Play("hurry tap Setting_main/Always/Switch\n until Toast 알림을 켰어요.\n wait 3");  // they are still on
+        Play("hurry tap Setting_main/Always/Switch\n until Toast 알림을 켰어요.\n wait 3");  // the notifications are
+                                                                                             // still on
         EXPECT_EQ(Platform().GetCalls("EnablePush").size(), 1u);
         EXPECT_TRUE(Options().Push_Alarm_ON());
         EXPECT_TRUE(Window().Toggle_Push->GetValue());
@@ -115,12 +116,12 @@ TEST_F(OptionsTest, TheGiftChoiceIsSentOnClosingAndOnlyWhenItChanged) {
     EXPECT_EQ(Options().Allow_Gift(), ALLOW_GIFT::Allow_Friend);
 }
 
-TEST_F(OptionsTest, TheGiftChoiceIsKeptByThoseWhoLogOutOfTheWindow) {
+TEST_F(OptionsTest, TheGiftChoiceIsSentEvenIfThePlayerLogsOutInTheWindow) {
     Play("open Setting_main\n tap Setting_main/Nobody\n tap Setting_main/LogOut\n tap Option_Logout_Ask/Ok");
     EXPECT_EQ(Player().info->profile->presentAllowType, -1);
 }
 
-TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerHasItsButtonsAndFriendsAtOnce) {
+TEST_F(OptionsTest, AGuestWhoJoinsTheMessengerSeesItsButtonsAndFriendsAtOnce) {
     LogIn(Account::Known);
     const auto profile = std::make_shared<PzIdpProfile>();
     profile->idpCode = PzIdpCodeString::Guest;
@@ -144,7 +145,7 @@ TEST_F(OptionsTest, OtherTexturesNeedConsentAndANewLogin) {
     EXPECT_EQ(Window().Toggle_HighTexture->GetValue(), wasHigh);
 
     Play(tap + question + "/Ok");
-    EXPECT_EQ(PatchFiles::LoadLocalPatchVersion(), "");  // should the game end now, it still downloads the other files
+    EXPECT_EQ(PatchFiles::LoadLocalPatchVersion(), "");  // so the other files are downloaded even if the game ends now
     game.RunToFirstInput();
     EXPECT_NE(PatchFiles::LoadLocalPatchVersion(), "");
     Play("open Setting_main");

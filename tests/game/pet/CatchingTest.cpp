@@ -21,7 +21,7 @@ class CatchingTest : public GameTest {
 protected:
     static constexpr int32_t Treat = 6053, TreatRow = 3;
 
-    // The field doesn't matter: a bush in the square does no more than this.
+    // Opens the search for a pet, as a bush in the square does, for a player with three treats that never fail.
     void Search() {
         PutInBag(Treat, 3);
         Start();
@@ -84,7 +84,7 @@ TEST_F(CatchingTest, ARefusedCatchCanBeTriedAgain) {
             until Pet_Taming_Success)");
 }
 
-TEST_F(CatchingTest, WhoHasNoTreatBuysOneWhileThePetWaits) {
+TEST_F(CatchingTest, APlayerWithoutTreatsBuysOneWhileThePetWaits) {
     LogIn(Account::Rich);
     for (const int32_t treat : {Treat, Treat + 1}) PutInBag(treat, 0);
     Play(GoToSquare);
@@ -99,7 +99,7 @@ TEST_F(CatchingTest, WhoHasNoTreatBuysOneWhileThePetWaits) {
     EXPECT_EQ(CountAsked<PutFoodReq>(), 1);
 }
 
-TEST_F(CatchingTest, WhoIsTooNewForTreatsLearnsWhenTheShopSellsThem) {
+TEST_F(CatchingTest, ANewPlayerLearnsAtWhichLevelTheShopSellsTreats) {
     LogIn(Account::Settled);
     Play(R"(tap Room_Hud_Menu/Menu
             tap Room_Hud_Menu/Square
@@ -124,7 +124,8 @@ TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
     Player().info->tempPetUid = 9;
     ServerWallet().heart = 1000;
     Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
-    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // nor for the one that walks along
+    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // the present companion has no place
+                                                                                // there, either
     Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
     Play(
         "until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect "

@@ -78,7 +78,7 @@ TEST_F(PetHouseTest, AMenuNeverHidesItsPet) {
     }
 }
 
-TEST_F(PetHouseTest, ItsPetsStandInTheChosenOrder) {
+TEST_F(PetHouseTest, PetsAreListedInTheChosenOrder) {
     AddPet({.petId = Cat, .petExp = 100, .evolutionStep = 1, .petGFPoint = 50, .buffId = 1});
     AddPet({.petId = Dog, .petExp = 20, .evolutionStep = 2, .petGFPoint = -40, .buffId = 1});
     AddPet({.petId = Rabbit, .petExp = 20, .evolutionStep = 1, .petGFPoint = 900});
@@ -131,7 +131,7 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
     }
 }
 
-TEST_F(PetHouseTest, AfterAMealForSeveralItTellsWhoCanEvolveAndThatAllHaveEaten) {
+TEST_F(PetHouseTest, AfterAMealForSeveralPetsThePlayerLearnsWhoCanEvolve) {
     AddPet({.petId = Cat, .petExp = 3119, .evolutionStep = 1});  // one short of the highest level
     AddPet({.petId = Dog, .evolutionStep = 1});
     PutInBag(6051, 2);
@@ -140,7 +140,7 @@ TEST_F(PetHouseTest, AfterAMealForSeveralItTellsWhoCanEvolveAndThatAllHaveEaten)
     Play("shot pet-house-can-evolve.png\nhurry tap Pet_Multi_Levelup_Max/One\nuntil Toast 2마리가 뼈다귀 비스킷을");
 }
 
-TEST_F(PetHouseTest, WhoHasNoFoodFetchesSomeForThePetsThatWereChosen) {
+TEST_F(PetHouseTest, TheChosenPetsStayChosenWhileThePlayerBuysFood) {
     constexpr int32_t biscuit = 6051, fishCookie = 6052;
     for (const int32_t kind : {Cat, Dog}) AddPet({.petId = kind, .evolutionStep = 1});
     for (const int32_t food : {biscuit, fishCookie}) PutInBag(food, 0);
@@ -164,7 +164,7 @@ TEST_F(PetHouseTest, WhoHasNoFoodFetchesSomeForThePetsThatWereChosen) {
     EXPECT_EQ(CountAsked<GiveFoodsReq>(), 1);
 }
 
-TEST_F(PetHouseTest, WhoHasOnlyTreatsForWildPetsPaysForNoMealAndOpensNone) {
+TEST_F(PetHouseTest, TreatsForWildPetsAreNoFoodForThePlayersPets) {
     constexpr int32_t biscuit = 6051, fishCookie = 6052, tiptoeTreat = 6053;
     AddPet({.petId = Dog,
             .evolutionStep = 1,
@@ -180,7 +180,7 @@ TEST_F(PetHouseTest, WhoHasOnlyTreatsForWildPetsPaysForNoMealAndOpensNone) {
 }
 
 // Most players have just one pet for a long time, and it is always with them.
-TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
+TEST_F(PetHouseTest, AMissionToFeedAPetCanBeDoneWithTheOnlyOne) {
     constexpr int32_t feedTwice = 7, biscuit = 6051;
     AddPet({.petId = Dog, .evolutionStep = 1, .isEquip = true});
     PutInBag(biscuit, 2);
@@ -191,7 +191,7 @@ TEST_F(PetHouseTest, WhoIsSentToFeedAPetCanFeedTheOnlyOne) {
     EXPECT_EQ(CountAsked<GiveFoodReq>(), 1);
 }
 
-TEST_F(PetHouseTest, WhenItIsTheLargestItCantGrow) {
+TEST_F(PetHouseTest, TheLargestPetHouseCannotBeExtended) {
     AddPet({.petId = Cat, .evolutionStep = 1});
     ServerWallet().petHouseId = 4;
     ServerWallet().cashFree = 100;
@@ -221,7 +221,7 @@ TEST_F(PetHouseTest, AFarewellStillShowsThePetAfterALookAtItsEvolution) {
     EXPECT_TRUE(VtUIMode::WindowPetSend()->m_petObjHandler->mCharObject);
 }
 
-TEST_F(PetHouseTest, WhoHasFetchedGemsFindsTheMealAndTheNewNameAgain) {
+TEST_F(PetHouseTest, TheMealAndTheNewNameAreKeptWhileThePlayerGetsGems) {
     AddPet({.petId = Dog,
             .evolutionStep = 1,
             .foodExpireTime = (Server().Now() + std::chrono::hours(1)).ToUnixMilliseconds()});
@@ -235,7 +235,7 @@ TEST_F(PetHouseTest, WhoHasFetchedGemsFindsTheMealAndTheNewNameAgain) {
     Play("until SubRoom_Popup_Room_Name_Edit/Name Coco");
 }
 
-TEST_F(PetHouseTest, ANameWithWrongLettersIsNoFailedConnection) {
+TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     AddPet({.petId = Cat, .evolutionStep = 1});
     Start();
     Server().Spoil<ChangePetNameReq>({.body = R"({"status":200,"desc":"","content":{"data":{"errorCode":1001}}})"});
@@ -243,7 +243,7 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNoFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// Also after a pet that has left fewer.
+// The window shows one pet's gifts after another's, which may have been fewer.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

@@ -40,7 +40,7 @@ protected:
     static std::string AnimationOf(const VtObjectHandler& handler) {
         return handler.SkelAnimControl()->CurrentAniStateName();
     }
-    static bool HasBalloon() {  // for what it has found
+    static bool HasBalloon() {  // for what the pet has found
         return !VtUIPanelFieldBalloon::instance->GetKeys(Ref_BalloonIconType::PETBUFFGETITEM).empty();
     }
     static int32_t Distance() {
@@ -69,10 +69,10 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_LE(Distance(), 4);
     const TileCoord place = OnField().mCharObject->MyCoord();
     EXPECT_TRUE(OnField().CanStandOn(place));
-    Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // a step farther from it
+    Avatar().OnMoveDirectly(start.Add(start.Sub(place)));  // farther from the pet, but still near it
     EXPECT_EQ(OnField().mCharObject->MyCoord(), place);
 
-    // An owner who works along a row doesn't push it on from tile to tile.
+    // An owner who works along a row must not push the pet on from tile to tile.
     Avatar().OnMoveDirectly(place.Add({1, 0}));
     Avatar().OnMoveDirectly(place);
     const TileCoord behind = OnField().mCharObject->MyCoord();
@@ -88,7 +88,7 @@ TEST_F(PetTest, IsNotHiddenBehindTheFriendWhomItsOwnerVisits) {
         VtObjectHandler::UniqueRoomFriendHandler->mCharObject->MyCoord().Sub(OnField().mCharObject->MyCoord());
     EXPECT_GT(std::max(std::abs(way.x), std::abs(way.y)), 1);
 
-    // The fox brings its owner an effect, and the next host's cat none.
+    // Juniper's fox surrounds its owner with an effect. The next host's cat doesn't.
     const auto hasEffect = [] {
         return VtObjectHandler::UniqueRoomFriendHandler->SkelAnimControl()->HasFollowingEffects();
     };
@@ -176,13 +176,14 @@ TEST_F(PetTest, NeglectAnAbsenceAndCareCountAlikeOnBothSides) {
     EXPECT_FALSE(VtPetManager::MyPetAICtrl->IsPetAngry());
     EXPECT_EQ(Mine()->PetGFPoint(), Companion().petGFPoint);
 
-    // Half a day later it has found something, but is angry again.
+    // Half a day later the pet has found something, but is angry again.
     Play("back\n skip 43200\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
     EXPECT_FALSE(HasBalloon());
 }
 
-// Otherwise the countdown to each pet's next loss of affection would end and begin again for ever.
+// If the server sets no time after which neglected pets lose affection, the countdown to that must not begin. It would
+// end and begin again for ever.
 TEST_F(PetTest, AServerWithoutNeglectLeavesPetsAsTheyAre) {
     Start();
     VtServerConstants::Get().SetPET_GF_POINT_DECREASE_TIME(0);
@@ -220,13 +221,13 @@ TEST_F(PetTest, TalentsHelpAsMuchAsTheWindowsSay) {
         }
 }
 
-TEST_F(PetTest, IsHungryForNothingWhenItsWaitEndsWhileItsOwnerIsAskedToPay) {
+TEST_F(PetTest, IsHungryAgainWithoutPaymentIfTheWaitEndsDuringTheQuestion) {
     Start();
     Play("tap tile:14,13\n wait 3\n tap pet:\n until Pet_Care\n drag Pet_Care/FoodSlot pet:\n until Pet_Care/Pass");
     Play("wait 3\n tap Pet_Care/Pass\n skip 4000\n expect !Cash_Pay_Ask\n wait 1\n expect Pet_Care/FoodSlot");
 }
 
-TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
+TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     Companion().buffId = 1;
     ChangePlayer([&](Visit& visit) { StartExploring(Companion(), visit.now); });
     Start();
@@ -239,7 +240,7 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     VtPetManager::Get()->SpawnMyPet();
     EXPECT_TRUE(HasBalloon());
 
-    // Its finds wait while it rests at home.
+    // What the pet has found waits while the pet rests in its house.
     const int64_t petUid = Mine()->PetUid;
     VtRequest::StorePet(petUid);
     Settle();
@@ -247,7 +248,7 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
     EXPECT_TRUE(HasBalloon());
-    // And while it sulks.
+    // It also waits while the pet sulks.
     Companion().petGFPoint = AngryPetPoints + 1;
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());
@@ -259,7 +260,7 @@ TEST_F(PetTest, BringsWhatItHasFoundAndItsBalloonGoesWithIt) {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
                                                                     Mine()->PetUid);
     };
-    Play("fail OVER_MAX_SLOT_SIZE");  // it waits until the bag has been expanded or emptied
+    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so it goes on waiting
     tapBalloon();
     Play("until invenroty_popup_expand\n tap invenroty_popup_expand/Close");
     EXPECT_TRUE(HasBalloon());
@@ -319,7 +320,7 @@ TEST_F(PetTest, TheServerRefusesWhatIsNotAllowed) {
     confirm.petUid = pet.petUid;
     pet.exploreStartTime = 0;
     EXPECT_EQ(RefusalOf(game, confirm), ALREADY_USER_PET_EXPLORE_STARTED);
-    Player().info->gameData->petHouseId = 1;  // for three
+    Player().info->gameData->petHouseId = 1;  // which has room for three pets
     EquipPetReq store;
     store.petUid = pet.petUid;
     EXPECT_EQ(RefusalOf(game, store), NOT_ENOUGH_USER_PET_SLOT);

@@ -85,7 +85,7 @@ protected:
 
 }  // namespace
 
-TEST_F(Expeditions, OnlyACrewThatCanGoGoes) {
+TEST_F(Expeditions, OnlyACompleteCrewThatIsFreeSetsOut) {
     EXPECT_EQ(Fly({}), HAB_MEMBER_NOT_EXIST_PETS);
     EXPECT_EQ(Fly(Pets(2)), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(Fly(Pets(10)), NIMBO_INVALIDPARAMETER);
@@ -99,7 +99,7 @@ TEST_F(Expeditions, OnlyACrewThatCanGoGoes) {
     EXPECT_TRUE(sulking.isTakePartHE);
     EXPECT_EQ(Fly(Pets(3)), HAB_MEMBER_PET_ON_EXPLORING);
 
-    EXPECT_EQ(Sail({2}, 2), NIMBO_INVALIDPARAMETER) << "the player is this one";
+    EXPECT_EQ(Sail({2}, 2), NIMBO_INVALIDPARAMETER) << "the player wears this avatar";
     EXPECT_EQ(Sail({1}, 2), NIMBO_INVALIDPARAMETER) << "the captain stays ashore";
     EXPECT_EQ(Welcome(true), HAB_NOT_ON_EXPLORING);
     const auto gems = [this] { return ServerWallet().cashFree + ServerWallet().cashPay; };
@@ -116,7 +116,7 @@ TEST_F(Expeditions, OnlyACrewThatCanGoGoes) {
     EXPECT_FALSE(Player().info->userVoyExpedition);
 }
 
-TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
+TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(Sail({1}), SUCCESS);
     EXPECT_EQ(Welcome(true), SUCCESS);
     ClearHome();
@@ -179,9 +179,9 @@ TEST_F(Expeditions, ASeasonEndsItsPlacesPayAndTheNextBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// Slow answers set the game's idea of the server's clock back, and no request follows these moments to correct what is
-// shown.
-TEST_F(Expeditions, OnASlowLineTheGameNoticesWhenItIsTooLate) {
+// On a slow line the game's copy of the server's clock runs behind. The ends of a season and of its last hour must
+// still change what is shown, although no request follows them.
+TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
     Put(4127, {22, 22});
@@ -237,8 +237,9 @@ TEST_F(Expeditions, ASeasonThatEndsWhileTheCrewSetsOutIsNoError) {
     Play("tap Voyage_No_BuffChar_Ask/Ok\n until text:\"항해 기간이 끝났어요\"\n expect !QvGameServer_Error");
 }
 
-// The places are settled an hour after the season, but nobody is left in the balloon until the next one.
-TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
+// The ranks are final an hour after the season. A crew that is welcomed later doesn't count any more, but must not be
+// left in the balloon until the next season.
+TEST_F(Expeditions, ACrewCanBeWelcomedAfterTheRanksAreFinal) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     Start();
     const Date late = CDAirBalloon::Get()->seasonEndTime() + std::chrono::hours(2);
@@ -255,7 +256,7 @@ TEST_F(Expeditions, WhoComesTooLateStillMeetsTheCrew) {
     EXPECT_FALSE(Player().info->userPetInfo.Find(petUids[0])->isTakePartHE);
 }
 
-TEST_F(Expeditions, WhatWasNotTakenInTimeIsNotOffered) {
+TEST_F(Expeditions, RewardsThatWereNotTakenInTimeAreNoLongerOffered) {
     Start();
     Player().info->userHabSeasonRecord->ecount = 3;
     Play("restart");
@@ -319,7 +320,7 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
             wait 1)");
     EXPECT_EQ(CDUser::Mine()->Profile->Cash(), gems);
     EXPECT_TRUE(CDAirBalloon::Get()->isExploring());
-    // It comes back while the question is open, which then makes no sense any more.
+    // When the balloon comes back by itself, the question whether to pay for its return closes.
     Play(R"(tap AirBalloon_main/Hurry
             until Instant_Call_Balloon
             skip 7300
@@ -346,7 +347,7 @@ TEST_F(Expeditions, AFindWithoutRoomComesByMailAndDoesNotFly) {
     EXPECT_FALSE(Player().mails.empty());
 }
 
-TEST_F(Expeditions, TheSeasonsRecordLeavesTheWindowThatCoversTheExpeditionOpen) {
+TEST_F(Expeditions, TheAnswerWithTheSeasonsRecordClosesNoOtherWindow) {
     Start();
     for (const ExpeditionKind kind : {ExpeditionKind::Voyage, ExpeditionKind::Balloon}) {
         const bool isVoyage = kind == ExpeditionKind::Voyage;
@@ -399,14 +400,14 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
     EXPECT_EQ(points(), ofOne);
 }
 
-TEST_F(Expeditions, AFullPercentOfTheGoalIsShownAsOne) {
+TEST_F(Expeditions, ThePercentageOfTheGoalIsNotRoundedDownByOne) {
     Start();
     CDVoyage& voyage = *CDVoyage::Get();
     voyage.SetSeasonDevelopPoint(voyage.GetSeasonDevelopPoint(voyage.seasonId()) * 29 / 100);
     EXPECT_EQ(voyage.GetDevelopPercent(), 29);
 }
 
-TEST_F(Expeditions, APlaceWhoseRewardNamesNoPlacesIsANumber) {
+TEST_F(Expeditions, ARankWithoutANameIsShownAsANumber) {
     Start();
     VtUIMode::WindowVoyExploreRankingPopup().Get()->OnShowWindow({}, 1, 5);
     Play("wait 1\nexpect Voyage_Ranking 5위");
@@ -453,7 +454,7 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     Play("tap item:4126\n until AirBalloon_main/Welcome\n tap AirBalloon_main/Close");
 
-    // Objects are pooled: after a change of field the new ones are bound.
+    // After a change of field other objects from the pool show the ship and the balloon.
     Play("restart\n scroll tile:22,22");
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
@@ -461,21 +462,22 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     const auto goToSquare = "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n until Square_Hud_Group_RT\n wait 3";
     Play(goToSquare);
     Play("tap Square_Hud_Group_RT/Home\n tap Select_Move_Space3/Ok\n until Room_Hud_Menu\n wait 1");
-    EXPECT_EQ(Shown(ship)->GetNode().GetAllBelow<VtObjectChar>(true).size(), 1u) << "the one of before has gone";
+    EXPECT_EQ(Shown(ship)->GetNode().GetAllBelow<VtObjectChar>(true).size(), 1u) << "the earlier captain has gone";
     Play(goToSquare);
     VtGameStatus::Set(eVtGameStatus::ReConnect);
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     Play("wait 3");
-    EXPECT_TRUE(captain()) << "nor does a new connection";
+    EXPECT_TRUE(captain()) << "a new connection brings no avatars, either";
 }
 
 TEST_F(Expeditions, PointsFollowClothesAndPets) {
     Start();
     using namespace ExpeditionPoints;
     constexpr int32_t captainsHat = 70315, straw = 7101;
-    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(captainsHat, true), 1), 50) << "the season likes it";
+    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(captainsHat, true), 1), 50)
+        << "an accessory that this season counts double";
     EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(captainsHat, true), 0), 25);
-    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(straw, true), 1), 50) << "from the shop";
+    EXPECT_EQ(OfCloth(*DBC_ItemData::GetData(straw, true), 1), 50) << "the shop's clothes count double, too";
     EXPECT_EQ(OfPet({.petId = 3, .grade = 3, .evolutionStep = 2, .level = 15, .affection = 250}, 1), 367);
     EXPECT_EQ(OfPet({.petId = yellowChick, .grade = 3, .evolutionStep = 2, .level = 15, .affection = -250}, 1), 726);
     const std::vector<int32_t> points{150, 90, 150};
