@@ -64,7 +64,7 @@ TEST_F(ImageServerTest, AddressesOfPicturesStayOnTheirServer) {
         EXPECT_EQ(VtUtil::GetThumbnailUrl(address), expected);
 }
 
-TEST_F(ImageServerTest, HelpersChooseBetweenThePhotoAndTheSpritesInItsPlace) {
+TEST_F(ImageServerTest, WithoutAPhotoASpriteIsShown) {
     Start();
     VtUIUrlImageLoader& photo = Node::Create("Photo").Add<VtUIUrlImageLoader>();
     UIWidget& plain = Node::Create("Plain").Add<UIWidget>();

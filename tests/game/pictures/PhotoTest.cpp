@@ -74,23 +74,24 @@ TEST_F(PhotoTest, ATurnedPictureStillCoversItsFrame) {
 TEST_F(PhotoTest, PhotosStandUpright) {
     const Ref<Texture> photo = Texture::Make(32, 16, PixelFormat::Rgb);  // white on its left, black on its right
     photo->Write(0, 0, 16, 16, std::vector(256, Color32(255, 255, 255)));
-    for (const auto& [note, size, brightPixel] : {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}),
-                                                  {'\2', ivec2{32, 16}, ivec2{28, 8}},
-                                                  {'\3', ivec2{32, 16}, ivec2{28, 8}},
-                                                  {'\4', ivec2{32, 16}, ivec2{4, 8}},
-                                                  {'\5', ivec2{16, 32}, ivec2{8, 28}},
-                                                  {'\6', ivec2{16, 32}, ivec2{8, 28}},
-                                                  {'\7', ivec2{16, 32}, ivec2{8, 4}},
-                                                  {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
+    for (const auto& [orientation, size, brightPixel] : {std::tuple('\1', ivec2{32, 16}, ivec2{4, 8}),
+                                                         {'\2', ivec2{32, 16}, ivec2{28, 8}},
+                                                         {'\3', ivec2{32, 16}, ivec2{28, 8}},
+                                                         {'\4', ivec2{32, 16}, ivec2{4, 8}},
+                                                         {'\5', ivec2{16, 32}, ivec2{8, 28}},
+                                                         {'\6', ivec2{16, 32}, ivec2{8, 28}},
+                                                         {'\7', ivec2{16, 32}, ivec2{8, 4}},
+                                                         {'\x8', ivec2{16, 32}, ivec2{8, 4}}}) {
         std::string file = photo->EncodeJpeg(90);
+        // An EXIF segment that holds only the orientation.
         file.insert(2, std::string("\xFF\xE1\0\x22"
                                    "Exif\0\0MM\0*\0\0\0\x8\0\1\1\x12\0\3\0\0\0\1\0",
                                    29) +
-                           note + std::string(6, '\0'));
+                           orientation + std::string(6, '\0'));
         const std::optional<Bitmap> shown = PictureFiles::DecodePhoto(file);
         ASSERT_TRUE(shown);
         EXPECT_EQ(ivec2(shown->width, shown->height), size);
-        EXPECT_GT(shown->levels[0][size_t(brightPixel.y * size.x + brightPixel.x) * 3], 200) << int(note);
+        EXPECT_GT(shown->levels[0][size_t(brightPixel.y * size.x + brightPixel.x) * 3], 200) << int(orientation);
     }
 }
 
@@ -102,7 +103,7 @@ TEST_F(PhotoTest, AHugePhotoIsReduced) {
     EXPECT_FALSE(PictureFiles::Decode(file));
 }
 
-// Each costs little to store and much to draw.
+// A scan takes little space in the file, but decoding it takes as long as decoding the whole picture.
 TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
     const std::vector<uint8_t> pixels(64 * 64 * 3, 90);
     const std::unique_ptr<void, decltype(&tjDestroy)> writer(tjInitCompress(), tjDestroy);
@@ -119,7 +120,7 @@ TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
     EXPECT_FALSE(PictureFiles::Decode(endless));
 }
 
-TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
+TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAMessage) {
     Start();
     std::string huge = Texture::Make(8, 8, PixelFormat::Rgb)->EncodeJpeg(75);
     huge.replace(huge.find("\xFF\xC0") + 5, 4, "\xFD\xE8\xFD\xE8");  // says that it is 65,000 pixels wide and high
@@ -133,7 +134,7 @@ TEST_F(PhotoTest, AnUnreadablePictureIsRefusedWithAWord) {
     }
 }
 
-TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
+TEST_F(PhotoTest, AfterTheQuestionAboutTheGalleryTheGamesPicturesAreThere) {
     Start();
     VtGlobalGameStatusMgr::Get()->MemoryKind = eVtMemory::Low;
     game.device.sdkLevel = 33;
@@ -153,7 +154,7 @@ TEST_F(PhotoTest, AskingForTheGalleryLosesNoArt) {
 }
 
 TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
-    LogIn(Account::Rich);  // has the photos 1, 2, the main one, and 3
+    LogIn(Account::Rich);  // has photos 1 to 3, of which 2 is the main one
     Start();
     const Text main = PhotoAtServer(2);
     Preview().ShowSlot(5);
@@ -165,13 +166,13 @@ TEST_F(PhotoTest, AnUploadGoesToTheSlotItWasMadeFor) {
     EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
     EXPECT_EQ(Player().info->profile->profileUrl, main);
     EXPECT_EQ(CDUser::Mine()->Profile->GetProfileUrlByIdx(5), PhotoAtServer(5));
-    // It is at hand without a download, and on the server after a restart.
+    // The window shows the new photo without a download, and the server has stored it.
     ASSERT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
     EXPECT_EQ(Preview().m_UrlLoader->m_UITexture->GetTexture()->GetWidth(), 512);
     EXPECT_TRUE(Server().images.Has(PhotoAtServer(5)));
 }
 
-TEST_F(PhotoTest, WhoLoadsNoPhotosStillSeesTheOneThatIsUploaded) {
+TEST_F(PhotoTest, AnUploadedPhotoIsShownEvenIfThePlayerLoadsNoPhotos) {
     LogIn(Account::Rich);
     Start();
     VtGlobalLocalDBMgr::Get()->GameOption().SetDownloadProfileImg_ON(false);
@@ -209,7 +210,7 @@ TEST_F(PhotoTest, AStoredPictureEntersTheProfileWithoutAWindow) {
     Play("expect Room_Hud_Menu");
 }
 
-TEST_F(PhotoTest, OnlyWhatHasArrivedIsMadeKnown) {
+TEST_F(PhotoTest, OnlyAPhotoThatWasUploadedIsAnnounced) {
     Start();
     const std::string photo = Server().images.UploadAddressOf("new.png"), host = photo.substr(0, photo.find('/', 8));
     for (const std::string& address :
@@ -241,7 +242,7 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
     EXPECT_NE(PhotoAtServer(3), "photo_dog.png");
 }
 
-TEST_F(PhotoTest, AHostThatBreaksOffEachTryDoesntKeepThePlayer) {
+TEST_F(PhotoTest, AHostThatBreaksOffEachUploadDoesNotKeepThePlayerWaiting) {
     const LocalServer host({.request = [](const LocalRequest&) { return LocalReply{.body = "OK", .breakAfter = 0}; }});
     LogIn(Account::Rich);
     Play(R"(line 0.4
@@ -270,7 +271,7 @@ TEST_F(PhotoTest, ARefusedPhotoGivesWayToTheOldOne) {
     EXPECT_TRUE(Preview().m_UrlLoader->m_UITexture->GetTexture());
 }
 
-TEST_F(PhotoTest, WithoutItsMainPhotoAProfileHasTheNextOne) {
+TEST_F(PhotoTest, TheNextPhotoTakesThePlaceOfARemovedMainPhoto) {
     LogIn(Account::Rich);
     Start();
     const CDProfile& profile = *CDUser::Mine()->Profile;
