@@ -6,7 +6,7 @@
 #include "generated/net/field.h"
 #include "generated/net/player.h"
 #include "standin/game/BannedWords.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/Wallet.h"

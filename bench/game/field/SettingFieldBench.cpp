@@ -9,7 +9,7 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/net/field.h"
 #include "script/ScriptedGame.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 

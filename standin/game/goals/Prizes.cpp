@@ -9,7 +9,7 @@
 #include "generated/net/pet.h"
 #include "generated/net/player.h"
 #include "net/RewardColumns.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/Belongings.h"
 #include "standin/game/player/Levels.h"
 #include "standin/game/player/Overflow.h"

@@ -9,7 +9,7 @@
 #include "generated/net/field.h"
 #include "standin/game/Checks.h"
 #include "standin/game/homes/Crops.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/homes/HomePlans.h"
 #include "standin/game/homes/LayoutEdit.h"
 #include "standin/game/player/PlayerState.h"

@@ -11,7 +11,7 @@
 #include "generated/enums/Type_ItemPlaceType.h"
 #include "generated/enums/Type_MakeType.h"
 #include "generated/net/field.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/Rules.h"
 
 namespace {

@@ -20,7 +20,7 @@
 #include "generated/net/player.h"
 #include "standin/game/Checks.h"
 #include "standin/game/Day.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/people/Channels.h"
 #include "standin/game/people/MadeUpGuilds.h"
 #include "standin/game/people/Neighbours.h"

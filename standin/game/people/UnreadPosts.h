@@ -9,5 +9,5 @@ int32_t CountNewArticles(Visit& visit);
 // Others' new entries in the player's own guest book, and the latest of them (GuestBookRules.cpp).
 int32_t CountNewEntries(Visit& visit);
 List<GuestBook> ListRecentEntries(Visit& visit);
-// New posts on the board of the player's guild; 0 without a guild (BoardRules.cpp).
+// New posts on the board of the player's guild; 0 without a guild (GuildBoardRules.cpp).
 int32_t CountNewBoards(Visit& visit);

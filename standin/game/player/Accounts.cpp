@@ -19,7 +19,7 @@
 #include "generated/net/quest.h"
 #include "generated/net/requestboard.h"
 #include "generated/net/session.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/RichAccount.h"
 #include "standin/game/Rules.h"

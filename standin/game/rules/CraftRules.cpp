@@ -18,7 +18,7 @@
 #include "standin/game/goals/Conditions.h"
 #include "standin/game/goals/Goals.h"
 #include "standin/game/homes/Decoration.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/people/GuildHall.h"
 #include "standin/game/player/Bag.h"
 #include "standin/game/player/Buffs.h"

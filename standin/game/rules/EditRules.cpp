@@ -16,7 +16,7 @@
 #include "standin/game/homes/Crops.h"
 #include "standin/game/homes/Decoration.h"
 #include "standin/game/homes/Dishes.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/homes/LayoutEdit.h"
 #include "standin/game/homes/Placement.h"
 #include "standin/game/people/GuildHall.h"

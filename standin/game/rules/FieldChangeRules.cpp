@@ -14,7 +14,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/goals/Conditions.h"
 #include "standin/game/homes/Crops.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/Accounts.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/Wallet.h"

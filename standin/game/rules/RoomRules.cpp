@@ -14,7 +14,7 @@
 #include "standin/game/Checks.h"
 #include "standin/game/goals/Conditions.h"
 #include "standin/game/homes/Decoration.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/Bag.h"
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/player/Wallet.h"

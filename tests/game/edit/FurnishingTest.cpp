@@ -28,7 +28,7 @@
 #include "generated/data/DBC_FieldList.h"
 #include "generated/enums/eVtUIMode.h"
 #include "script/Targets.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/people/GuildHall.h"
 #include "ui/render/VtUIOrderSetting.h"
 #include "ui/window/VtUIMode.h"

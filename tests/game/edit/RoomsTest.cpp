@@ -22,7 +22,7 @@
 #include "generated/net/field.h"
 #include "generated/net/shop.h"
 #include "standin/game/homes/Decoration.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "ui/common/VtUIGlobalCommon.h"
 #include "ui/window/VtUIMode.h"
 

@@ -13,7 +13,7 @@
 #include "generated/enums/Ref_RewardType.h"
 #include "generated/net/field.h"
 #include "standin/game/goals/Prizes.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/player/PlayerState.h"
 
 using namespace testing;

@@ -33,7 +33,7 @@
 #include "generated/net/dbprogress.h"
 #include "generated/net/field.h"
 #include "generated/net/localaccount.h"
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 #include "standin/game/people/Friends.h"
 #include "standin/game/people/Neighbours.h"
 #include "ui/layout/VtUILayoutScrollView.h"

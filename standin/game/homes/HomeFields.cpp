@@ -1,4 +1,4 @@
-#include "standin/game/homes/Fields.h"
+#include "standin/game/homes/HomeFields.h"
 
 #include <set>
 
