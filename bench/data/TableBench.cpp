@@ -55,7 +55,7 @@ std::string MakeRows(const DataTable& table, const Type& type) {
            " SELECT " + row + " FROM c;";
 }
 
-// Opens a database that was not read before: rows that are known are not read again.
+// Opens the database under a new version each time, since the rows of a known version wouldn't be read again.
 void OpenLargeDatabase() {
     static std::string image = [] {
         std::string inserts;
@@ -98,7 +98,7 @@ void WarmUp() {
     benchmark::DoNotOptimize(std::vector<char>(1u << 30, 1).data());
 }
 
-// The cheapest runs of both: other programs slow the one that needs more memory more than the other.
+// The ratio of the fastest runs. Other programs on the machine slow one of the two more, so medians would be unfair.
 template <class Ours, class Theirs>
 double Ratio(int runs, Ours ours, Theirs theirs) {
     double best = std::numeric_limits<double>::max(), bestOfTheirs = best;

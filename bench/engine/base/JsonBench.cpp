@@ -1,5 +1,5 @@
-// Reads and writes a login reply of about a megabyte, against a bare document parse and a plain writer of
-// another library doing the same text. The last lines give both ratios.
+// Reads and writes a login reply of about a megabyte, against the document parser and the writer of another library
+// with the same text. The last line gives both ratios.
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 #include <rapidjson/stringbuffer.h>

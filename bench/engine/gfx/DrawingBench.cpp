@@ -9,7 +9,7 @@
 
 namespace {
 
-void Fields(benchmark::State& state, int moving) {
+void Fields(benchmark::State& state, int percentMoving) {
     Engine::Reset();
     Camera& camera = Node::Create("Camera").Add<Camera>();
     camera.orthographicSize = 50;
@@ -29,7 +29,7 @@ void Fields(benchmark::State& state, int moving) {
     float place = 0;
     for (auto _ : state) {
         place += 0.001f;
-        for (int i = 0; i < moving * int(nodes.size()) / 100; ++i)
+        for (int i = 0; i < percentMoving * int(nodes.size()) / 100; ++i)
             nodes[size_t(i)]->SetLocalPosition({i % 50 - 25 + place, i / 50 % 50 - 25, 1});
         Drawing::Frame();
     }

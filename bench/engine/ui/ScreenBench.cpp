@@ -43,7 +43,7 @@ public:
     }
     ~FullScreen() { Engine::Reset(); }
 
-    // Rows: a frame that holds on to the panel, with icons and a text in it.
+    // Adds rows: each is a frame with a text, and with icons that are anchored to it.
     void Fill(Node& in, int spriteCount, int labelCount, int middle) {
         const int perRow = spriteCount / labelCount;
         for (int row = 0; row < labelCount; ++row) {

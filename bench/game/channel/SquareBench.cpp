@@ -44,7 +44,7 @@ public:
         for (size_t i = 0; i < PlayerCount; ++i) Enter(people[i], i % SpotsOf(channel).size());
     }
 
-    // Gives the longest frame behind the loading window in which players were made.
+    // Returns the seconds of the longest frame in which players were made, behind the loading window.
     double GoThere() {
         VtSquareMgr::Get()->_ChannelJoin(ChannelId, false);
         const double longest = LongestUntilMade();
@@ -52,7 +52,7 @@ public:
         return longest;
     }
 
-    // Some leave and come back. Gives the longest frame that the player sees meanwhile.
+    // Some of the others leave and come back. Returns the seconds of the longest frame in which they were made again.
     double MeetAgain() {
         constexpr size_t count = 10;
         std::vector<PlayerInfo2> leaving;
@@ -81,7 +81,7 @@ public:
         return best;
     }
 
-    // What a frame saves when they are neither posed nor drawn.
+    // What a frame saves when the others are neither posed nor drawn.
     double FiguresSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
         for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
@@ -110,7 +110,7 @@ public:
         return count;
     }
 
-    // Adds lines until so many have come, and gives what the next ones take.
+    // Adds chat lines until there are `count`, and returns the seconds of the fastest one after that.
     double LineSeconds(int64_t count) {
         double best = std::numeric_limits<double>::max();
         constexpr int64_t measured = 30;
@@ -128,7 +128,7 @@ public:
         return best;
     }
 
-    size_t walking = SIZE_MAX;  // at least, whenever a frame was measured
+    size_t walking = SIZE_MAX;  // the fewest while frames were measured
 
 private:
     static double LongestUntilMade() {
@@ -154,7 +154,7 @@ private:
         spots.Set(playerId, spot);
     }
 
-    // To the spot that is furthest away for each.
+    // Sends each of the others to the spot with the longest walk.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         for (auto& [playerId, at] : spots) {
@@ -167,7 +167,7 @@ private:
             at = goal;
             server.channels.Move(channel, playerId, longest.location);
         }
-        game.Wait(0.7);  // until the server has told of it
+        game.Wait(0.7);  // until the server has reported the walks
     }
 
     static size_t CountAvatars() {

@@ -1,4 +1,4 @@
-// What it costs to store a local player with much in it, beside writing the same text to a file. The game waits for the
+// What it costs to store a local player who owns much, beside writing the same text to a file. The game waits for the
 // disk in both, so this is wall-clock time.
 #include <benchmark/benchmark.h>
 

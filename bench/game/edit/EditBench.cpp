@@ -55,7 +55,8 @@ void CompareEditStep(benchmark::State& state) {
 }
 BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Of every four objects one is moved, one put away, and one put away and replaced by another of its item.
+// Of every sixteen objects, four are flipped, four are put away, and four are put away and replaced by new ones of the
+// same items.
 double DiffSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });

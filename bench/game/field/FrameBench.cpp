@@ -1,5 +1,5 @@
 // The whole frame of a full home, with 20 villagers walking through it and with nothing moving. Most of it is the work
-// on the lists of what is drawn. What the rest costs is printed beside it, for the targets that concern only that.
+// on the lists of what is drawn. The cost without that is printed, too, for the targets that leave drawing out.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -144,7 +144,7 @@ void AvatarDressing(benchmark::State& state) {
 }
 BENCHMARK(AvatarDressing)->Unit(benchmark::kMicrosecond)->Iterations(500);
 
-// Once for each side, when the asset is loaded.
+// The skeleton's JSON, which the game reads when the asset is loaded.
 void AvatarReading(benchmark::State& state) {
     Crowd crowd;
     SkeletonDataAsset& asset = *crowd.avatars[0]->skeletonDataAsset;

@@ -130,7 +130,7 @@ void TimeToHome(benchmark::State& state) {
 }
 BENCHMARK(TimeToHome)->Iterations(1);
 
-// The bundles from the device, and the login's reply from its text.
+// What the ways are compared with: reads the bundles from the device, and the login's reply from its text.
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {

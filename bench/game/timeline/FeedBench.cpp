@@ -27,7 +27,7 @@ void Start(ScriptedGame& game) {
     game.RunToFirstInput();
 }
 
-// The server's posts, in place of those that are there.
+// Replaces all posts on the server's timeline.
 void SetPosts(ScriptedGame& game, int count) {
     game.World().Change(game.World().services.playerId, [count](Visit& visit) {
         PostPlace& timeline = visit.server.posts.Edit("timeline");

@@ -24,7 +24,7 @@ struct Cost {
     int drawCalls = 0;
 };
 
-// Beside the rich player's own things.
+// Adds them to the rich player's own things.
 void AddPlots(Visit& visit, Crop crop) {
     for (int32_t i = 0; i < PlotCount && crop != Crop::NoPlots; ++i) {
         UserFieldObject& plot = visit.player.fields->velmoraFieldObjects.emplace_back();
@@ -84,8 +84,8 @@ Cost Measure(Crop crop) {
     cost.seen = size_t(std::ranges::count_if(skeletons, [](SkeletonAnimation* skeleton) {
         return !Sight::IsFarFrom(skeleton->GetBounds(), skeleton->GetNode().GetLayer());
     }));
-    // What a frame saves when they are neither posed nor drawn. In a loop of its own, posing finds all its data in the
-    // processor's cache.
+    // What a frame saves when the skeletons are neither posed nor drawn. Measured in a loop of its own, posing would
+    // find all its data in the processor's cache, and seem too cheap.
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(false);
     cost.figures = cost.inView - RunSeconds(RunFrame);
     for (SkeletonAnimation* skeleton : skeletons) skeleton->SetEnabled(true);
