@@ -91,7 +91,8 @@ int Publisher::NumberOfNow() {
 
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
-    // Test programs run side by side: one publishes, the others wait for it. Another user could lock the target itself.
+    // Test programs run side by side: one publishes, the others wait for it. The lock is on a folder that only this
+    // user can open, since others could lock the target itself.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

@@ -1,6 +1,6 @@
 // Actions that other players take later: requests in their names, which the game server handles once its clock reaches
 // their time. They are kept in a file. Those that fell due while nobody played are handled at the next login, each as
-// of its own time.
+// if it were still the time for which it was planned.
 #pragma once
 
 #include <optional>

@@ -7,7 +7,7 @@ struct PlatformNote {
     Value push;                // to the player
     List<PzMessage> mails;     // in all boxes
     List<Text> known;          // mails that the platform has received; those missing from `mails` were deleted
-    Text coupon;               // the code of one that the player wants to use
+    Text coupon;               // the code of a coupon that the player wants to use
     int32_t couponResult = 0;  // the answer to it, see Coupons.h
     RECORD_TYPE(PlatformNote)
 };

@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// What a reply reports beside its data; leaves out what is none.
+// The members for what a reply reports beside its data. There is none for what hasn't changed.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -85,7 +85,8 @@ bool IsFreeOfDay(const std::string& address) {
     return false;
 }
 
-// Requests that a device sends before its login or on the player's return: answered even if they play elsewhere now.
+// Requests that a device sends before its login or when the player returns to it. They are answered even while the
+// player plays on another device.
 bool IsForEveryDevice(const std::string& address) {
     return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
            address == GetLoadingImageReq().GetUrl();
@@ -100,7 +101,7 @@ int64_t KeyOf(const std::string& request) {
     }
 }
 
-// Gives the reply's data, or the code with which the request is refused.
+// Fills in the reply's data, or returns the code with which the request is refused.
 Ref_CmdResult RunRule(Visit& visit, const std::string& address, const std::string& request, std::string& data) {
     try {
         const Rules::Rule* rule = Rules::Find(address);
@@ -230,7 +231,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
-// It polls, because tests and scripts move the clock.
+// Handles what falls due while somebody is connected. It polls, because tests and scripts move the clock.
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);

@@ -92,8 +92,8 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles what is due by now. A login calls it and tells the player all that has happened, so they get no pushes
-    // about it. From then on the server does so itself.
+    // Handles the deeds that are due by now. A login calls it with the player's id: its reply tells all that has
+    // happened, so that player gets no pushes about it. From then on the server calls it itself.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests from outside, in order.
@@ -144,7 +144,7 @@ private:
     // The device on which the player logged in last is the one that plays. Before their first login all may.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
-    // Tells the device on which the player has played until now.
+    // Tells the device on which the player has played until now that another one has taken over.
     void KickFrom(const std::string& lastDeviceId, const Connection& playing);
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
@@ -159,7 +159,7 @@ private:
     Fault TakeFault(const std::string& address);
 
     const std::string folder;
-    Date lastNote;  // of the time, see SetBack.h
+    Date lastNote;  // when the time was last noted, see SetBack.h
     std::vector<Connection> connections;
     std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;

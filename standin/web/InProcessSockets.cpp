@@ -94,7 +94,7 @@ private:
     bool isOpen = false, hasLeft = false;  // for the client
     std::vector<std::string> early;        // texts that wait for the opening
     LocalHandlers::Socket socket;          // while it is open for the server
-    std::optional<double> pingedAt;        // of the ping without an answer
+    std::optional<double> pingedAt;        // while a ping has no answer yet
 };
 
 class ServerEnd final : public LocalSocket {
@@ -139,7 +139,7 @@ void ClientEnd::Open() {
     if (socket && server.open) server.open(socket);
 }
 
-// A web request whose answer is there already, on its way there and back.
+// How long a web request and its answer take on the line. The server has answered already.
 class Exchange final : public HttpRequest::Journey {
 public:
     Exchange(Line& line, size_t sent, size_t received, const HttpOptions& options)
@@ -178,7 +178,7 @@ private:
         bool isAnswered = false, isOver = false;
         std::string error;
     };
-    const Way way;  // of the file
+    const Way way;  // the direction in which the file goes
     const double length, timeLimit, silenceLimit, begunAt = Clock::UnscaledTime();
     double movedAt = begunAt, lastLeft = 0;
     const std::shared_ptr<State> state = std::make_shared<State>();

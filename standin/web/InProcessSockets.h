@@ -1,6 +1,6 @@
-// While it lives, this program's connections to a local server bypass the network: the handlers of each side run within
-// the other side's call, unless the line takes its time. Nothing else is ever on its way, so scripts and tests need no
-// real time for an answer. Web requests wait for their server, and then take the line's time, too.
+// While this object lives, this program's websockets to a local server bypass the network. What one side sends reaches
+// the other side's handler within the same call, unless the line delays it, so scripts and tests need no real time for
+// an answer. Web requests do use the network, and the line delays them after the server has answered.
 // For the main thread, and one at a time.
 #pragma once
 
@@ -9,7 +9,7 @@ class LocalServer;
 
 class InProcessSockets {
 public:
-    // Both must outlive it. Each frame's time passes for the line.
+    // Both must outlive this object. Each frame's time passes for the line.
     InProcessSockets(const LocalServer& server, Line& line);
     ~InProcessSockets();
     InProcessSockets(const InProcessSockets&) = delete;

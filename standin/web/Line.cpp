@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-// Callbacks that are still on their way hold the connection, which holds them.
+// A connection owns the callbacks of what is still on its way, and these may own the connection. This frees both.
 Line::~Line() {
     for (const std::shared_ptr<Link>& link : links) link->Lose();
 }
@@ -117,5 +117,5 @@ double Line::Link::Transmit(Way way, double bytes) {
 
 void Line::Link::Lose() {
     isLost = true;
-    lanes = {};  // may free whoever waited
+    lanes = {};  // may free the object that waited for them
 }

@@ -26,7 +26,7 @@ public:
 
     enum class Way : uint8_t { Up, Down };  // to the servers, to the game
 
-    // How it is all the time.
+    // What the line is like all the time.
     struct Terms {
         double roundTrip = 0;  // seconds
         double jitter = 0;     // by so many seconds a round trip may take longer

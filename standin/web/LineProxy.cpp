@@ -45,7 +45,7 @@ private:
         rest = isWebSocket ? end + 4 : UINT64_MAX;
         return true;
     }
-    // False while its beginning has not come completely.
+    // False until the frame's head and the beginning of its text have arrived.
     bool BeginFrame(std::string& text) {
         const auto byteAt = [this](size_t place) { return place < waiting.size() ? uint8_t(waiting[place]) : 0; };
         const size_t shortLength = byteAt(1) & 127;
@@ -62,7 +62,7 @@ private:
 
     bool isWebSocket = false;
     std::string waiting;
-    uint64_t rest = 0;  // of the present frame or head
+    uint64_t rest = 0;  // how many bytes of the current frame or head are still to be passed on
 };
 
 // One connection of the game, and its continuation to the server.
@@ -155,7 +155,7 @@ struct LineProxy::Core {
     using Clock = std::chrono::steady_clock;
     const tcp::endpoint server;
     asio::io_context context{1};
-    Line line;  // goes before the context, since it may hold the last of a passage
+    Line line;  // must be destroyed before the context, whose sockets it may keep alive
     tcp::acceptor acceptor{context, {asio::ip::address_v4::loopback(), 0}};
     asio::steady_timer timer{context};
     Clock::time_point last = Clock::now();

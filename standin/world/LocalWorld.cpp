@@ -147,7 +147,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// Whoever runs another server learns the token that the game logs in with there.
+// The game tells its access token to the other server. With a new one here, nobody can use the old one to log in.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

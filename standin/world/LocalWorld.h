@@ -52,5 +52,5 @@ private:
 
     std::optional<PlatformLink> link;
     std::string packs, folder, patchFolder;
-    std::map<std::string, std::string> own;  // the options with these servers' addresses
+    std::map<std::string, std::string> own;  // the platform's options that hold the addresses of these servers
 };

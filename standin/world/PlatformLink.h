@@ -31,9 +31,9 @@ private:
     const uint16_t port;
     std::string playerId;
     std::vector<PzMessage> mails;
-    std::vector<std::string> known;  // the ids of those that have come from the server
-    std::deque<PzAnswer> coupons;    // whose codes the server has not judged yet, in order
-    std::shared_ptr<bool> alive;     // of the present connection: what an earlier one still says doesn't count
+    std::vector<std::string> known;  // the ids of the mails that the server has sent
+    std::deque<PzAnswer> coupons;    // who waits for the server's answers to coupon codes, in order
+    std::shared_ptr<bool> alive;     // renewed with each connection, so that texts of earlier ones are ignored
     std::unique_ptr<WebSocket> socket;
     Host routines;
 };

@@ -17,7 +17,7 @@ public:
 
     // From the bag and the dress room. Refuses the request if there are fewer that can be handed over.
     void Take(int32_t itemId, int64_t count);
-    // Fills the members that the reply has for this; they have the same names in all replies.
+    // Takes and gives everything, and reports it in the reply's members, which have the same names in all replies.
     template <class RES>
     void Finish(RES& res, const List<Reward>& rewards = {}) {
         const List<GivenReward> given = HandOut(rewards);

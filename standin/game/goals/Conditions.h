@@ -1,4 +1,4 @@
-// The open conditions of the tables, as the server checks them.
+// The conditions under which the tables open items, crops and the like for the player, as the server checks them.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -310,7 +310,7 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
     }
 }
 
-// Counts once for each step, however often it is called.
+// Counts what IsStanding accepts, once for each step however often it is called.
 Advance CountStanding(const Visit& visit) {
     return [&visit](StepProgress& step, const StepGoal& goal) {
         return step.value == 0 && IsStanding(visit, goal) && CountDeed(step, goal, 0, 1);

@@ -19,13 +19,13 @@ struct GoalRecord {
     // Not offered yet, since another comes first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
-    int64_t returnEndTime = 0;  // of the return to which the quests for returning players belong
+    int64_t returnEndTime = 0;  // when the welcome ends to which the quests for returning players belong
     RECORD_TYPE(GoalRecord)
 };
 
 // Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
 void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// For what counts only once a day: done again, it still counts for quests, which may have begun since.
+// Like Note, for the repetition of what counts once a day. It still counts for quests, which may have begun since.
 void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
 
 // After each request: offers what the player has just become ready for, and looks at what the player has. A new day
@@ -44,5 +44,5 @@ std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step);
 bool IsReady(const Visit& visit, const UserQuest& quest);
 // Whether a quest's time is up and it isn't ready. A ready quest can still be finished.
 bool IsExpired(const Visit& visit, const UserQuest& quest);
-// Completes a step without its deeds.
+// Completes a step whatever it counts: the game has reported it as done, or the player has paid to skip it.
 void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId);

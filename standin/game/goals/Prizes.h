@@ -11,6 +11,6 @@ using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 
 // Refuses what can't be a reward. Call it for all prizes before anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
-// The caller commits the bag. The game applies the answer as a GivenReward, unless the reply has the new balances
-// itself.
+// Gives a prize; the caller then commits the bag. The game adds what the returned record says to the player's balances,
+// unless the reply also has the new balances.
 GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes);

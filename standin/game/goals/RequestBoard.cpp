@@ -58,10 +58,10 @@ std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
 
 // Draws a request that is already on the board only if there is no other.
 int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) {
-    std::vector<int32_t> ids = ListNpcRequests(info), others = ids;
-    std::erase_if(others,
+    std::vector<int32_t> ids = ListNpcRequests(info), missing = ids;
+    std::erase_if(missing,
                   [&](int32_t id) { return std::ranges::count(board, id, &UserNpcRequest::requestDataId) > 0; });
-    if (!others.empty()) ids = others;
+    if (!missing.empty()) ids = missing;
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
@@ -114,7 +114,8 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     return request;
 }
 
-// Also keeps the next request of a player served on the square, while it rests.
+// Brings the places for friends' requests up to date, as LookAtBoard says. After a request on the square its place
+// rests here, too, even if the player isn't followed.
 void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = visit.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {

@@ -11,18 +11,18 @@ struct DBC_ItemData;
 UserRequestResult& LookAtBoard(Visit& visit);
 // What a player asks the visiting one for. Neighbours always ask for something.
 const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId);
-// The lowest price of one piece for which neighbours come: with the board's fee it costs more than the stall pays for
-// whatever is made of it. tests/content/EconomyTest.cpp checks that.
+// The lowest price of one piece for which neighbours bring it. With the board's fee this is more than the stall pays
+// for whatever can be made of the piece, so nobody gets rich by asking. tests/content/EconomyTest.cpp checks that.
 inline constexpr float lowestRequestRate = 2.25f;  // in sell prices
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // An open request of anybody but the visiting player. Refuses the request if somebody was faster.
 UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
-// Takes it off its owner's board, and tells everybody else who may be looking at it.
+// Takes a request off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
 
-// Replaces it with a new request under the same id, which rests first.
+// Replaces a villager's request with a new one under the same id, which rests first.
 void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
 
-// The running event or the next one; and the running one alone, or null.
+// The event in which the board pays more: the running or else the next one; and only the running one, or null.
 RequestBoardHotTime GetHotTime(Date now);
 Box<RequestBoardHotTime> GetRunningHotTime(Date now);

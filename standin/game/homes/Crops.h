@@ -28,7 +28,7 @@ void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, 
 
 // The functions below refuse the request when it is not allowed.
 
-// The object of the player's home.
+// Finds an object of the player's home.
 UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId);
 // Checks that the player may grow this in the object, and takes its price or its item.
 const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,

@@ -50,7 +50,7 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// The dish that has been in the bag for longest comes out first. False if all are whole.
+// Makes a placed dish the one that has been in the bag for longest. Returns false if all of its kind there are whole.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;

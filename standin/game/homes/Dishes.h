@@ -16,17 +16,17 @@ List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, 
 // Somebody eats a serving. The host is told, unless it is the visiting player.
 UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
-// What is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's bonuses.
-// Returns the hearts, which the caller pays.
+// Collects what is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's
+// bonuses. Returns the hearts, which the caller pays.
 int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag);
 
-// The bag can hold dishes that guests have eaten from. When the visiting player places one, it isn't whole. `home`
-// already has the new layout.
+// The bag can hold dishes that guests have eaten from. Takes the missing servings off those that the visiting player
+// has just placed. `home` already has the new layout.
 void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
-// After each request: a partly eaten dish that has left the bag by other ways, sold or handed in, can't come out of it
-// again. The next one of its kind is whole.
+// After each request: forgets the partly eaten dishes that have left the bag in other ways, sold or handed in. The next
+// dish of the kind is whole again.
 void ForgetSpentDishes(Visit& visit);
-// A dish has left the home for good, or all of them.
+// Forgets who has eaten from a dish that has left the home for good, or from all dishes.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
 // Neighbours come to eat what is on the visiting player's table, one after the other.

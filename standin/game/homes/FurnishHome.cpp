@@ -17,6 +17,7 @@
 
 namespace {
 
+// Reads a plan, as HomePlans.h describes it, and puts its objects into the home.
 class Furnisher {
 public:
     explicit Furnisher(Visit& visit) : visit(visit), home(*visit.player.fields) {}

@@ -14,13 +14,13 @@ struct Visit;
 // Where the car stands at home and at the villa, and the guild's greenhouse.
 inline constexpr int32_t ParkingZoneId = 35, VillaParkingZoneId = 36, GreenHouseZoneId = 32;
 
-// Refuses the request of a player without an account.
+// The visiting player's fields. Refuses the request of a player without an account.
 UserFieldData& HomeOf(Visit& visit);
 // Adds a field, with the zones that are open from the start and what stands in them. Only the home has a star tree.
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);
 // Opens a zone of a field, with what stands in it.
 const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree = 0);
-// The zone in one of a field's places, or null.
+// The open zone in one of a field's places (ZoneList.ZoneGroupId), or null.
 UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId);
 // Like AddZone, during play: starts what grows there, and reports everything that came with the zone.
 UserZoneEx OpenZone(Visit& visit, int32_t fieldSeq, const DBC_ZoneList& row);

@@ -97,7 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Dishes that the player put away and then sold may have been cleared away instead, so the stock can lack them.
+// The stock may lack some of the items: dishes that the player put away and then sold have been cleared away instead if
+// guests had eaten from them.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
@@ -108,7 +109,7 @@ void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Leave(itemId, count, Exit::Sell);
 }
 
-// All get their ids before any is placed: an object may stand on one that comes later in the list.
+// All objects get their ids before any is placed: one may stand on another that comes later in the list.
 void LayoutEdit::Deploy(const List<UserFieldObjectEx>& entries) {
     for (const UserFieldObjectEx& entry : entries) {
         Require(entry.fieldObject && entry.fieldObject->id == 0 && entry.clientKey > 0);

@@ -9,7 +9,7 @@
 struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
 
-// The servings of a new dish, or the harvests of a new farm that is used up.
+// How many servings a new dish has, or how many harvests a new tree or the like gives before it is used up.
 int32_t GetInitialCount(const DBC_ItemData& item);
 
 class LayoutEdit {
@@ -25,7 +25,7 @@ public:
     Counts stock;
     // What has changed.
     ModifiedInfo<int64_t, UserFieldObject> changedObjects;
-    List<ZoneSkinInfo> changedSkins;  // item 0 for one that is now bare
+    List<ZoneSkinInfo> changedSkins;  // item 0 for a wall or floor that is now bare
     std::map<Ref_PriceType, int64_t> proceeds;
     Counts stored, sold;
     // Dishes that were to be put away or sold, though guests have eaten from them. They are cleared away instead.

@@ -82,7 +82,8 @@ public:
     }
 
 private:
-    // False for an object that is carried along on its table, or left where its table was.
+    // Whether the player has put an object somewhere else. One that was carried along on its table, or left where its
+    // table was, hasn't moved.
     bool HasMoved(const UserFieldObject& object) const {
         const UserFieldObject* old = Find(before, object.id);
         if (!old) return true;
@@ -125,6 +126,7 @@ private:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
     }
 
+    // Refuses two objects on one tile if either has moved there.
     void Occupy(const Footprint& footprint, Footprint::Layer layer, int64_t parentId, bool hasMoved) {
         for (const Tile tile : footprint.tiles) {
             const auto [other, isFree] = isTakenByMoved.try_emplace({parentId, layer, tile}, hasMoved);

@@ -46,7 +46,7 @@ constexpr struct {
     {FIELD_, "MyHome,Cosy", "view_room.png", "", ""},
     {CHATCHANNEL, "LetsPlay,Square", "", "1", ""}};
 
-// With the name of an item, if the post is about one.
+// The post's tags, and the name of the item if the post is about one.
 Text GetTags(const WriteGameFeedArticleReq& post, bool isAboutItem) {
     const Row<DBC_ItemData> item =
         isAboutItem ? DBC_ItemData::GetData(std::atoi(post.gameFeedValue1.c_str()), true) : nullptr;

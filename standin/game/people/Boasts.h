@@ -4,5 +4,5 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// The next one in turn.
+// The post for this turn. If the writer has nothing to show for it, takes the next kind of post.
 WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn);

@@ -18,7 +18,7 @@ struct HallVisit {
 
 class Channels {
 public:
-    // Players can ask for a square's channel by these numbers. The halls' channels have higher ones.
+    // The highest number by which players can ask for a channel of the square. The guild halls have higher ones.
     static constexpr int64_t lastSquare = 9'999'999;
     // For trying out the game's refusals: the crowd fills the first, and the second is closed.
     static constexpr int64_t fullSquare = 4, closedSquare = 5;
@@ -63,7 +63,7 @@ public:
     bool CheckOut(Channel& channel, const Text& playerId);
     void ShowEmotion(Channel& channel, const Text& playerId, const Text& emotionId, const Text& targetPlayerId);
     void Say(Channel& channel, const Text& playerId, const Text& words);
-    // Others see the member as they are now.
+    // Tells the others that the member's `properties` have changed.
     void ShowLook(Channel& channel, const Text& playerId);
 
 private:

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int64_t minute = 60'000, day = 1440 * minute;
-constexpr int64_t daysBefore = 5;
+constexpr int64_t daysBefore = 5;  // for which there are posts when somebody first plays
 constexpr size_t postsPerDay = 4;
 
 // A generator for each occasion, so that the game's own random numbers stay undisturbed.
@@ -34,7 +34,7 @@ Text DrawWords(Type_FriendScriptType type, std::mt19937& dice) {
     return rows.empty() ? Text() : rows[dice() % rows.size()]->GetFsDesc();
 }
 
-// For a guest book. The server adds who has written it.
+// An entry for a guest book, or an answer to one. The server adds who has written it.
 std::string WriteEntry(Type_FriendScriptType type, std::mt19937& dice) {
     Value entry;
     entry["content"] = std::string(DrawWords(type, dice));

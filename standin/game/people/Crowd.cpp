@@ -19,13 +19,13 @@ namespace {
 using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many are in the first channels
-constexpr size_t waiting = 3;                       // who come later, for each channel
+constexpr size_t waiting = 3;                       // how many more may come later, for each channel
 constexpr size_t remembered = 5;                    // lines that aren't said again so soon
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players gets a new crowd
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
 
-// Everybody who may be in the square, each in one of its channels.
+// Who may be in a channel of the square. Nobody is in two of them.
 std::vector<Text> ListSquarePeople(int64_t channelId) {
     std::vector<Text> everybody = ListBusyNeighbours();
     const std::vector<Text> members = ListMadeUpMembers();
@@ -72,7 +72,7 @@ void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
     company.nextTalk = visit.now + company.DrawTime(2, 6);
 }
 
-// In a hall: the guild's members who aren't in another channel.
+// Lists who may come: into a hall the guild's members, into the square whoever belongs to this channel.
 void Crowd::ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(visit))
@@ -84,7 +84,7 @@ void Crowd::ChooseCompany(Visit& visit, const Channels::Channel& channel, Compan
     std::ranges::shuffle(company.others, company.dice);
 }
 
-// Where nobody stands or is going to, and nobody sits. If there is no such place, it is anywhere.
+// A spot to which nobody else is walking, and where nobody stands or could sit. Any spot if there is none.
 size_t Crowd::DrawFreeSpot(Company& company, const Channels::Channel& channel) {
     const std::vector<WalkingSpot>& spots = SpotsOf(channel);
     std::vector<size_t> free;
@@ -199,7 +199,8 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
-// The seat was free when they set out. If it no longer is, they stay standing and do something else.
+// Takes the seat to which the person has walked, unless somebody was faster. Somebody who has chosen none is there from
+// the start, and gets a random seat without a walk.
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];

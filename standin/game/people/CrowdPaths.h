@@ -1,5 +1,5 @@
 // Where the made-up players walk and sit in the square and the guild hall. The server has the tables but not the
-// fields' templates, so it knows the ways there by heart; a test compares them with the real ground.
+// fields' templates, so the ways are listed here; a test compares them with the real ground.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -8,7 +8,7 @@
 // A tile where somebody can stand.
 struct WalkingSpot {
     int32_t x, y;
-    std::vector<size_t> next;  // those to which a straight way leads
+    std::vector<size_t> next;  // the spots to which a straight way leads
 };
 // A seat, and the spot in front of it.
 struct Bench {

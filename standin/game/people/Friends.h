@@ -17,7 +17,7 @@ struct FollowRecord {
 bool Follows(const Visit& visit, const Text& playerId, const Text& otherId);
 bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId);
 bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId);
-// Whether the player or this one blocks the other.
+// Whether the visiting player blocks this one, or is blocked by them.
 bool IsBlocked(const Visit& visit, const Text& playerId);
 // Another player who has a home to visit. One who blocks the visiting player looks like one who has left the game.
 PlayerState& RequireHost(Visit& visit, const Text& playerId);
@@ -32,9 +32,9 @@ List<Text> ListBlocked(const Visit& visit);
 // Tells the game who blocks the player. While it was offline, it may have missed a change.
 void TellBlockers(Visit& visit);
 
-// A visit to a player's home.
+// Notes a visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
 // The day's visitors. The second leaves out those who block the visiting player or are blocked by them.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
 List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
-void RenewHearts(Visit& visit);
+void RenewHearts(Visit& visit);  // on a new day, so that they can be taken again

@@ -15,7 +15,7 @@ struct GuildHall {
     int64_t foundedAt = 0;
     List<Text> memberIds;  // without the master
     List<Text> applicantIds;
-    Text editorId;  // may edit, beside the master
+    Text editorId;  // may furnish the hall, as the master may
     List<GuildField> fields;
     List<GuildZone> zones;
     List<GuildFieldObject> objects;

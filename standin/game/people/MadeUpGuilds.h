@@ -12,7 +12,7 @@ struct MadeUpMember {
     int32_t level;
     size_t number;  // unique
 };
-// None for everybody else, the neighbours included.
+// A member of a made-up guild, or a wanderer (see below). None for everybody else, the neighbours included.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
 // One of those who are in no guild until a player's guild takes them; the numbers wrap around.
 Text GetWanderer(size_t number);

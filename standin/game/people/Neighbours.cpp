@@ -49,7 +49,7 @@ struct Neighbour {
     int32_t level;
     std::vector<const char*> photos;  // the first is the main one
     const char* todayWord = "";
-    std::optional<Ref_UIString> ownWord = {};  // in place of it, for those who speak the player's language
+    std::optional<Ref_UIString> ownWord = {};  // replaces todayWord, in the player's own language
     Looks looks;
     int32_t starTree;
     std::vector<int32_t> worn;
@@ -62,7 +62,7 @@ struct Neighbour {
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
-    // Of the dish on the table; empty leaves it open to all.
+    // Locks the dishes at home; without one they are open to all.
     List<int32_t> password = {};
 };
 
@@ -265,7 +265,7 @@ void NumberObjects(UserFieldData& home) {
         if (object.parentId != 0) object.parentId = numbers[object.parentId];
 }
 
-// The music box that plays, and the car for the way to the villa.
+// Chooses the music box that plays, and the car for the way to the villa.
 void SwitchOn(UserGameData& data, const UserFieldData& home) {
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
@@ -274,7 +274,7 @@ void SwitchOn(UserGameData& data, const UserFieldData& home) {
     }
 }
 
-// Somebody who has read the host's notice can open the lock.
+// Locks the dishes with the host's password, if there is one, and pins the notice that tells it to the guest book.
 void ServeFood(Visit& visit, const Neighbour& host) {
     ForgetDishes(visit.player);
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {

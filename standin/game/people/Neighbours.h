@@ -16,7 +16,7 @@ bool IsNpcPlayer(const Text& playerId);
 int32_t NpcIdOf(const Text& playerId);
 // Neighbours, villagers, the members of the made-up guilds, and the passers-by in the square.
 bool IsMadeUp(const Text& playerId);
-// Whether somebody who writes so speaks the language of the game.
+// Whether the words are in the language in which the game is played.
 bool IsInOurLanguage(std::string_view words);
 // The neighbours who play every day.
 std::vector<Text> ListBusyNeighbours();
@@ -33,8 +33,8 @@ List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& p
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // What a made-up player wears today (outfit 0), or what else is in the wardrobe (from 1 on).
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
-// The profile with the home. Refuses the request for an id that has none, as for a player who has left the game.
+// Another player with profile and home. Refuses the request for an unknown id, as for a player who has left the game.
 PlayerState& RequirePlayer(Visit& visit, const Text& playerId);
 
-// The day's visits by neighbours to the visiting player's home.
+// Notes the day's visits by neighbours to the visiting player's home.
 void ReceiveNeighbours(Visit& visit);

@@ -16,7 +16,7 @@ namespace {
 
 struct NoticeRecord {
     List<PlayerNotice> notices;        // the latest last
-    Dict<int64_t, List<Text>> people;  // who has done what a notice tells, by its number
+    Dict<int64_t, List<Text>> people;  // by a notice's number: who has done what it tells
     int64_t lastNumber = 0;
     int64_t timelineReadAt = 0, guestBookReadAt = 0;
     RECORD_TYPE(NoticeRecord)
@@ -71,7 +71,7 @@ bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group)
 }
 
 // Merges what several players have done into one notice, except for new followers. A guild's news stay apart, since the
-// game counts each. False if there was one already.
+// game counts each. Returns false if the notice was merged with an earlier one.
 bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = visit.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();
@@ -87,7 +87,7 @@ bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     if (!isFirst) {
         if (const List<Text>* before = record.people.Find(same->noticeSeq))
             std::ranges::copy_if(*before, std::back_inserter(people), [&](const Text& other) { return other != who; });
-        notice.combinedCount = int32_t(people.size()) - 1;  // so many others
+        notice.combinedCount = int32_t(people.size()) - 1;  // how many others have done the same
         record.people.Remove(same->noticeSeq);
         record.notices.erase(same);
     }

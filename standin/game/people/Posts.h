@@ -25,7 +25,7 @@ struct PostComment : Writing {
 struct Post : Writing {
     Text id;
     int32_t kind = 0;       // Article::Type or GuestBook::Type
-    int32_t openLevel = 0;  // one of Article
+    int32_t openLevel = 0;  // an open level of Article
     Text imageUrl;
     Box<GameFeed> feed;
     List<PostComment> comments;  // the oldest first
@@ -35,7 +35,7 @@ struct Post : Writing {
 
 struct PostPlace {
     List<Post> posts;             // the oldest first
-    Dict<Text, int64_t> written;  // how many, by writer, removed ones included
+    Dict<Text, int64_t> written;  // by writer, how many posts, removed ones included
     Dict<Text, int64_t> readAt;   // by reader, when they last saw the newest
     int64_t plannedUntil = 0;     // until when the neighbours' posts are planned, see Chatter.h
     RECORD_TYPE(PostPlace)
@@ -46,16 +46,16 @@ class Posts {
 public:
     explicit Posts(std::string folder) : folder(std::move(folder)) {}
 
-    // For reading, and for changes, which are written when the request has been handled. Both make a place whose name
-    // is new, so a rule first makes sure of the name.
+    // At is for reading, and Edit for changes, which are saved when the request has been handled. Both make a place
+    // whose name is new, so a rule first makes sure of the name.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
     // Removes what somebody has written there, and their marks.
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
-    // A page of a list as it was when its first page was read, so that what is written or removed meanwhile moves
-    // nothing.
+    // Returns a page of a list. The list stays as it was when its first page was read: if something is written or
+    // removed meanwhile, no entry is skipped or comes twice.
     using Ids = List<Text>;
     Ids TurnTo(const Text& readerId, const std::string& list, int32_t offset, int32_t limit,
                const std::function<Ids()>& makeList);
@@ -105,12 +105,12 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // The player's latest post, or the last comment on one, if it is theirs: when it has the same words and is some
-    // minutes old at most. The game sends them again when no answer has reached it.
+    // Find what the game sends again because no answer has reached it: the player's latest post, or their comment if it
+    // is a post's last one, with the same words and written within the last minutes.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 
-    // The oldest make room for a new one. The id begins with the prefix.
+    // Adds a post, whose id begins with the prefix. When there are too many, an old one makes room.
     Post& Write(const Text& content, const std::string& prefix = {});
     Post& Edit(const Text& id);
     Post& EditOwn(const Text& id);

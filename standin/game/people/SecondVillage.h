@@ -1,12 +1,12 @@
-// A village that somebody makes after deleting one. It begins with gold and gems like the first, so nobody feeds
-// another village with those: until LevelOfTrust its owner pays no other player.
+// A village that somebody makes after deleting one. It begins with gold and gems again. So that nobody collects those
+// in another village, time after time, its owner can pay no other player before LevelOfTrust.
 #pragma once
 
 #include "engine/base/Containers.h"
 
 struct PlayerState;
 
-// Notes it for a new village. What deletes the old one calls this.
+// Called when a village is deleted, with the record for the next one.
 void NoteDeletedVillage(PlayerState& next);
-// Made-up players are always paid.
+// Whether a player may pay another. Made-up players can always be paid.
 bool MayPay(const PlayerState& payer, const Text& otherId);

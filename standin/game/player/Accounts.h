@@ -26,7 +26,8 @@ AccountHolder HolderOf(Account account);
 // By its name on the command line: "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Runs after the wallet, the bag and the home have been made; shares of one account in the order of their files' names.
+// Adds a share, which is given after the wallet, the bag and the home have been made. Shares of one account are given
+// in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(Visit& visit));

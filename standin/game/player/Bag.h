@@ -6,7 +6,7 @@
 struct UserInfo;
 struct UserStackItem;
 
-// The slots that so many of each item fill.
+// How many slots these counts of items fill.
 int64_t CountSlots(const Dict<int32_t, int32_t>& stock);
 
 class Bag {
@@ -17,7 +17,7 @@ public:
     // Refuses the request when there are too few.
     void Take(int32_t itemId, int32_t count);
     void Add(int32_t itemId, int32_t count);
-    // False when the bag would overflow, or overflow more than it does. The second refuses the request then.
+    // Whether everything fits. An overfull bag may stay as full as it is. The second refuses the request if not.
     bool HasSpace() const;
     void RequireSpace() const;
     // Checks the space, writes the changes into the player's record, and returns them for the reply.

@@ -8,15 +8,15 @@
 
 struct Visit;
 
-// Valid as long as the visit.
+// Counts what the visiting player has, for a kind of step and its subject. Valid as long as the visit.
 Belongings GetBelongings(const Visit& visit);
 // What an NPC feels for the player. It begins with one point, as the game counts.
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters what the player has got into the collection books.
 void NoteCollectedItems(Visit& visit);
-// The player meets the villagers whose stories have begun, or whose items are there. The others have a record, too:
-// the game marks it itself when a story arrives.
+// Marks the villagers as met whose stories have begun, or whose items the player has. The others get a record, too,
+// which the game itself marks when a story arrives.
 void MeetVillagers(Visit& visit);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

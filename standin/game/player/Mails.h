@@ -18,14 +18,14 @@ struct NewMail {
     Value about;  // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
 };
 
-// For a mail whose text has no arguments.
+// Makes `about` for a mail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// For a mail that shows the player who has sent it.
+// Makes `about` for a mail that shows the player who has sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the rich account has invited. A letter in its mailbox thanks for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// To the player who is being answered, whose game learns of it at once. Gifts expire; what the player has ordered,
-// already had, or got for a pet waits for ever. That goes into the operators' box, like friends' presents and mails
-// without a kind: from the game's own box, the game deletes the oldest mails when there are too many.
+// Sends a mail to the visiting player, whose game learns of it at once. Gifts expire. What the player has ordered,
+// already had, or got for a pet waits for ever, and goes into the operators' box, like friends' presents and mails
+// without a kind: from the other box, the game deletes the oldest mails when there are too many.
 void SendMail(Visit& visit, const NewMail& mail);

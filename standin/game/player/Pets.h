@@ -6,7 +6,7 @@
 struct UserInfo;
 struct UserPetInfo;
 
-inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // of a pet that walks with its owner
+inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // what a walking pet loses, and how often
 inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
 inline constexpr int32_t petCatchSeconds = 60;                             // that an attempt takes at most
 

@@ -75,7 +75,7 @@ void TakeNext(const std::string& path) {
     Files::Rename(path + next, path);
 }
 
-// After a crash: finishes a change, or forgets it.
+// After a crash: finishes a change if all new states have been written, or forgets it.
 void Recover(const std::string& folder) {
     const bool isWhole = Files::Exists(folder + allNext);
     for (const std::string& name : Files::List(folder)) {

@@ -38,7 +38,7 @@ struct PlayerState {
     Dict<Text, Dict<Text, Text>> etcData;  // the client's own key-value data, by its two keys
     List<PzMessage> mails;                 // in both mailboxes of the platform, the newest first
     Value features;                        // the features' own records as the file has them, by their types' names
-    List<int64_t> doneRequests;            // the keys of the latest that have changed something
+    List<int64_t> doneRequests;            // the keys of the latest requests that have changed something
 
     // A feature's own record, with its default values when the file has none yet. It is saved with the player.
     template <class Record>

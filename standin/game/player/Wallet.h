@@ -16,7 +16,7 @@ int64_t AddTo(Balance& balance, int64_t amount) {
     balance += Balance(amount);
     return amount;
 }
-// Credits a sale. Cash comes as free cash; other currencies than those of Pay bring nothing.
+// Adds to the balance of a currency. Cash comes as free cash; a currency without a balance brings nothing.
 void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);
 // Adds hearts, or takes them, up to what a wallet can hold.
 void GiveHearts(UserGameData& data, int64_t hearts);

@@ -180,8 +180,8 @@ void RemoveFollowers(Visit& visit) {
     }
 }
 
-// What each platform account gets once: its coupons, the presents for its messenger's friends, and a first purse that
-// may go to others.
+// Keeps in mind what each platform account gets only once: coupons, the presents for invited friends, and a first purse
+// that may be spent on other players.
 void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     player.StoreOwnRecords();
     for (const char* record : {"CouponRecord", "InvitationRecord", "SecondVillage"})

@@ -164,7 +164,8 @@ CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) 
     return res;
 }
 
-// Every part is made for the body, and is its default, one that the avatar had, or one that the dress room offers.
+// Requires that every part is made for the body, and is its default, one that the avatar had, or one that the dress
+// room offers.
 void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
     const Row<DBC_CharData> body = DBC_CharData::GetData(avatar.characterId, false);
     Require(body);

@@ -29,7 +29,8 @@ const DBC_FieldList& FieldOf(int64_t channelId) {
     throw Refusal{INVALID_FIELD};
 }
 
-// A hall's channel is for the guild's members. For 0 it is the first in the square with a free place.
+// A channel that the player may enter: a hall's only with its guild. 0 stands for the first in the square with a free
+// place.
 Channel& RequireChannel(Visit& visit, int64_t id) {
     Require(id >= 0);
     Channels& channels = visit.server.channels;
@@ -163,7 +164,7 @@ ModifyPlayer2Res ModifyPlayer(Visit& visit, const ModifyPlayer2Req& req) {
     return {};
 }
 
-// Where the player stands after a while without a walk. Others see them there already.
+// The game reports where the player stands when there has been no walk for a while. Others see them there already.
 SyncLocation2Res SyncLocation(Visit& visit, const SyncLocation2Req& req) {
     Channel& channel = RequireMembership(visit, req.channelId);
     channel.members[visit.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);

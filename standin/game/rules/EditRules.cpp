@@ -85,8 +85,8 @@ void ForgetObject(PlayerState& player, UserFieldData& home, int64_t objectId) {
     if (info.gameData->garageObjectId == objectId) info.gameData->garageObjectId = 0;
 }
 
-// A mine that was put away keeps the slots bought for it. The game knows them by the mine's id, so when it is placed
-// again it gets that back. A player has one mine at most.
+// A mine that was put away keeps the slots bought for it. The game knows them by the mine's id, so the mine gets its
+// old id back when it is placed again. A player has one mine at most.
 void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
     for (const auto& [oldId, slots] : home.userFarmSlotDataMap) {
         const auto isSame = [&](const auto& added) {
@@ -240,7 +240,7 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     layout.deployNewFieldObjects = ConvertEntries(req.deployNewFieldObjects);
     layout.moveFieldObjects = ConvertEntries(req.moveFieldObjects);
     auto before = ConvertAll<UserFieldObject>(hall.objects);
-    for (UserFieldObject& object : before)  // nobody eats there
+    for (UserFieldObject& object : before)  // nobody eats there, so all dishes are whole
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
             object.remainedCount = GetInitialCount(*item);
     // If somebody else has saved since this edit began, it is carried out as long as all of it still fits.

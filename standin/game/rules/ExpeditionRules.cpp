@@ -63,7 +63,7 @@ struct Balloon {
     using Season = GmHabSeasonRecord;
 };
 
-// Which season it is and when it ends, without the points of everybody.
+// Which season it is and when it ends. CurrentSeason adds the points that everybody has made.
 template <class Kind>
 typename Kind::Season SeasonAt(Date now) {
     const int64_t since = now.ToUnixMilliseconds() - Kind::firstStart;
@@ -79,6 +79,7 @@ typename Kind::Season SeasonAt(Date now) {
     return season;
 }
 
+// The player's record of this season. A new season begins with an empty one, and a new day without expeditions.
 template <class Kind>
 UserSeasonRecord& Renew(const Visit& visit, UserInfo& info) {
     const auto season = SeasonAt<Kind>(visit.now);

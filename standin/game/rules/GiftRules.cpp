@@ -37,7 +37,7 @@ bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
     return present.SaleGroup == 0 && (!start || *start <= now.UtcToKorean()) && (!end || now.UtcToKorean() <= *end);
 }
 
-// Once a day from each receiver, so that players can't live on return gifts.
+// A made-up receiver gives something in return, but only once a day, so that players can't live on return gifts.
 void AwaitThanks(Visit& visit, const Text& receiverId) {
     const int64_t today = StartOfDay(visit.now);
     const bool isThanked = std::ranges::any_of(visit.player.Own<GiftRecord>().sent, [&](const auto& gift) {

@@ -89,7 +89,7 @@ BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) 
     return res;
 }
 
-// Goods that are sold out are no failure: the reply tells the game how long they still are.
+// Buying goods that are sold out isn't refused: the reply tells the game when they come back.
 BuyGoodsRes SellNpcGoods(Visit& visit, const BuyGoodsReq& req) {
     UserNpcShopItem& offer = FindNpcOffer(visit, req.shopId);
     BuyGoodsRes res;
@@ -140,7 +140,8 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     return res;
 }
 
-// The request names only the item. The main shop's goods come before the NPC's.
+// The goods that are placed as soon as they are bought. The request names only the item; if both shops sell it, the
+// main shop's goods are meant.
 const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     for (const Type_ShopType shop : {Type_ShopType::NORMALSHOP, Type_ShopType::NPCSHOP})
         for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())

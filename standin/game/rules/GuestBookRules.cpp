@@ -54,7 +54,8 @@ Wall OwnBookWith(Visit& visit, const Text& guestBookId) {
 
 bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
 
-// The words and, if it can be read, the look come from the game.
+// Makes the JSON of an entry or an answer. From what the game has sent, it takes the words and, if it can be read, the
+// look.
 std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
     Require(json.size() <= longestEntry);
     const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);
@@ -115,7 +116,7 @@ GetGuestBookRes GetGuestBook(Visit& visit, const GetGuestBookReq& req) {
     return res;
 }
 
-// Guests write openly or for the host alone. The host may pin what they write; it replaces the notice before.
+// Guests write openly or for the host alone. The host may pin an entry of their own, which replaces the last notice.
 WriteGuestBookRes WriteGuestBook(Visit& visit, const WriteGuestBookReq& req) {
     const std::optional<int64_t> type = TypeOf<GuestBook::Type>().ValueOf(req.type);
     const bool isHost = req.hostId == visit.player.playerId;
@@ -143,7 +144,7 @@ WriteGuestBookRes WriteGuestBook(Visit& visit, const WriteGuestBookReq& req) {
     return res;
 }
 
-// Changes an entry, and tells inside the reply when that has gone meanwhile: the game then reads the book again.
+// Changes an entry. If somebody has removed it meanwhile, the reply says so, and the game reads the book again.
 template <class RES>
 RES ChangeEntry(Visit& visit, Wall book, const Text& guestBookId, const std::function<void(Post&)>& change) {
     RES res;
@@ -166,7 +167,7 @@ ModifyGuestBookRes ModifyGuestBook(Visit& visit, const ModifyGuestBookReq& req) 
     });
 }
 
-// There is one answer, so a new one replaces it.
+// An entry has one answer, which a new one replaces.
 template <class RES>
 RES Answer(Visit& visit, const Text& guestBookId, const Text& json) {
     const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
@@ -198,7 +199,7 @@ RemoveGuestBookRes RemoveGuestBook(Visit& visit, const RemoveGuestBookReq& req) 
     return {};
 }
 
-// From the named entry back to the first. What has come since the host read the book stays, and so does the notice.
+// Removes the named entry and all before it. What has come since the host read the book stays, and so does the notice.
 RemoveAllGuestBookRes RemoveAllGuestBook(Visit& visit, const RemoveAllGuestBookReq& req) {
     Wall book = OwnBookWith(visit, req.guestBookId);
     book.Get(req.guestBookId);

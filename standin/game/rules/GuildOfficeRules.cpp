@@ -89,7 +89,7 @@ KickOutGuildMemberRes RemoveMember(Visit& visit, const KickOutGuildMemberReq& re
     return Tell<KickOutGuildMemberRes>(visit, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
 
-// There is one at a time.
+// Appoints an editor, or dismisses them. A guild has one at a time.
 SetEditorRes SetEditor(Visit& visit, const SetEditorReq& req) {
     Require(req.isSet == 0 || req.isSet == 1);
     PlayerState& member = RequireMember(visit, req.playerId);

@@ -62,7 +62,7 @@ AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
 
 int64_t CountDecoPoints(const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
-    if (guild.fields.empty()) return guild.exp / 20;  // nobody has seen the hall
+    if (guild.fields.empty()) return guild.exp / 20;  // a guess: a hall is furnished when somebody first enters it
     const auto pointsOf = [](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         return item ? int64_t(item->DecoPoint) : 0;

@@ -78,7 +78,8 @@ Counts& DrawnToday(Visit& visit) {
     return record.drawn;
 }
 
-// Draws by weight among the prizes that are not sold out. The last of ten draws make up the promised special prizes.
+// Draws by weight among the prizes that are not sold out. Ten draws bring at least the promised number of special
+// prizes: if any are still owed at the end, the last draws are among those alone.
 Prizes DrawPrizes(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
     Counts drawn = DrawnToday(visit);

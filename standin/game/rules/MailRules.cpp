@@ -89,7 +89,7 @@ void SendMail(Visit& visit, const NewMail& mail) {
 
 namespace {
 
-// Gives items to the player, and says in the reply's records what he has got.
+// Gives items to the player, and lists in the reply's records what came in.
 class Grant {
 public:
     Grant(Visit& visit, AttachedBenefit& benefit)
@@ -190,7 +190,8 @@ private:
     AttachedBenefit& benefit;
 };
 
-// A mail that is gone is no fault of the request: it has expired, or another device has taken it.
+// Refuses a request that names other things than its mail holds. A mail that is gone is no fault of the request: it has
+// expired, or another device has taken it.
 void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, int32_t amount) {
     Require(!messageId.empty() && itemId > 0 && amount >= 0);
     const auto mail = std::ranges::find(visit.player.mails, std::string(messageId), &PzMessage::messageId);
@@ -199,19 +200,21 @@ void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, 
             mail->items[0].quantity == amount);
 }
 
-// Whoever takes a single mail has agreed to lose what the wallet can't hold. Of several, such a mail stays.
+// Whether the wallet can hold a mail's hearts. If not, the mail stays when several are taken at once; whoever takes it
+// alone has agreed to lose the rest.
 bool FitsWallet(const UserGameData& data, const PzItem& attached) {
     return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// An item that the player may not own stays, too: the game asks about it when it is taken alone.
+// Whether the player may own a mail's items. If not, the mail stays, too: the game asks about it when it is taken
+// alone.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);
 }
 
-// The contents of a bundle were paid for, and always fit.
+// Whether there is room for a mail's items. The contents of a bundle were paid for, and always fit.
 bool FitsBag(UserInfo& info, const PzItem& attached) {
     const int32_t itemId = std::atoi(attached.itemCode.c_str());
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);

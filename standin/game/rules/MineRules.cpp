@@ -33,7 +33,7 @@ struct Mine {
             for (const UserFarmData& order : *waiting) orders.push_back(order);
     }
 
-    // The step of the table that the object has reached.
+    // The row for the slots that the object has by now.
     const DBC_FarmSlotData& Step() const {
         const UserFarmSlotData* bought = home.userFarmSlotDataMap.Find(object.id);
         for (const Row<DBC_FarmSlotData> step : DBC_FarmSlotData::GetAll())
@@ -86,7 +86,7 @@ SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWit
     for (const int32_t farmId : req.reservedFarmIds) {
         UserFarmData order;
         order.regTime = mine.orders.empty() ? mine.object.regTime : std::max(mine.now, mine.orders.back().regTime + 1);
-        // In the future, so that Commit sets its start.
+        // Any start in the future: Commit sets the real one.
         Sow(visit, order, PayForSeed(visit, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
         mine.orders.push_back(order);
     }

@@ -65,7 +65,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
     static const VtServerConstants constants;
     NpcShopRecord& shop = OpenShop(visit);
     UserGameData& data = GameData(visit);
-    // A day's first list is free, also when it comes in answer to a refresh that was paid for as the day before ended.
+    // A day's first list is free, even if the player wanted to pay for a refresh just as the last day ended.
     const bool isPaid = req.isForceUpdate && shop.level != 0;
     if (isPaid) {
         Require(std::ranges::count(shop.goods, 0, &UserNpcShopItem::prevBuyTime) > 0);

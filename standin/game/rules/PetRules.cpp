@@ -73,7 +73,7 @@ const DBC_PetFoodType& RequireFood(int32_t itemId, int32_t otherUse) {
     return *food;
 }
 
-// What other players see.
+// Brings the profile, where other players see the walking pet, up to date.
 void ShowEquippedPet(UserInfo& info) {
     const UserPetInfo* pet = FindEquippedPet(info);
     info.equippedPetUid = pet ? pet->petUid : 0;
@@ -82,7 +82,7 @@ void ShowEquippedPet(UserInfo& info) {
     profile.equippedPetEvolutionStep = pet ? pet->evolutionStep : 0;
 }
 
-// Experience counts up to the step's last level.
+// Adds what a treat is worth: good feeling, and experience up to the last level of the pet's evolution step.
 void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
     const bool wasAngry = pet.petGFPoint <= AngryPetPoints;
     pet.petGFPoint = std::min(GetPetFeelings().PetGFMaxPoint, pet.petGFPoint + treat.PetEatAddGFPoint);
@@ -282,7 +282,7 @@ ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq&
     return res;
 }
 
-// A food may name its guests itself.
+// Whether a kind of pet comes to a food. Some foods list who comes.
 bool ComesTo(const DBC_PetData& kind, const DBC_PetFoodType& food, int32_t grade) {
     if (!kind.IsShow || kind.PetGrade != grade) return false;
     return food.PetSpawnUsePetID ? food.PetSpawnPetIdListArray.Contains(kind.PetId) : kind.PetSpawnUseFood;
@@ -322,7 +322,7 @@ PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
 CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
     UserInfo& info = InfoOf(visit);
     LureRecord& lure = visit.player.Own<LureRecord>();
-    constexpr int32_t slowLine = 60;
+    constexpr int32_t slowLine = 60;  // seconds by which the request may be late
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
                      In(-petCatchSeconds - slowLine, visit.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
@@ -338,7 +338,7 @@ CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
     return res;
 }
 
-// Whoever takes the new pet along sends the present one home.
+// Keeps a caught pet. If it walks with the player from now on, the last companion goes home.
 KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
     UserPetInfo& pet = RequirePet(visit, req.petUid);
     UserInfo& info = *visit.player.info;
@@ -355,7 +355,7 @@ KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
     return res;
 }
 
-// The pet's presents come by mail, and so does what it has found.
+// Lets a pet go. Its presents come by mail, and so does what it has found.
 ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
     UserPetInfo pet = RequirePet(visit, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);

@@ -57,9 +57,10 @@ GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
     return res;
 }
 
-// The game sends all of it, whatever has changed. The nickname has a price, so it stays. A title must have been earned.
+// The game sends the whole profile, whatever has changed. A new nickname is ignored, since it has a price and a request
+// of its own. A title must have been earned.
 SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
-    constexpr int32_t oldest = 150;  // the years that the game offers, to the end of this one
+    constexpr int32_t oldest = 150;  // how many years back the game offers; also all of this year
     static const VtServerConstants constants;
     UserProfile& profile = ProfileOf(visit);
     Require(req.gender >= 0 && req.gender <= 2);
@@ -79,7 +80,7 @@ SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
     return res;
 }
 
-// The game puts its pictures there itself, and then tells that it has.
+// Tells the game where to upload a picture. When it has done so, it names the picture in one of the requests below.
 GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;
@@ -115,7 +116,7 @@ ChangeMainProfileImageRes ChangeMainProfileImage(Visit& visit, const ChangeMainP
     return res;
 }
 
-// Without its main picture a profile has the next one.
+// If the main picture is deleted, the first of the others takes its place.
 DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageReq& req) {
     UserProfile& profile = ProfileOf(visit);
     Text& picture = PictureOf(profile, req.profileIndex);

@@ -72,7 +72,7 @@ CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsi
     return res;
 }
 
-// Steps that have been paid for ask for nothing any more.
+// Takes the items that the open steps ask for. Steps that have been paid for ask for nothing any more.
 void TakeItems(const Visit& visit, const UserQuest& quest, Claim& claim) {
     for (const UserQuestStep& step : quest.userQuestSteps)
         if (step.state != UserQuestStep::STATE_COMPLETED) {

@@ -1,5 +1,5 @@
 // The request board. The player asks for items, which neighbours bring after a while: the better the price, the sooner.
-// The player also serves villagers and the players whom he follows.
+// The player also serves villagers and the players whom they follow.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/RequestTerms.h"
@@ -67,7 +67,7 @@ void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
     }
 }
 
-// Tells quests what others have brought meanwhile, too.
+// Also tells quests how many of the player's requests others have fulfilled since the last look.
 GetMyRequestsRes GetMyRequests(Visit& visit, const GetMyRequestsReq&) {
     for (int32_t& left = visit.player.Own<RequestRecord>().fulfilled; left > 0; --left)
         Note(visit, Ref_StepType::REQUEST_ASK_FINISH);
@@ -197,7 +197,7 @@ AccomplishUserNpcRequestRes ServeNpc(Visit& visit, const AccomplishUserNpcReques
     return res;
 }
 
-// The goods come by mail.
+// Takes a fulfilled request off the board and mails the goods to the player who asked for them.
 void Deliver(Visit& visit, const UserPlayerRequest& request) {
     RemoveRequest(visit, request);
     if (IsMadeUp(request.requester)) return;
@@ -218,7 +218,7 @@ AccomplishUserPlayerRequestRes ServePlayer(Visit& visit, const AccomplishUserPla
     AccomplishUserPlayerRequestRes res;
     res.completedPlayerRequest = request;
     res.newPlayerRequests = List<UserPlayerRequest>::Empty();
-    if (IsMadeUp(visit.player.playerId)) {  // they have everything
+    if (IsMadeUp(visit.player.playerId)) {  // a neighbour, who has everything
         Deliver(visit, request);
         return res;
     }
@@ -278,7 +278,7 @@ GiveUpAllRequestRes DeclineAll(Visit& visit, const GiveUpAllRequestReq&) {
     return AnswerBoard<GiveUpAllRequestRes>(visit);
 }
 
-// Ends a wait for cash.
+// Ends the wait for a new request. This costs cash.
 template <class Request>
 void PassWait(Visit& visit, Request& place) {
     RefuseUnless(place.state == Common::STATE_WAIT, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);
@@ -292,7 +292,7 @@ ResetUserNpcRequestRes ResetNpc(Visit& visit, const ResetUserNpcRequestReq& req)
     return AnswerBoard<ResetUserNpcRequestRes>(visit);
 }
 
-// A request that somebody else has fulfilled goes without cash.
+// Without cash, this only removes a request that somebody else has fulfilled.
 ResetUserPlayerRequestRes ResetPlayer(Visit& visit, const ResetUserPlayerRequestReq& req) {
     List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
     if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {

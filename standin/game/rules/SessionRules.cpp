@@ -57,7 +57,7 @@ bool BeginDay(Visit& visit) {
     return true;
 }
 
-// The constants that every client of this version knows, as they are when no server says otherwise.
+// The constants that the server sends to the game: the game's own defaults, except where this server differs.
 GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
@@ -104,7 +104,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     res.periodicAchievements = ListLimitedAchievements();
-    player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply tells of the one before
+    player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply has the previous one
     return res;
 }
 

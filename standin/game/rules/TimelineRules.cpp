@@ -219,7 +219,7 @@ GetArticleIdsByHashTagRes GetArticleIdsByHashTag(Visit& visit, const GetArticleI
     return res;
 }
 
-// The most frequent first, each as the latest post spells it.
+// The most frequent tags first, each spelled as in the latest post.
 GetRecommendHashTagsRes GetRecommendHashTags(Visit& visit, const GetRecommendHashTagsReq&) {
     using Tag = std::pair<std::string_view, int>;
     std::map<std::string, Tag> counted;
@@ -237,7 +237,7 @@ GetRecommendHashTagsRes GetRecommendHashTags(Visit& visit, const GetRecommendHas
     return res;
 }
 
-// Leaves out what is gone or hidden.
+// Leaves out articles that have been deleted or that the player has hidden.
 GetArticlesRes GetArticles(Visit& visit, const GetArticlesReq& req) {
     Require(req.articleIds.size() <= mostAsked);
     GetArticlesRes res;

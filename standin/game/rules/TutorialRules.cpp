@@ -40,7 +40,7 @@ bool IsLastOfTutorial(const DBC_TutorialSavePoint& point) {
     return true;
 }
 
-// Steps that the player had no need of are skipped, and their points with them. They bring nothing any more.
+// Marks the save points that the player has skipped as reached, without their rewards.
 void CloseTutorial(Visit& visit, const DBC_TutorialSavePoint& last) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll())
         if (point->TutorialId == last.TutorialId && point != &last && !IsReached(visit.player, point->SavePointId))

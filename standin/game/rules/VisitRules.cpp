@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t largestPage = 100;
 
-// A home counts once a day.
+// Tells quests about the visit. Further visits to the same home on one day are told as repeated ones.
 void NoteVisit(Visit& visit, const PlayerState& host) {
     const bool isRepeated =
         std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0;
@@ -131,7 +131,7 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // A home with fewer hearts than a day allows offers no more either, and its mark goes.
+    // The full count removes the home's heart mark. A home without any hearts left loses the mark early.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = visit.now.ToUnixMilliseconds();

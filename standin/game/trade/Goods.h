@@ -16,6 +16,6 @@ bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count)
 
 // The total of so many pieces after the discount. A game that has come to another total must load the discounts again.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
-// The item is open to the player, who may hold so many more.
+// The player has unlocked the item and may hold so many more.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count);

@@ -1,4 +1,4 @@
-// The NPC shop's side of a purchase. The rule that sells goods asks here for those of that shop.
+// What the NPC shop offers, for the rule that sells all kinds of goods.
 #pragma once
 
 #include "generated/net/shop.h"

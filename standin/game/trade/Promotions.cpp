@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
 constexpr int32_t afterLevelUp = 2, forPeriod = 3;
-constexpr int32_t hasComeBack = 2;  // a kind of returning player; 1 is a new one
+constexpr int32_t hasComeBack = 2;  // after a long absence; 1 stands for a new player
 
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
@@ -29,7 +29,7 @@ const WelcomeStep welcomeSteps[] = {{{101, 4105}, {250, 1}},         {{103, 1041
                                     {{4406, 103}, {1, 20}},          {{101, 6062}, {750, 1}}, {{6031, 1041}, {2, 10}},
                                     {{4010, 102, 101}, {1, 5, 1000}}};
 
-// An offer for a period has a new one each week.
+// Whether the offer can be bought anew each week.
 bool IsWeekly(const DBC_CashPromotion& promotion) {
     return promotion.PurchaseType == forPeriod && !Date::Parse(promotion.EndDate);
 }
@@ -152,7 +152,7 @@ void AddPromotions(Visit& visit, Login2Res& res) {
         info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
-    // What a level-up has brought stays in the list.
+    // Promotions for level-ups are only listed once a level-up has shown them.
     res.userPopupPromotions = GetRunning(visit);
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);

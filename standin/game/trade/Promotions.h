@@ -11,16 +11,16 @@ struct DBC_ItemData;
 
 struct PromotionRecord {
     int64_t offeredFrom = 0;        // Unix milliseconds, like the other times; 0 for never
-    Dict<int32_t, int32_t> bought;  // by promotion
-    int64_t weekEnd = 0;            // of the week to which the counts of weekly offers belong
-    List<int32_t> popped;           // those that a level-up has brought
-    int64_t shownDay = 0;           // on which a login last opened them by itself
+    Dict<int32_t, int32_t> bought;  // how many purchases, by promotion
+    int64_t weekEnd = 0;            // the end of the week in which `bought` counts weekly offers
+    List<int32_t> popped;           // the promotions that have been shown after a level-up
+    int64_t shownDay = 0;           // the last day on which a login has shown promotions by itself
     int64_t welcomeEndTime = 0;
     List<UserPromotionHistory> welcomeClaims;
     RECORD_TYPE(PromotionRecord)
 };
 
-// After a long absence, until the next login.
+// Whether the player has been away for six weeks and hasn't logged in since.
 bool IsWelcomeDue(const Visit& visit);
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(Visit& visit, Login2Res& res);
