@@ -129,7 +129,7 @@ void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margi
         Set(node, "fill", paint.fill == "none" ? "none" : colour);
         Set(node, "stroke", colour);
         Set(node, "stroke-width", Number((paint.hasStroke ? paint.strokeWidth : 0) + margin * 2));
-        Set(node, "contour", Number(margin * 2));  // the part of it that an icon draws in another width
+        Set(node, "contour", Number(margin * 2));  // objectbaker gives this part another width in icons
         Set(node, "stroke-linejoin", "round");
         node.remove_attribute("stroke-dasharray");
     }
@@ -156,7 +156,7 @@ public:
         ReadParts(folder / "parts.xml");
     }
 
-    // Reads a file and keeps the parts and definitions it holds; its root is the answer.
+    // Reads a file, keeps the parts and definitions in it, and returns its root.
     pugi::xml_node ReadParts(const std::filesystem::path& path) {
         auto document = std::make_unique<pugi::xml_document>();
         auto read = document->load_file(path.c_str());
@@ -219,7 +219,7 @@ public:
     std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
     const Words& Palette() const { return colours; }
 
-    // What an element says about itself, or the set it stands in.
+    // An attribute of an element, or else of the sets around it.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
             if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
@@ -240,7 +240,7 @@ private:
         }
     }
 
-    // A part's own attributes are the words it knows; what the caller leaves out keeps the value written there.
+    // A part's attributes are its variables. Those that the caller leaves out keep the values written in the part.
     Words WordsOf(pugi::xml_node part, pugi::xml_node caller, const Words& words) {
         Words inner = words;
         for (auto attribute : part.attributes()) {
@@ -492,7 +492,7 @@ private:
     Words renamed;
     Recolouring recolour;
     bool isLitFromRight = false;
-    std::string faces;  // which way the plane looks that is drawn on: left, right, around, or nothing said
+    std::string faces;  // which way the plane that is being drawn looks: left, right or around; or empty
 };
 
 std::vector<std::filesystem::path> ListDrawings(const std::string& folder) {

@@ -62,7 +62,7 @@ struct DrawingElement {
 // What an element holds, as one step of a drawing.
 struct DrawingPass {
     DrawingElement element;
-    DrawingWords colours;  // others for some colours, with all their tones: "sky" for "A" makes "A-line" "sky-line"
+    DrawingWords colours;  // replaces some colours with all their tones: "sky" for "A" turns "A-line" into "sky-line"
     std::string transform;
     double opacity = 1;
 };

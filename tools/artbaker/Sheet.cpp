@@ -56,7 +56,7 @@ std::vector<Painted> PaintAll(const SheetDrawing& sheet) {
     return all;
 }
 
-// Layers in which nothing is drawn are left out.
+// Groups sprites with their dye layers. Layers in which nothing is drawn are left out.
 std::vector<Family> FindFamilies(std::vector<Painted>& all) {
     std::set<std::string> names;
     for (const Painted& sprite : all)

@@ -172,7 +172,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
-    std::map<std::string, Tiles> laid;  // grounds also out of sight, so that a sea has no shore where the picture ends
+    std::map<std::string, Tiles> laid;  // with tiles out of sight, so that a sea has no shore where the picture ends
 };
 
 }  // namespace

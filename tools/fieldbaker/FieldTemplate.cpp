@@ -88,7 +88,7 @@ void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, in
     }
 }
 
-// Nothing is drawn deep under the water.
+// Leaves out the ground that water covers, except close to the water's edge.
 Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
     const auto above = all.find(ground == "water" ? "deep" : "water");
     if (above == all.end() || (ground != "water" && ground != "sand" && ground != "wild")) return tiles;

@@ -34,7 +34,7 @@ bool WouldHide(const Planted& piece, const Tiles& inUse) {
         });
 }
 
-// A little off the middle of its tiles, and of a size of its own.
+// Moves a piece a little off the middle of its tiles, and varies its size.
 Planted Plant(Scenery scenery, Tile tile) {
     scenery.at = tile;
     const auto swing = [&](int draw) { return ChanceAt(tile, draw) - 0.5; };

@@ -11,7 +11,7 @@ struct Tile {
 };
 using Tiles = std::set<Tile>;
 
-// Both corners belong to it.
+// A rectangle of tiles, with both corners.
 struct TileRect {
     Tiles All() const;
     Tile least, greatest;
@@ -21,12 +21,12 @@ struct TileRect {
 glm::dvec2 WorldOf(double x, double y);
 glm::dvec2 GridOf(glm::dvec2 world);
 
-// With all tiles at most that far from them; a negative distance takes as much off their edge.
+// Adds all tiles that are at most so far away. A negative distance takes as much off the edge.
 Tiles Grown(const Tiles& tiles, int distance);
-// With an outline that swings in and out by up to so many tiles.
+// Lets the outline swing in and out by up to so many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);
 // Few rectangles that together cover exactly these tiles.
 std::vector<TileRect> RectanglesOf(Tiles tiles);
 
-// From 0 up to 1, and the same in every build.
+// A random number from 0 up to 1. The same arguments give the same number in every build.
 double ChanceAt(Tile tile, int draw);

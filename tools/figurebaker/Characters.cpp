@@ -49,7 +49,7 @@ public:
 private:
     void AddItem(const NamedRow& row) {
         const auto is = [&](const char* type) { return row.Is("SkinType", "Type_ItemCharSkinType", type); };
-        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // lenses are a colour alone
+        if (!row.Is("ItemType", "Ref_ItemType", "CLOTHITEM") || is("EYE")) return;  // lenses have no skin
         const ColourColumns colours{{is("HAIR") ? "hair" : "A", "SkinColorAId"}, {"B", "SkinColorBId"}};
         AddWorn(row, "SkinName", is("HAIR") ? "hair" : is("ZACC") ? "accessory" : "clothes", colours);
     }
@@ -135,7 +135,7 @@ private:
         }
     }
 
-    // The hand-written template of its kind, with the figure's skeletons.
+    // Adds a template that gives the figure's skeletons to the hand-written template of its kind.
     void AddTemplate(const NamedRow& row, const std::string& column, const std::string& base, Worn worn, bool isDyed) {
         if (row.Text(column).empty()) row.Fail(column, "the name of a template is missing");
         const Figure& figure = *worn.figure;

@@ -13,8 +13,8 @@ std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour
 
 constexpr float HIDDEN = -1;
 
-// Where higher layers hide a layer it may be anything. It is continued there from its visible surroundings, so that no
-// seam opens between the layers when the figure is drawn small.
+// Fills the places where higher layers hide a layer. They continue its visible surroundings, so that no seam opens
+// between the layers when the figure is drawn small.
 void ContinueBelowOthers(std::vector<float>& cover, int width, int height) {
     constexpr int REACH = 5;
     for (int step = 0; step < REACH; step++) {
@@ -88,7 +88,7 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
     const size_t count = undyed.pixels.size() / 4;
     std::vector<Picture> layers(weights.size() * DYE_LAYER_COUNT + 1, Picture(undyed.width, undyed.height));
 
-    // From the top down. What is left of a pixel below the layers so far:
+    // The layers are made from the top down. This is how much of each pixel the layers so far leave uncovered.
     std::vector<float> left(count, 1);
     for (size_t at = 0; at < count; at++) {
         const uint8_t* pixel = &undyed.pixels[at * 4];
@@ -122,7 +122,7 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
 }
 
 std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number) {
-    // The game takes the first of these that a name holds anywhere, so only accessories carry their skin's name.
+    // The game takes the first of these marks that a name has anywhere, so only accessories carry their skin's name.
     static constexpr std::array<const char*, 7> MARKS{"hacc", "zaa", "zab", "eye", "hair", "ca", "cb"};
     static const std::map<std::pair<std::string, std::string>, std::string> AREAS{{{"clothes", "A"}, "ca"},
                                                                                   {{"clothes", "B"}, "cb"},

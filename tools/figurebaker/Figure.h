@@ -15,7 +15,7 @@ struct PieceKey {
     auto operator<=>(const PieceKey&) const = default;
 };
 
-// What a skin draws there, from the bottom up. An empty piece hides what earlier skins draw.
+// What a skin draws at one PieceKey, from the bottom up. An empty piece hides what earlier skins draw.
 using Piece = std::vector<DrawingPass>;
 
 struct Skin {

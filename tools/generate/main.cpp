@@ -18,7 +18,7 @@
 
 namespace {
 
-// Requests tell their own type and address, whatever they are passed as.
+// Requests tell their own type and address, even when they are passed as one of these bases.
 const std::set<std::string> REQUEST_BASES = {"Req_Nimbo", "Req_Base"};
 
 // Names that the schema may use and C++ may not: its keywords, and macros of the standard headers.
@@ -186,7 +186,7 @@ struct Localized {
     const SchemaMember* columns[3] = {};  // Korean, English, Japanese; null for none
 };
 
-// A list column is held under its name with Array behind it.
+// The member for a column has its name, with "Array" behind it for a list.
 std::string ColumnMember(const SchemaMember& column) {
     return column.name + (column.type.kind == SchemaType::List ? "Array" : "");
 }
@@ -460,7 +460,7 @@ private:
         if (!stream.flush()) throw std::runtime_error("cannot write " + path.string());
     }
 
-    // What an earlier schema declared and this one does not.
+    // Removes files that were generated from an earlier schema.
     void RemoveOthers() const {
         for (const char* folder : {"enums", "net", "data"}) {
             if (!std::filesystem::is_directory(output / folder)) continue;

@@ -1,4 +1,4 @@
-# The objects of the field. What the tables ask of them is baked separately: a new row repaints no sprite.
+# The objects of the field. What the tables need of them is baked separately, so that a new row repaints no sprite.
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")
 add_library(objects STATIC ${files})

@@ -15,9 +15,9 @@ enum class Layer { Shadow, Light, Body, Empty, Over };
 
 struct ObjectDrawing {
     bool Has(Layer layer) const { return layers.contains(layer); }
-    // Whether the game, which mirrors it, must then lay another light over this layer.
+    // Whether the game must lay another light over this layer when it mirrors the object.
     bool NeedsLightOn(Layer layer) const;
-    // Some of its layers, in a frame. The second draws one of `lit`.
+    // Draws some of the layers in a frame. The second function draws one of `lit`.
     SpriteDrawing Draw(const std::set<Layer>& shown, const DrawingFrame& frame) const {
         return Draw(shown, frame, svg);
     }
@@ -28,7 +28,7 @@ struct ObjectDrawing {
 
     std::string name, place;
     DrawingElement marks;            // the element whose attributes say what can be done with it
-    const Figure* figure = nullptr;  // whose skin it is. Its body is then a skeleton, and no sprite
+    const Figure* figure = nullptr;  // set for a skin of a figure, whose body is a skeleton instead of a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers
     // All layers (of a figure, only what stands still) with the light from the left and from the right.
@@ -59,5 +59,5 @@ private:
     std::list<Figure> figures;
 };
 
-// No drawing reaches beyond it.
+// No drawing reaches beyond this box.
 constexpr std::array<double, 4> LARGEST_BOX{-400, -640, 800, 880};

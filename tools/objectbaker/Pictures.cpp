@@ -28,8 +28,8 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
-// The shadows and lights of what players put up lie below all of it, one after the other. On one page they are drawn in
-// one go.
+// The shadows and lights of objects that players put up are drawn one after the other, before all these objects. From
+// one page they are drawn in one go.
 std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
     const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
     return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];
@@ -42,7 +42,7 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// What turns one picture into another when it lies over it, as transparent as possible. Their edges stay as they are.
+// Makes the most transparent picture that turns `from` into `to` when it lies over it. It leaves their edges alone.
 Picture Difference(const Picture& from, const Picture& to) {
     constexpr double MOST = 0.4;  // so that fine lines stay visible
     Picture cover(from.width, from.height);
@@ -83,8 +83,8 @@ void ScaleContours(pugi::xml_node node, double factor) {
     for (const pugi::xml_node child : node) ScaleContours(child, factor);
 }
 
-// A bed's contour would shrink to nothing, and a cup's grow thick. So all get the same, and the dark line of all icons
-// around it.
+// In an icon, a bed's contour would shrink to nothing and a cup's would grow thick. So all contours get the same width,
+// and around them the dark line that all icons have.
 SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     const std::set<Layer> layers{Layer::Body, Layer::Over};
     const std::array<double, 4> box = Outline(drawing, layers).Square(ICON_FILLED);
@@ -106,7 +106,7 @@ SpriteDrawing DrawIcon(const ObjectDrawing& drawing) {
     return icon;
 }
 
-// A floor lies and a wall stands.
+// Shows a floor tile lying and a wall tile standing.
 SpriteDrawing DrawIcon(const SpriteDrawing& tile, bool isWall) {
     const std::string plane = isWall ? "matrix(.6 -.26 0 .6 .2 .33)" : "matrix(.45 .3 -.45 .3 .5 .2)";
     return DrawingOf("", {{}, ICON_SIZE, ICON_SIZE},

@@ -110,7 +110,7 @@ private:
         AddChild("Collider", anchor, lines);
     }
 
-    // The collider is convex, so the game asks this where several of them lie under a finger.
+    // Colliders are convex, so the game looks at the covers where several colliders lie under a finger.
     void AddCover(const Cover& cover) {
         const Point corner = (cover.corner - anchor) / UNITS_IN_WORLD_UNIT;
         members.insert(members.end(), {"Cover", "  Corner " + Rounded(corner.x, 3) + " " + Rounded(-corner.y, 3),
@@ -257,7 +257,7 @@ private:
         }
         if (!drawing.marks["pets"].empty()) add({}, {"ActionType PetTaming", "animStateName search_down"});
         for (const Pose& pose : PosesOf(drawing)) add(pose.at, {"animStateName " + pose.animation});
-        // Somebody whom the game puts there itself. The spots are off, so nobody else goes there.
+        // Places for characters whom the game puts there itself. These spots are off, so nobody else goes there.
         const std::vector<double> rides = NumbersOf(drawing, "rides", 3);
         for (size_t i = 0; i < rides.size(); i += 3)
             AddChild(names.emplace_back("Ride" + std::to_string(i / 3 + 1)),
@@ -278,7 +278,7 @@ private:
         if (!top) return;
         members.insert(members.end(), {"PutonAreaKind Floor", "PutonAreaWidth " + std::to_string(footprint.width),
                                        "PutonAreaHeight " + std::to_string(footprint.height)});
-        // Each thing comes nearer to the middle, but doesn't shrink with the places.
+        // The places for things are scaled towards the middle, but the things keep their size.
         const std::vector<double> numbers = NumbersOf(drawing, "top", 1);
         const double scale = numbers.size() > 1 ? numbers[1] : 1, inwards = (1 - scale) * TILE / 2;
         const Point first = OnGrid((footprint.height - 1) * inwards, (footprint.width - 1) * inwards, *top);
@@ -308,7 +308,8 @@ private:
         }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
             members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
-            // While they are away it stands over the balloon's empty place, but the ship stays with its captain.
+            // During an expedition, the field balloon floats over the place that the hot-air balloon has left, but
+            // above the ship, since the ship doesn't leave.
             const double top = Link() == "VOYAGE" ? outline.Least().y - TILE / 2 : -TILE;
             members.push_back("subBalloonTargetPos " + Position({anchor.x, top}));
         }

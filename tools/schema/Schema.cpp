@@ -138,7 +138,7 @@ std::pair<std::string, std::string> SplitRecordStart(const std::string& start) {
     return {start.substr(1, blank - 1), start.substr(blank + 1, start.size() - blank - 2)};
 }
 
-// Reads the files one by one, then checks what the declarations say of each other.
+// Reads the files one by one, then checks how the declarations refer to each other.
 class SchemaReader {
 public:
     Schema schema;

@@ -8,13 +8,13 @@
 // How a voice sounds: a sum of pure tones that die away, or stay while the note is held.
 struct Voice {
     struct Tone {
-        double ratio, level, decay;  // frequency against the note's, loudness, and length against the voice's decay
+        double ratio, level, decay;  // frequency relative to the note, loudness, length relative to the voice's decay
     };
     std::vector<Tone> tones;
     double attack = 0.004, decay = 1, release = 0.08;
     bool isHeld = false;
     double vibrato = 0;             // depth in half tones
-    double breath = 0, colour = 1;  // noise in the tone, and its pitch against the note's
+    double breath = 0, colour = 1;  // noise in the tone, and its pitch relative to the note
     double glide = 0;               // half tones from which the note slides to its pitch
     double knock = 0;               // a short knock at the start, as of a finger on wood
 };

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double TURN = 6.283185307179586;
 
-// A sine from a table, of a phase in turns that is never negative: music is millions of them.
+// The sine of a phase, which is given in turns and never negative. A table makes it fast, as music needs millions.
 float Sine(double phase) {
     constexpr int SIZE = 8192;
     static const std::array<float, SIZE + 1> table = [] {
@@ -52,7 +52,7 @@ void Sound(const Note& note, Samples& samples, Noise& noise) {
     std::vector<double> phases(voice.tones.size());
     std::vector<double> levels, fades;
     for (const Voice::Tone& tone : voice.tones) {
-        // Nothing above what the samples can hold, and less of what would sound sharp.
+        // Leaves out tones that are too high for the samples, and softens those that would sound sharp.
         double pitch = frequency * tone.ratio;
         levels.push_back(pitch > 16000 ? 0 : tone.level * std::min(1.0, 5000 / pitch));
         fades.push_back(voice.isHeld ? 1 : std::exp(-1 / (decay * tone.decay * SAMPLE_RATE)));
@@ -115,7 +115,7 @@ private:
 
 void Reverberate(Samples& samples, float wet, bool isRound) {
     Room room(wet);
-    // Music goes round: a first pass fills the room with the end, which the start then hears.
+    // Music loops, so the echo of its end belongs into its start: a first pass fills the room with the end.
     if (isRound) {
         for (size_t i = samples.left.size() - std::min<size_t>(samples.left.size(), SAMPLE_RATE * 3);
              i < samples.left.size(); i++) {

@@ -123,7 +123,7 @@ public:
         EndRow();
     }
 
-    // What rows say of each other.
+    // Checks that no key stands twice, and that rows which other rows refer to exist.
     void Check() {
         std::map<std::string, std::map<Cell, const TableRow*>> keys;
         for (const auto& [name, all] : rows) {
