@@ -74,10 +74,10 @@ protected:
     LocalHandlers::Socket client;
     int connections = 0;
     int loginStatus = 200;
-    int refusals = 0;  // of the next logins
+    int refusals = 0;  // so many of the next logins fail
     std::atomic<bool> silent = false;
-    std::atomic<bool> breaks = false;  // the connection, at each request
-    std::deque<std::string> replies;   // one a request, then always the one below
+    std::atomic<bool> breaks = false;  // each request breaks the connection
+    std::deque<std::string> replies;   // for the next requests; all later ones get `reply`
     std::string reply = Status(200, "{\"utcNow\":5}");
     std::string login;
     std::vector<Value> received;

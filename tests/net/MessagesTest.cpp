@@ -1,5 +1,5 @@
-// The messages as they travel: addresses, names, types and their order, misspelt ones included, are what the server
-// knows. One sample for each kind of member.
+// Messages must travel as the server knows them, with their addresses, names, types and order, misspelt ones included.
+// There is one sample for each kind of member.
 #include "generated/net/chat.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"

@@ -48,7 +48,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     VtGameServer::DisconnectGameServer();
     VtGameServer::Request("late", {}, {},
                           [&](const PzResult& result, const Text&) { answer = std::to_string(result.code); });
-    VtGameServer::DisconnectGameServer();  // the player logs out: nobody else shall ask for that
+    VtGameServer::DisconnectGameServer();  // the player logs out, so the next one must not send it
     Engine::Frame(0.1f);
     EXPECT_EQ(answer, "2004");
     loginStatus = 500;
@@ -70,7 +70,7 @@ TEST_F(VtGameServerTest, ARequestOpensAConnectionOfItsOwnBeforeItFails) {
 }
 
 // The server knows a request by its key and its order, and gives a repeated one the first answer.
-TEST_F(VtGameServerTest, WhatACutLeftUnansweredGoesAgainUnchanged) {
+TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     Ask("first");
     silent = true;
     std::string answers;
@@ -95,7 +95,7 @@ TEST_F(VtGameServerTest, WhatACutLeftUnansweredGoesAgainUnchanged) {
     EXPECT_EQ(received[5].ToString(), sent[2].ToString());
     EXPECT_EQ(received[6].At(0).ToText(), "give");
 
-    // A tunnel: nobody hears of it, and afterwards everything goes on in its order.
+    // In a tunnel: for a minute there is no network. No caller hears of it, and afterwards all is answered in order.
     const std::string address = server->WebSocketAddress() + "/game";
     VtGameServer::settings.gameServerAddress = [] { return std::string("ws://127.0.0.1:1/"); };
     client->Break();
@@ -110,7 +110,7 @@ TEST_F(VtGameServerTest, WhatACutLeftUnansweredGoesAgainUnchanged) {
     EXPECT_FALSE(VtGameServer::IsWaitingForLine());
 }
 
-// The server itself may fall over it.
+// It may be the request that crashes the server.
 TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
     Ask("first");
     breaks = true;
@@ -131,7 +131,7 @@ TEST_F(VtGameServerTest, AServerThatHangsForAWhileIsNotLeft) {
     Ask("first");
     std::string answer;
     {
-        std::lock_guard lock(mutex);  // it hangs at the next text
+        std::lock_guard lock(mutex);  // the server hangs at the next text
         VtGameServer::Request("lost", {}, {}, nullptr);
         VtGameServer::Request("second", {}, {},
                               [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
@@ -175,7 +175,7 @@ TEST_F(VtGameServerTest, PushesComeAlsoAfterAReconnectUntilTheKick) {
     client->Send("[\"push://v1/login/FriendInfosGsm\",{},{\"a\":1}]");
     client->Send("no frame at all");
     client->Send("[\"push://v1/login/FriendInfosGsm\",{},{\"cut\":1}");
-    client->Send("[\"late\",{\"txNo\":9},{\"status\":200}]");  // nobody has asked, or waits any more
+    client->Send("[\"late\",{\"txNo\":9},{\"status\":200}]");  // a reply for which nobody waits
     client->Send("[\"push://V1/online/onmessage\",{},{}]");
     ASSERT_TRUE(Until([&] { return hearer.heard.ends_with("onmessage{}"); }));
     EXPECT_EQ(std::exchange(hearer.heard, ""),

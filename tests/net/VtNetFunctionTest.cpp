@@ -87,7 +87,7 @@ TEST(VtNetFunction, PacksTexts) {
     EXPECT_EQ(VtNetFunction::Decompress(VtNetFunction::Compress(std::string(2'000'000, 'a'))), "") << "too long";
 }
 
-TEST(VtNetConstants, DatesColoursAndFiles) {
+TEST(VtNetConstants, ConvertsDatesColoursAndFiles) {
     EXPECT_FALSE(VtNetConstants::CheckValidDateTime(VtTimeSystem::MinValue));
     EXPECT_TRUE(VtNetConstants::CheckValidDateTime(VtTimeSystem::MaxValue));
     EXPECT_EQ(VtNetConstants::ARGBToInt32(255, 1, 2, 3), -16711165);

@@ -12,7 +12,7 @@
 
 using testing::ElementsAre;
 
-// Requests over the whole road, from the record to the handler. Everything that is told of a result writes it down.
+// Sends requests the whole way, from the record to the handler. Whoever is told of a result adds it to `events`.
 class VtNetworkTest : public GameServerTest {
 protected:
     void SetUp() override {
@@ -68,7 +68,7 @@ protected:
     }
 
     std::string events;
-    std::string_view claimed;
+    std::string_view claimed;  // a type of replies that the common handler keeps from the request's own
     std::function<void(bool)> playersAnswer;
 };
 
@@ -142,7 +142,7 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
 static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
 static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
 
-// Otherwise the player could ask for a second change of this kind meanwhile, which the queue would drop.
+// Without the lock, the player could ask for a second change of the same kind, which the queue would drop.
 TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     std::string locks;
     const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });
@@ -166,7 +166,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
-    for (int i : {1, 2}) {  // by the number of the first failure and under the same key
+    for (int i : {1, 2}) {  // they name the first failure's number, and keep the request's key
         EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
         EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
@@ -183,7 +183,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     playersAnswer = nullptr;  // the box is gone without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
-    // Without a number there is no second try, nor for a request that doesn't want one.
+    // A failure without a number is never tried again, nor is a request that doesn't want it.
     reply = Status(500);
     EXPECT_EQ(Ended(Buy()), "pre500 handler500 post500 ");
     reply = Status(1001);
@@ -244,7 +244,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
     EXPECT_EQ(connections, 2);
 
-    // A server that is silent: its time-out would be tried again, but only with a number.
+    // A silent server: the request times out and isn't tried again, since there is no number.
     {
         std::lock_guard lock(mutex);
         silent = true;
@@ -256,7 +256,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     Engine::Frame(1.5f);
     EXPECT_EQ(Ended(request), "pre2001 handler2001 post2001 ");
 
-    // Not on the live service: nothing happens, and whoever looks for the outcome finds that there is none.
+    // Without a game server nothing is sent, and there is no outcome.
     VtNetwork::Kind = eVtNetworkKind::Client;
     EXPECT_FALSE(Buy().IsRunning());
     EXPECT_TRUE(VtNetwork::IsRecvResponse<BuyGoodsRes>());
@@ -281,8 +281,8 @@ TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
     EXPECT_EQ(outcome->GetResponse<BuyFieldRes>(), nullptr);
 }
 
-// Two requests of one type at once: each handler gets what its own request was given, and each request tells its own
-// end.
+// Two requests of one type at once: each handler gets what its own request was given, and each request has a result of
+// its own.
 TEST_F(VtNetworkTest, WhatAHandlerNeedsTravelsWithItsRequest) {
     replies = {Status(300006), Status(200, R"({"data":{"shopId":3}})")};
     using Note = std::shared_ptr<std::string>;

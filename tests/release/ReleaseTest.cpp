@@ -28,7 +28,7 @@ std::vector<std::filesystem::path> FilesIn(const char* folder, const char* exten
     return files;
 }
 
-// The tools' classes, as their headers have them.
+// The names of the tools' classes, from their headers.
 std::set<std::string> ListToolClasses() {
     const std::regex start("\n(?:class|struct) (\\w+)[^;{]*\\{");
     std::set<std::string> classes;
@@ -44,7 +44,7 @@ struct ReleaseTest : testing::Test {
     const std::string development = Read(DEVELOPMENT_PROGRAM), release = Read(RELEASE_PROGRAM);
 };
 
-TEST_F(ReleaseTest, HasNoToolOfTheirFolder) {
+TEST_F(ReleaseTest, HasNoClassOfTheTools) {
     int found = 0;
     for (const std::string& name : ListToolClasses()) {
         const std::string operation = "_ZN" + std::to_string(name.size()) + name;  // how the names of its code begin
@@ -55,7 +55,7 @@ TEST_F(ReleaseTest, HasNoToolOfTheirFolder) {
     ASSERT_TRUE(Has(release, "_ZN9VtNetwork")) << "Without names of code this test sees nothing";
 }
 
-TEST_F(ReleaseTest, HasNoneOfTheirWords) {
+TEST_F(ReleaseTest, HasNoneOfTheToolsWords) {
     for (const std::string_view word : {"ImGui", "RunScript", "zoneopenall", "The local server has no rule",
                                         "LocalUserData.xml", "--account", "--script"}) {
         EXPECT_TRUE(Has(development, word)) << word << " is no longer a word of the tools";

@@ -29,7 +29,7 @@ struct ScriptPlayerTest : GameTest {
     }
 };
 
-// All that a game of its own prints for a script, and the file of its player afterwards.
+// Plays a script in a new game. Returns all that it prints, and the player's file afterwards.
 std::string Record(const std::string& steps) {
     std::ostringstream out;
     ScriptedGame game;
@@ -72,7 +72,7 @@ TEST_F(ScriptPlayerTest, AStepFailsWhereAPlayerWould) {
     EXPECT_TRUE(Player().mails.empty());
 }
 
-TEST_F(ScriptPlayerTest, AStepCanMindWhatComesByChance) {
+TEST_F(ScriptPlayerTest, AStepCanDependOnWhatIsSeen) {
     Play("if Postbox_main tap Nothing\n if !Postbox_main open Postbox_main\n expect Postbox_main");
     EXPECT_THAT(FailureOf("if Postbox_main tap Nothing"), HasSubstr("Nothing is not on the screen"));
     Play("back\n expect item:2800,2100");
@@ -140,7 +140,7 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     const UserFieldData& home = *Player().fields;
     TakenTiles tiles;
     for (const UserFieldObject& object : home.velmoraFieldObjects) {
-        if (object.parentId) continue;  // its tile is one of the table's
+        if (object.parentId) continue;  // it stands on a table, whose tiles are taken already
         // The game chooses the tiles of gathering spots.
         if (DBC_ItemData::GetData(object.itemId, true)->FarmType == Type_FarmType::COLLECTTYPE) continue;
         const int32_t zoneId = std::ranges::find(home.zones, object.zoneSeq, &UserZone::zoneSeq)->zoneId;

@@ -33,6 +33,7 @@ void RequestBoard(Spoiler& road) {
     road.Do([] { VtTask::Request(VtRequest::_SetShareTimeUserPlayerRequest("1")); });
     road.Do([] { VtTask::Request(VtRequest::_GetRequestBoardHotTime()); });
     road.Do([] {
+        // In the square, the list has the requests of the players there.
         ObjectManager::instance->SetCurFieldType(FieldType::Square);
         VtTask::Request(VtRequest::_Get_Request_List(true));
         ObjectManager::instance->SetCurFieldType(FieldType::Velmora);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The balloon sets out with three new pets, and is called back as the third of the season.
+// The balloon sets out with three new pets and is called back. It is the season's third trip, which brings a reward.
 void Balloon(Spoiler& road) {
     static List<int64_t> petUids;
     petUids.clear();

@@ -4,7 +4,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct Mishap {
-    // How much the client can know of what the server did, and so how much is asked of what it shows afterwards.
+    // How much the client can know of what the server did. The less it knows, the less is asked of what it shows.
     enum class Knowledge {
         Whole,    // it agrees with the server
         Partial,  // it may have missed the change, but invents nothing
@@ -15,10 +15,10 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the mishap before it in the list, and the next attempts fail alike
+    bool isLasting = false;     // the next attempts fail, too. Stands right after the same mishap that happens once
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and has everything once
 };
 
-// All mishaps of a request that is normally answered with this body, or one of each main kind.
+// The mishaps for a request that is normally answered with this body: all of them, or only one of each main kind.
 std::vector<Mishap> ListMishaps(const std::string& body, bool isWhole);

@@ -1,4 +1,4 @@
-// What a player does after a request has gone wrong. Each throws a ScriptFailure when the game leaves no way.
+// What a player does after a request has gone wrong. Each operation throws a ScriptFailure when the game is stuck.
 #pragma once
 
 #include "script/ScriptPlayer.h"

@@ -4,5 +4,5 @@
 #include <map>
 #include <string>
 
-// The address of each by its name without "Req". "AppLogin" is the first exchange of a connection.
+// The requests' addresses, by their names without "Req". "AppLogin" is the first exchange of a connection.
 const std::map<std::string, std::string>& ListRequests();

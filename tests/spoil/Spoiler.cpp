@@ -27,7 +27,7 @@ namespace {
 namespace fs = std::filesystem;
 using Things = std::multiset<std::string>;
 
-constexpr int LastingAttempts = 4;  // more than the client makes without asking
+constexpr int LastingAttempts = 4;  // more than the client makes without asking the player
 constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 
@@ -93,9 +93,9 @@ int64_t HashFiles() {
     return int64_t(hash);
 }
 
-Things Without(const Things& these, const Things& others) {
+Things Without(const Things& things, const Things& excluded) {
     Things rest;
-    std::ranges::set_difference(these, others, std::inserter(rest, rest.end()));
+    std::ranges::set_difference(things, excluded, std::inserter(rest, rest.end()));
     return rest;
 }
 
@@ -211,7 +211,7 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the server holds without the request, and with it but without those that follow it in its step.
+    // What the server keeps without the request, and with it but without the requests that follow in the same step.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};

@@ -12,10 +12,9 @@
 
 class Spoiler {
 public:
-    // The requests go by the names of ListRequests; "Login2#2" is the second of its kind. Finds are failures of the
-    // running test.
+    // Takes names of ListRequests; "Login2#2" is the second of its kind. Whatever goes wrong fails the running test.
     explicit Spoiler(const std::vector<std::string>& requests);
-    // A request that the road has not sent is a failure, too.
+    // Fails the test for each request that the road has not sent.
     ~Spoiler();
 
     // Plays steps, one a line; the first ones start the game. Throws a ScriptFailure when the road itself fails.
@@ -37,11 +36,11 @@ private:
         int attempts = 0;     // how often the request has come
         int64_t files = 0;    // a hash of what the new login starts from
     };
-    // A child's task.
+    // What a child process tries, and what it has found.
     struct Trial {
         std::string address;
         Mishap mishap;
-        bool quitsAtOnce = false;
+        bool quitsAtOnce = false;  // it logs in anew without finding its way home first
         int pipe = -1;
         std::mt19937 random;
         Report report;

@@ -1,4 +1,4 @@
-// What the player's game tells of them in the square, without being asked.
+// What the game reports of the player in the square by itself.
 #include "game/channel/VtSquareMgr.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"

@@ -92,12 +92,12 @@ protected:
         for (Game* game : {&mori, &hana}) GoToSquare(*game);
         for (Game* game : {&mori, &hana}) game->Play("wait 1");
     }
-    // Of "The game server listens at ws://127.0.0.1:41234/game".
+    // Finds the port in "The game server listens at ws://127.0.0.1:41234/game".
     static std::string PortIn(const std::string& line) {
         const size_t start = line.rfind(':') + 1;
         return line.substr(start, line.find('/', start) - start);
     }
-    // To a channel without a crowd.
+    // Goes to a channel without made-up players.
     static void GoToSquare(Game& game) {
         game.Play("tap Room_Hud_Menu/Menu");
         game.Play("tap Room_Hud_Menu/Square");
@@ -107,7 +107,7 @@ protected:
         game.Play("type \"7\\n\"");
         game.Play("until Square_chat_List/Channel 7");
     }
-    // One plays a step, and the other, who watches already, waits for what comes of it: a short walk is soon over.
+    // Plays a step in one game while the other already watches for its effect, since a short walk is soon over.
     void Expect(Game& actor, const std::string& step, Game& witness, const std::string& sight) {
         SCOPED_TRACE(step);
         using Clock = std::chrono::steady_clock;
@@ -171,7 +171,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     second.Play("until !player:Mori");
 }
 
-// The first device was away, so it has heard nothing of the second one.
+// The first device had no network, so it has heard nothing of the second one.
 TEST_F(TwoGamesTest, WhoComesBackToADevicePlaysThereAgain) {
     mori.Play("line cut 60");
     Game second{port, "known"};

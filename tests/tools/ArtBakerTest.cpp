@@ -31,7 +31,7 @@ protected:
     TempFolder folder;
 };
 
-TEST_F(ArtBaker, DyeLayersLieOnTheCornersAndThePageOfTheirBase) {
+TEST_F(ArtBaker, DyeLayersShareTheCornersAndThePageOfTheirBase) {
     const std::vector<AtlasIndex> pages =
         Bake(Square("name='hat_base' page='people'", 10) + Square("name='hat_layer1'", 50) +
              "<sprite name='hat_layer2'/>" + Square("name='ball'", 50) + "<sprite name='dot' empty='yes'/>");

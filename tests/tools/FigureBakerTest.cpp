@@ -45,7 +45,7 @@ protected:
 
 }  // namespace
 
-TEST_F(FigureBaker, AnIconDoesNotShowItsFirstColourThroughChecks) {
+TEST_F(FigureBaker, AnIconsDyeDoesNotShowThroughAHalfClearColour) {
     Wear(R"(<icon name="alone" view="front"/>
             <wear skin="vest" kind="clothes" icon="alone"><on slot="top">
               <circle r="20" fill="A"/><circle r="15" fill="white:50"/>
@@ -64,7 +64,7 @@ TEST_F(FigureBaker, AnIconDoesNotShowItsFirstColourThroughChecks) {
 }
 
 TEST_F(FigureBaker, TintedLayersLookAsTheDrawingDoesInThoseColours) {
-    // The skin's name would make the game dye all of it as A, if the sprites bore it.
+    // The sprites must not be named after this skin: the game would take the "ca" in it for the dye A.
     Wear(R"(<wear skin="captain" kind="clothes"><on slot="top">
               <circle r="20" fill="A-light/A/A-deep" stroke="A-line" stroke-width="3"/>
               <circle cx="12" r="12" fill="B" stroke="B-line" stroke-width="2"/>

@@ -11,7 +11,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Content of one object with its row, which both stand on the second line of their files.
+// Content with one object and its row. Both stand on the second line of their files.
 class ObjectBaker : public testing::Test {
 protected:
     ObjectBaker() {
@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// Whoever taps a character in front of an object can turn to that instead.
+// A tap on a character in front of an object opens a menu with both, in which the object has this icon.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));

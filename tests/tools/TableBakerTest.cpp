@@ -18,7 +18,7 @@ std::map<std::string, std::vector<TableRow>> Read(const std::string& text, const
 
 }  // namespace
 
-TEST(TableBaker, RowsFollowTheirHead) {
+TEST(TableBaker, CellsFollowTheColumnsInTheLineTable) {
     auto rows = Read(
         "# Things.\n"
         "table OpenData  OpenDataId OpenType\n  4  HAVEITEM\n"

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Notes all that it hears.
+// Logs every touch that reaches it.
 struct Recorder : Component, TouchReceiver {
     static inline std::string log;
     void Note(std::string what) { log += GetNode().name + "." + what + " "; }
@@ -66,7 +66,7 @@ TEST_F(TouchTest, ADragTellsWhatItComesOver) {
     player.Release();
     EXPECT_EQ(Heard(), "b.away a.end a.release b.drop ");
 
-    // A click doesn't mind a movement, unless someone says so.
+    // A finger that has moved still clicks, unless a listener sets BasedOnDelta.
     player.Press(a->GetNode()).MoveBy({45, 0}, 5).Release();
     EXPECT_EQ(Heard(), "a.press a.start a.over a.away a.end a.release a.click ");
     player.Press(a->GetNode()).MoveBy({45, 0}, 2);
@@ -88,7 +88,7 @@ TEST_F(TouchTest, AFingerMaySlipAsFarOnAWideScreen) {
     }
 }
 
-// As with the buttons of a window that slides in.
+// This happens to the buttons of a window that slides in.
 TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) {
     const auto tapWhileItMoves = [&] {
         player.Press(a->GetNode());
@@ -206,7 +206,7 @@ TEST_F(TouchTest, TheMouseHoversAndLeaves) {
     player.Tap(a->GetNode());  // a finger is gone when it is lifted
     EXPECT_EQ(Heard(), "a.in a.press a.release a.click a.out ");
     mouse.MoveTo(a->GetNode());
-    a->GetNode().SetLocalPosition({100, 500, 0});  // it leaves a mouse that rests
+    a->GetNode().SetLocalPosition({100, 500, 0});  // the object moves away from a mouse that rests
     Step();
     Step();
     EXPECT_EQ(Heard(), "a.in a.out ");
@@ -228,7 +228,7 @@ TEST_F(TouchTest, ListenersHearEverythingAndMayDoAnything) {
     EXPECT_EQ(Heard(), "b.press b.release b.click b.double b.press b.release b.click ");
 }
 
-TEST_F(TouchTest, ATapWithinOneFrameIsSeenByThoseWhoLook) {
+TEST_F(TouchTest, ATapWithinOneFrameIsSeenByWhoeverPolls) {
     const glm::vec2 point = TouchPlayer::PointOf(a->GetNode());
     Touch::Feed({.kind = InputEvent::Kind::PointerDown, .position = point});
     Touch::Feed({.kind = InputEvent::Kind::PointerUp, .position = point});

@@ -49,8 +49,8 @@ TEST_F(WidgetTest, AnchorsFollowWhatTheyHoldOnTo) {
     UIWidget& frame = Add("Frame", {50, 100}, {200, 100});
     UIWidget& inside = Add("Inside", {0, 0}, {10, 10}, &frame.GetNode());
     inside.SetAnchor(&frame.GetNode(), 10, 5, -10, -5);
-    UIWidget& badge =
-        Add("Badge", {0, 0}, {30, 30});  // hangs on the inner one's right edge, and comes first in the tree's order
+    // Anchored to `inside`, which has an anchor of its own: both must settle in one frame.
+    UIWidget& badge = Add("Badge", {0, 0}, {30, 30});
     badge.SetAnchorTo(inside.GetNode());
     badge.SetAnchorParts({1, 1, 0.5f, 0.5f});
     badge.SetAnchorOffsets({0, 30, -15, 15});
@@ -327,7 +327,7 @@ TEST_F(WidgetTest, ContentIsPushedIntoAnArea) {
     EXPECT_FALSE(panel->KeepInside(content.GetNode()));
 }
 
-TEST_F(WidgetTest, NothingIsLeftBehind) {
+TEST_F(WidgetTest, ADestroyedPanelLeavesNothingBehind) {
     const Ref<SpriteSheet> sheet = MakeSheet("a");
     AddSprite(sheet, {0, 0});
     Step();

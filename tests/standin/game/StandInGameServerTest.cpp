@@ -29,19 +29,19 @@ protected:
         Value content = ParseJson(*answer);
         return content.IsMap() ? content["data"] : content;
     }
-    // A player whose day lasts.
+    // Makes a player whose day never ends, so that no request is refused for a new day.
     void CreatePlayer() {
         Ask("velmora_game://v1/user/create", R"({"nickname":"momo"})");
         PlayerState& player = server->players.Get(playerId);
         player.info->gameData->dailyResetTime = INT64_MAX;
         server->players.Save(player);
     }
-    // What the requests below have set last.
+    // The value that the tests' requests have stored last.
     std::string Stored() { return std::string(*server->players.Get(playerId).etcData["a"].Find("b")); }
     std::string PlayerFile() const { return folder.path + "/players/" + PlayerFiles::FileName(playerId) + ".json"; }
 };
 
-// A device of a player, beside the game.
+// One of a player's devices, which talks to the server without a game.
 class Device {
 public:
     Device(const StandInGameServer& server, const std::string& playerId, const std::string& deviceId)
@@ -117,7 +117,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     const std::string set = "velmora_game://v1/user/setEtcDatum";
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
     Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
-    // However much others ask meanwhile.
+    // This holds however many requests others send meanwhile.
     const std::string first = std::exchange(playerId, "1000003.standin");
     VtGameServer::ConnectGameServer(nullptr);
     for (int i = 1; i <= 120; ++i) Ask("velmora_game://v1/session/goBackground", Format(R"({{"requestTime":{0}}})", i));
@@ -126,7 +126,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(Stored(), "2");
 
-    // However many answers were lost.
+    // It also holds however many answers were lost.
     const auto setMany = [&] {
         for (int i = 10; i < 310; ++i)
             Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));
@@ -207,7 +207,7 @@ TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
     tree().seedTime = now - hour;
     tree().harvestTime = now + 2 * hour;
     server->players.Save(server->players.Get(playerId));
-    for (const int64_t hours : {-3, 5}) {  // later it was set right
+    for (const int64_t hours : {-3, 5}) {  // the clock is set back, and later right again
         server.reset();
         Clock::Manual::MoveUtc(hours * 3600 * Clock::TicksPerSecond);
         StartServer();
@@ -216,7 +216,7 @@ TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
     }
 }
 
-TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
+TEST_F(StandInGameServerTest, DatesFromAClockThatWasFastMoveBackWithIt) {
     CreatePlayer();
     const int64_t hour = 3'600'000, day = 24 * hour;
     const auto now = [this] { return server->Now().ToUnixMilliseconds(); };
@@ -239,7 +239,7 @@ TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
     later.val = "done";
     server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
 
-    setClock(-1);  // as clocks are put right every day
+    setClock(-1);  // clocks are corrected by a second every day, which moves no date
     EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
     setClock(-300 * 86'400);
     const UserInfo& info = *server->players.Get(playerId).info;
@@ -252,7 +252,7 @@ TEST_F(StandInGameServerTest, NobodyWaitsForADateThatWasOnlyOnTheClock) {
     EXPECT_EQ(Stored(), "done");
 }
 
-TEST_F(StandInGameServerTest, AComputerWithoutABatteryTakesNobodysGold) {
+TEST_F(StandInGameServerTest, AClockThatStartsIn1970TakesNobodysGold) {
     CreatePlayer();
     PlayerState& player = server->players.Get(playerId);
     player.info->gameData->gold = 1'000'000;
@@ -300,7 +300,7 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     PlayerState& player = server->players.Get(playerId);
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
-    // Everybody's game would call this address.
+    // As a photo's name, everybody's game would load this address.
     const LocalRequest upload{.method = "PUT",
                               .path = "/images/http://elsewhere/a.png",
                               .query = server->images.uploadKey,
