@@ -1,4 +1,4 @@
-// The common overlay with the real content, at 720 by 1280.
+// A fixture that has VtUIGlobalCommon with the real content, on a screen of 720 by 1280.
 #pragma once
 
 #include <gmock/gmock.h>

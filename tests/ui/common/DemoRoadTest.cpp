@@ -33,7 +33,7 @@ public:
         VtUIWindow::OnHideAfter();
         list->ClearLayout();
     }
-    // The row in the middle of the list is wanted.
+    // Asks whether to sell the row in the middle of the list.
     void OnSell() {
         const std::vector<VtUILayoutDrawItem*> shown = list->FindDrawItems<VtUILayoutDrawItem>(true, false);
         const int wanted = shown[shown.size() / 2]->RealIndex();
@@ -135,7 +135,7 @@ TEST_F(DemoRoadTest, ComesBackWithNothingLeftOver) {
     RoadShopWindow::sold.clear();
     const auto countLeft = [&] {
         Walk();
-        Asset::DestroyLeft();  // as drawing does, which has no window here
+        Asset::DestroyLeft();  // drawing would do so, but there is no window
         return Object::CountAlive();
     };
     const size_t alive = countLeft();

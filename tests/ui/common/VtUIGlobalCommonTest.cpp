@@ -17,7 +17,7 @@ struct VtUIGlobalCommonTest : CommonScreen {
     float Cover() const { return common->FadeInOut_Image->GetAlpha(); }
 };
 
-// Notes each step of a run, with the state in which it is done.
+// Records each step of a loading run, with what the screen shows at that moment.
 struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     Ref_FieldGroup from = Ref_FieldGroup::Max, to = Ref_FieldGroup::Max;
     List<VtUIWindowPrefab> custom;
@@ -42,7 +42,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     VtTaskPtr Task(const std::string& name, int frames = 1) {
         return std::make_shared<VtTask_Enumerator>(Work(name, frames), 100, 0);
     }
-    // Until the run is over, and the seconds that took.
+    // Waits until the run is over. Returns the seconds that it took.
     float Finish(float most = 30) {
         float passed = 0;
         for (; passed < most && (common->IsLoadingMode() || VtTask::CanAddTask()); passed += 0.05f) Run(1);
@@ -74,7 +74,7 @@ TEST_F(VtUIGlobalCommonTest, WaitingSignsStayForTheirKeys) {
     EXPECT_TRUE(isShown());
     common->ClearPacketWaitWindow();
     EXPECT_FALSE(isShown());
-    EXPECT_TRUE(IsBlocked());  // the lock has its own set
+    EXPECT_TRUE(IsBlocked());  // the lock has a list of keys of its own
     common->ClearGlobalInputLock();
     EXPECT_FALSE(IsBlocked());
 }

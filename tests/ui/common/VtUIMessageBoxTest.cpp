@@ -23,7 +23,7 @@ struct VtUIMessageBoxTest : CommonScreen {
         VtGameStatus::Set(eVtGameStatus::None);
         CommonScreen::TearDown();
     }
-    // The texts of a box, from left to right, with those that are switched off left out.
+    // The captions of a box's visible buttons, from left to right.
     static std::vector<std::string> Captions(const VtUIMessageBox& box) {
         std::vector<std::string> captions;
         for (Button* button : box.GetNode().GetAllBelow<Button>())
@@ -119,7 +119,7 @@ TEST_F(VtUIMessageBoxTest, ABoxClosesAlsoWhenItsCallbackThrows) {
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_MessageBox::Item_Sell_Ask));
 }
 
-TEST_F(VtUIMessageBoxTest, WhoWaitsForABoxAlwaysGoesOn) {
+TEST_F(VtUIMessageBoxTest, ARoutineThatWaitsForABoxAlwaysGoesOn) {
     const auto open = [&] { return common->Start(common->_MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note())); };
     const RoutineHandle waiting = open();
     EXPECT_TRUE(waiting.IsRunning());
@@ -201,7 +201,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();  // in haste
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
-    // The topmost open question, whatever lies below it, and also when another one still closes above it.
+    // The key answers the topmost open question, whatever lies below it, also while another one still closes above it.
     Ask(BoxKind::OkCancel, "1");
     VtUIMessageBox* notice = Ask(BoxKind::Ok, "2");
     VtUIMessageBox* stubborn = Ask(BoxKind::OkCancel, "3", true);
@@ -242,7 +242,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     PressBack();
     EXPECT_FALSE(hint.IsActive());
     EXPECT_TRUE(common->GetMsgBox().empty());
-    // Nor does the one that ends a drag.
+    // The key that ends a drag does nothing else either.
     Node& item = Node::Create("Item", bottom.GetNode().GetParent());
     item.Add<UIWidget>().SetSize({300, 300});
     item.Add<FlatBoxCollider>();

@@ -13,7 +13,7 @@ struct RowData : VtUILayoutItem::DrawData {
     int32_t RealIndex() const override { return index; }
     int index;
     int64_t key;
-    float height;  // that it wants when it is filled; 0: as in the template
+    float height;  // of the filled row; 0 for the template's
 };
 
 class RowSlot final : public VtUILayoutDrawItem {

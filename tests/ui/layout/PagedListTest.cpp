@@ -86,7 +86,7 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
     EXPECT_EQ(Listed(), Range(0, 19));
 }
 
-TEST_F(PagedListTest, WhoTouchesTheListAfterARefusalIsHeard) {
+TEST_F(PagedListTest, ATouchAfterARefusalAsksAgain) {
     Answer();
     ScrollToEnd();
     asked.clear();  // the end stays in view
@@ -111,7 +111,7 @@ TEST_F(PagedListTest, WhoTouchesTheListAfterARefusalIsHeard) {
 TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     Answer();
     ScrollToEnd();
-    // Removed before the page that is awaited was sent.
+    // A row is removed before the server sends the next page.
     std::erase(server, 3);
     EXPECT_TRUE(list.Remove("3"));
     server.insert(server.begin(), {100, 101});
@@ -125,7 +125,7 @@ TEST_F(PagedListTest, SkipsAndRepeatsNothingWhenTheServersListChanges) {
     EXPECT_EQ(Listed(), expected);
 }
 
-// Pages of which everything is left out lead on to the next; one that only repeats doesn't.
+// A page of which every row is left out leads on to the next page. One that only repeats known rows doesn't.
 TEST_F(PagedListTest, APageWithoutRowsIsNotTheEnd) {
     list.AddPage(std::exchange(asked, {})[0], {}, 10);
     ASSERT_EQ(asked.size(), 1u);
@@ -178,7 +178,7 @@ TEST_F(PagedListTest, EarlierPagesOfAConversationGoOnTop) {
     };
     expectOrder({50, 7, 8, 9, 10});
 
-    // The first page again: what is there stays until it comes, and a row above that remains keeps its cell.
+    // The first page is loaded again: the old rows stay until it comes, and the row above them keeps its cell.
     const Node* cell = &Cell(50);
     talk.Reload();
     Step();

@@ -63,7 +63,7 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
 }
 
 // A moved list only looks at what was or is near the view. That must come to the same as looking at everything.
-TEST_F(VtUILayoutScrollViewTest, WhereverItGoesItShowsWhatIsThere) {
+TEST_F(VtUILayoutScrollViewTest, AMovedListShowsTheSameAsARefreshedOne) {
     uint32_t seed = 7;
     const auto random = [&](uint32_t below) { return (seed = seed * 1664525 + 1013904223) / 65536 % below; };
     for (bool inOrder : {true, false}) {
@@ -95,7 +95,7 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     Fill(50);
     TouchPlayer player;
     player.Press(Cell(3)).MoveBy({0, 30});
-    EXPECT_EQ(Place(), 0);  // that made it a drag
+    EXPECT_EQ(Place(), 0);  // the first step only begins the drag
     player.MoveBy({0, 100}, 5);
     EXPECT_NEAR(Place(), 100, 0.01f);
     EXPECT_EQ(started, 1);
@@ -139,7 +139,7 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     player.Press(Cell(0)).MoveBy({0, -30}).MoveBy({0, -60}, 3);
     EXPECT_NEAR(Overshoot(), -60, 0.01f);
     EXPECT_NEAR(Cell(0).GetLocalPosition().y, 250 - 60, 0.01f);
-    player.MoveBy({0, 40});  // with the finger from the first step on
+    player.MoveBy({0, 40});  // now the list follows the finger from the first step on
     EXPECT_NEAR(Overshoot(), -20, 0.01f);
     player.MoveBy({0, 40});
     EXPECT_NEAR(Place(), 20, 0.01f);
@@ -249,7 +249,7 @@ TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
     EXPECT_EQ(Overshoot(), 0);
 }
 
-TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilItIsSeenAndComesOnce) {
+TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     int refreshed = 0;
     view->onRefreshFinished.Add([&] { ++refreshed; });
     view->GetNode().SetActive(false);
@@ -263,7 +263,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilItIsSeenAndComesOnce) {
     Step(3);
     EXPECT_EQ(refreshed, 1);
 
-    // It glides, springs and is moved by a bar within one frame.
+    // Gliding and springing back within one frame make one refresh.
     TouchPlayer().Press(Cell(5)).MoveBy({0, 150}, 5).Release();
     refreshed = 0;
     Step();
@@ -361,7 +361,7 @@ TEST_F(VtUILayoutScrollViewTest, TheHeaderGoesWhileThePlayerReadsOn) {
     }
 }
 
-TEST_F(DraggedRowTest, TheListStandsStillAndHearsOfIt) {
+TEST_F(DraggedRowTest, TheListStandsStillAndGetsAnEventForEachBorder) {
     using enum eVtLayoutEvent;
     using eOption = VtUILayoutDrawItem::eOption;
     for (bool clone : {true, false}) {
@@ -416,7 +416,7 @@ TEST_F(DraggedRowTest, APlainCloneStandsForTheCell) {
                                              eVtLayoutEvent::DraggingEnd));
 }
 
-TEST_F(VtUILayoutScrollViewTest, LinesOfEqualCells) {
+TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     const Ref<Template> cell = Template::Read("Cell", "RowSlot\nUIWidget\n  Width 90\n  Height 90\n"),
                         frame = Template::Read("Line", "VtUILayoutDrawGroup\nUIWidget\n  Width 10\n  Height 10\n");
     view = AddList(cell, [&](VtUILayoutScrollView& list) {
@@ -453,7 +453,7 @@ TEST_F(VtUILayoutScrollViewTest, LinesOfEqualCells) {
     EXPECT_EQ(Place(), 100);
     view->AutoSettingLayout(true, 0);
     EXPECT_EQ(Place(), 0);
-    view->AutoLayoutDirection = eVtLayoutDir::Horizontal;  // but it moves up and down
+    view->AutoLayoutDirection = eVtLayoutDir::Horizontal;  // impossible, since the list moves up and down
     EXPECT_TRUE(view->AutoSettingLayout(false, 9).IsNone());
 }
 

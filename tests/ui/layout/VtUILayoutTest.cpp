@@ -1,4 +1,4 @@
-// The tree of a list, and how its cells are lent.
+// The tree of a list's items, and how they take their cells from a pool.
 #include "core/Hooks.h"
 #include "engine/ui/Label.h"
 #include "ui/layout/ListScreen.h"
@@ -56,7 +56,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     view->BeginLayout(eVtLayoutDir::Vertical);
     EXPECT_FALSE(view->AddItem(VtUILayoutEmptySlot::type, nullptr));  // no such kind
     const VtUILayout::Group row = view->BeginHorizontal();
-    view->EndVertical();  // isn't what is open
+    view->EndVertical();  // ignored, since the open group is a row
     const VtUILayout::Item item = view->AddItem<RowSlot>(std::make_shared<RowData>(0, 7));
     EXPECT_EQ(item->mParent(), row.get());
     view->EndHorizontal();
@@ -107,7 +107,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     EXPECT_TRUE(Shown().empty());
 
     VtUILayout::IsDestroyAllDespawned = true;
-    VtUILayout::DestroyAllDespawned(true);  // those of lists that are there stay
+    VtUILayout::DestroyAllDespawned(true);  // keeps the cells of lists that still exist
     Step();
     EXPECT_EQ(VtUILayoutDrawItem::Debug_Count, made);
     VtUILayout::DestroyAllDespawned(false);
@@ -120,13 +120,13 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     Fill(100, 50);
     EXPECT_EQ(Shown(), Range(0, 11));  // as many as fit now that they are smaller
     EXPECT_EQ(Row(3).mViewRect, (Rect{0, 150, 400, 50}));
-    // One that grows later says so.
+    // For a cell that grows later, its item is marked.
     VtUILayoutItem& row = *view->GetLayoutItem(1);
     row.GetDrawItem<RowSlot>()->height = 450;
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // Or the list's window says so, as soon as the cell has come.
+    // The list's window may mark it, too, as soon as the cell has come.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;
