@@ -30,7 +30,7 @@ DESCRIBE(Buffs, Context, FIELD(Items))
 
 namespace {
 
-// Slots in rows of three, of which the region shows two.
+// Slots in rows of three. The region shows two rows.
 struct VtUIListViewTest : UiScreen {
     void Make(int slots, const std::string& path = {}) {
         panel->SetClipping(PanelClipping::Soft);
@@ -51,7 +51,7 @@ struct VtUIListViewTest : UiScreen {
         node.SetActive(true);
         items = view->GetListItems<VtUIListViewItem>();
     }
-    // Where a slot is in the region, from its upper left corner.
+    // Where an entry's slot lies in the region, from the upper left corner.
     glm::vec2 PlaceOf(int entry) const {
         for (const VtUIListViewItem* item : items)
             if (item->realIndex() == entry)

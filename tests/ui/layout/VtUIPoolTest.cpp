@@ -1,4 +1,4 @@
-// Pools of small templates, and the signs over widgets that come from one.
+// Pools of small templates, and the indicators over widgets, which come from such a pool.
 #include <gmock/gmock.h>
 
 #include "engine/ui/UiScreen.h"
@@ -116,7 +116,7 @@ TEST_F(IndicatorTest, SignsGoAsTheirOptionsSay) {
     Step();
     EXPECT_FALSE(first->GetNode().IsActive());
 
-    // One for another panel takes the place of all; and in shops they look otherwise.
+    // An indicator for another panel replaces all others, and in shops it looks different.
     target->GetNode().SetActive(true);
     manager->SpawnIndicator(target, Normal);
     const Ref<Panel> shop = AddPanel("Shop_Main(Clone)", 5);

@@ -1,4 +1,4 @@
-// Renderers that are no widgets, among widgets.
+// Renderers that aren't widgets, but are drawn among them.
 #include <gmock/gmock.h>
 
 #include "engine/ui/Picture.h"
@@ -21,7 +21,7 @@ struct RenderersTest : UiScreen {
     }
 };
 
-// Something of the field with its boxes.
+// Stands for an object of the field that windows can show.
 class Chair final : public Component, public VtDrawRectOwner {
     CLASS_TYPE(Chair)
 public:

@@ -69,7 +69,7 @@ TEST_F(WidgetsTest, CornersInAnyOrderMakeARectangle) {
     EXPECT_EQ(rect, (Rect{1, 1, 4, 4}));
 }
 
-TEST_F(WidgetsTest, SpritesTurnGrayInTime) {
+TEST_F(WidgetsTest, SpritesTurnGrayAfterTheirDelay) {
     UIAtlas &plain = *atlases[0], &gray = *atlases[1];
     plain.grayAtlas = gray;
     Sprite &own = AddSprite("own", 0), &below = AddSprite("below", 0, &own.GetNode());
@@ -88,6 +88,6 @@ TEST_F(WidgetsTest, SpritesTurnGrayInTime) {
     handler.Self_GrayScale_Off();
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && VtUtil::IsGrayScale(&below));
     handler.Self_GrayScale_On();
-    handler.All_GrayScale_Toggle();  // all go by the own one
+    handler.All_GrayScale_Toggle();  // all become the opposite of what the handler's own sprite is
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && !VtUtil::IsGrayScale(&below));
 }

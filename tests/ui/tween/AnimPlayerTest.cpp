@@ -83,7 +83,7 @@ TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     EXPECT_THAT(sounds, testing::ElementsAre("come", "go"));
 
-    player->SetActiveWithTween(true, true, true);  // as it will be, and nothing follows
+    player->SetActiveWithTween(true, true, true);  // shows the end at once, and no loop follows
     EXPECT_EQ(Size(), 2);
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     player->self_EnableData->Duration = 0;
@@ -122,7 +122,7 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
 }
 
 TEST_F(AnimPlayerTest, AnAnimationThatWasStoppedCanBePlayedAgain) {
-    player->self_DisableData = Scale(0, 1);  // it comes without one
+    player->self_DisableData = Scale(0, 1);  // there is no animation for its appearance
     for (int i = 0; i < 2; ++i) {
         player->SelfDisable();
         Run(0.5f);

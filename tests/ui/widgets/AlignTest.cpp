@@ -14,7 +14,7 @@ struct AlignTest : UiScreen {
         frame = Add("frame", {0, 0}, {100, 100});
         align = frame->GetNode().Add<Align>();
     }
-    // Puts widgets of some sizes below an aligner, and answers where they come to lie before they are moved together.
+    // Puts widgets of these sizes below the aligner. Returns their places within the block that they make.
     std::vector<glm::vec2> Place(const std::vector<glm::ivec2>& sizes) {
         for (Node* child : std::vector(frame->GetNode().GetChildren())) child->DestroyNow();
         for (glm::ivec2 size : sizes) Add("child", {0, 0}, size, &frame->GetNode());
@@ -102,7 +102,7 @@ TEST_F(AlignTest, TheFrameFitsItsChildren) {
     EXPECT_EQ(frame->GetSize(), glm::ivec2(30, 50));
 }
 
-TEST_F(AlignTest, WhoTakesAPlaceAndInWhichOrder) {
+TEST_F(AlignTest, VisibleChildrenTakePlacesInTheOrderOfTheSorting) {
     align->RepositionType = Align::eRepositionType::Table;
     const auto names = [&] {
         std::string all;
@@ -136,7 +136,7 @@ TEST_F(AlignTest, WhoTakesAPlaceAndInWhichOrder) {
     EXPECT_EQ(Block(), (Rect{-30, -5, 60, 10}));
 }
 
-TEST_F(AlignTest, InnerOnesComeFirstAndHiddenOnesLater) {
+TEST_F(AlignTest, InnerAlignersComeFirstAndHiddenOnesOnceTheyAreShown) {
     align->RepositionType = Align::eRepositionType::Table;
     align->m_ChildBoundToWidgetSize = true;
     UIWidget& inner = Add("inner", {0, 0}, {1, 1}, &frame->GetNode());
@@ -165,7 +165,7 @@ TEST_F(AlignTest, InnerOnesComeFirstAndHiddenOnesLater) {
     EXPECT_EQ(frame->GetSize(), glm::ivec2(80, 10));
 }
 
-TEST_F(AlignTest, AGridOnTheObjectDoesTheOrder) {
+TEST_F(AlignTest, AGridOnTheObjectArrangesTheChildren) {
     align->RepositionType = Align::eRepositionType::Table;
     WidgetGrid& grid = frame->GetNode().Add<WidgetGrid>();
     grid.cellWidth = 100;

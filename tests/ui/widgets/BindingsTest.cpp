@@ -40,7 +40,7 @@ struct BindingsTest : UiScreen {
         pet = std::make_shared<Pet>("Coco");
         panel->GetNode().Add<ContextHolder>().SetContext(pet);
     }
-    // An object with a binding, and before it the widget that it serves.
+    // Makes an object with a widget and a binding for it.
     template <class T, class W = UIWidget>
     T& Bind(const std::string& path, std::function<void(T&)> prepare = {}) {
         Node& node = Node::CreateInactive("bound", &panel->GetNode());
@@ -70,7 +70,7 @@ TEST_F(BindingsTest, PropertiesTellOfEveryDifference) {
     EXPECT_FALSE(PropertyString(Text("a")).IsValueDifferent(Text("a")));
 }
 
-TEST_F(BindingsTest, TextsAndColours) {
+TEST_F(BindingsTest, TextsAndColoursFollowTheirValues) {
     Label& name = *Bind<TextBinding, Label>("Name", [](auto& b) { b.Format = "<{0}>"; }).template Get<Label>();
     Label& food = *Bind<TextBinding, Label>("Food").template Get<Label>();
     EXPECT_EQ(name.GetText(), "<Coco>");

@@ -19,7 +19,7 @@ using testing::ElementsAre;
 
 namespace {
 
-std::vector<std::string> told;  // the tutorial, of clicks
+std::vector<std::string> told;  // the names of clicked buttons that the tutorial has heard
 
 struct Harvest : Component, VtTutorialTarget {
     CLASS_TYPE(Harvest)
@@ -82,7 +82,7 @@ TEST_F(ButtonTest, AClickSoundsAndAFailingOneLeavesTheButtonUsable) {
     button->onClick.Add([this] { button->GetNode().DestroyNow(); });
     EXPECT_EQ(Tap(), 1);
     EXPECT_FALSE(Button::current);
-    EXPECT_EQ(sounds.size(), 3u);  // also of a box that it closes
+    EXPECT_EQ(sounds.size(), 3u);  // a click that destroys its button sounds, too
 }
 
 TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
@@ -135,7 +135,7 @@ TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
     EXPECT_EQ(Tap(), 1) << "a message box";
 }
 
-TEST_F(ButtonTest, StatesColourTheLabelAndOthers) {
+TEST_F(ButtonTest, StatesColourTheLabelAndOtherWidgets) {
     Label& label = Add<Label>("text", {0, 0}, {80, 30}, &button->GetNode());
     UIWidget& frame = Add("frame", {0, 0}, {80, 30}, &button->GetNode());
     label.SetEffectColor({1, 0, 0, 1});
@@ -161,7 +161,7 @@ TEST_F(ButtonTest, StatesColourTheLabelAndOthers) {
     EXPECT_EQ(frame.GetColor(), other.Target_Normal);
 }
 
-TEST_F(ButtonTest, ALentButtonColoursTheSameForEachUser) {
+TEST_F(ButtonTest, AButtonFromAPoolColoursTheSameForEachUser) {
     const Ref<Template> source = Template::Read("Button",
                                                 "UIWidget\nVtUIButton\n  tweenTarget Text\nVtUIButtonColor\n"
                                                 "  tweenTarget Frame\nobject Text\n  Label\n"
@@ -207,7 +207,7 @@ TEST_F(ButtonTest, GrayAndShineNeverMeet) {
     button->GetNode().DestroyNow();
 }
 
-TEST_F(ButtonTest, TheNamedSetMovesIt) {
+TEST_F(ButtonTest, AButtonMovesAsItsAnimationSetSays) {
     Content content;
     ASSERT_TRUE(VtUITweenAnimManager::Get());
     const glm::vec3 before = button->GetNode().GetLocalScale();

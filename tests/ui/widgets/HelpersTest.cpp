@@ -26,7 +26,7 @@ using HelpersTest = UiScreen;
 
 }  // namespace
 
-TEST_F(HelpersTest, PlacesOfTheFieldAmongTheWidgets) {
+TEST_F(HelpersTest, PlacesOfTheFieldBecomePlacesForWidgets) {
     EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(1)), glm::vec3(0));
     Node& view = Node::Create("field");
     view.SetPosition({10, 5, -10});
@@ -78,7 +78,7 @@ TEST_F(ItemDisplayTest, InterfaceTextsFollowTheLanguage) {
     Engine::Reset();
 }
 
-TEST_F(ItemDisplayTest, FurnitureStandsAndOthersAreIcons) {
+TEST_F(ItemDisplayTest, FurnitureIsShownAsAnObjectAndTheRestAsIcons) {
     Clock::Manual::Begin();
     Engine::Reset();
     Open("INSERT INTO ItemData (ItemId, ItemType, PlaceType) VALUES (1, 2, 0), (2, 2, 1), (3, 0, 0), (4, 2, 2);");
@@ -95,7 +95,7 @@ TEST_F(ItemDisplayTest, FurnitureStandsAndOthersAreIcons) {
     Engine::Reset();
 }
 
-TEST_F(ItemDisplayTest, ColourLayersOfIcons) {
+TEST_F(ItemDisplayTest, IconsHaveTheColoursOfTheirDyes) {
     // Colour 7 is red, 8 blue, and 9 has two parts, green and red.
     Open(R"(INSERT INTO ColorListData (ColorId, CustomColorId, ColorR, ColorG, ColorB, ColorA, CustomColorsCnt,
                 CustomColorsRList, CustomColorsGList, CustomColorsBList, CustomColorsAList) VALUES

@@ -109,7 +109,7 @@ TEST_F(PopupListTest, EntriesFollowTheCollection) {
     AddItem(1, "tie");  // in the copy that has become free
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 shoe", "Row_1 tie", "Row_2 bag"));
     EXPECT_EQ(list.GetItem(1)->GetIndex(), 1);
-    EXPECT_FALSE(list.GetItem(1)->GetSelected());  // as its copy was
+    EXPECT_FALSE(list.GetItem(1)->GetSelected());  // though its copy was selected before
     list.Show();
     float last = 1e9f;
     for (const auto& item : list.GetItemInstances()) {
@@ -121,7 +121,7 @@ TEST_F(PopupListTest, EntriesFollowTheCollection) {
     EXPECT_FALSE(list.CurrentSelectedItem());
 }
 
-TEST_F(PopupListTest, AnAnimatedOneIgnoresTouchesOnItsWay) {
+TEST_F(PopupListTest, AnAnimatedListIgnoresTouchesWhileItMoves) {
     VtUIPopupList& list = Make(true);
     EXPECT_EQ(list.GetAnimState(), eAnimState::Hide);
     list.Toggle();
@@ -153,14 +153,14 @@ TEST_F(PopupListTest, AnAnimatedOneIgnoresTouchesOnItsWay) {
     EXPECT_EQ(events.size(), 2u);
 }
 
-TEST_F(PopupListTest, OtherWaysToOpenIt) {
+TEST_F(PopupListTest, OpensAlsoByARightClickOrADoubleClick) {
     VtUIPopupList& right = Make(false, VtUIPopupList::OpenOn::RightClick);
     TouchPlayer(InputEvent::LeftButton).Tap(right.GetNode());
     EXPECT_EQ(right.GetAnimState(), eAnimState::InActive);
     TouchPlayer(InputEvent::RightButton).Tap(right.GetNode());
     EXPECT_EQ(right.GetAnimState(), eAnimState::Active);
     right.GetNode().DestroyNow();
-    Run(0.5f);  // a hasty second tap would be for the one that has gone
+    Run(0.5f);  // a tap right after the last one would still be meant for the destroyed list
     VtUIPopupList& twice = Make(false, VtUIPopupList::OpenOn::DoubleClick);
     TouchPlayer().Tap(twice.GetNode());
     EXPECT_EQ(twice.GetAnimState(), eAnimState::InActive);

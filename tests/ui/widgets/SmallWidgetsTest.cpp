@@ -17,6 +17,7 @@ using testing::ElementsAre;
 
 namespace {
 
+// Stands for the ring that fills while a finger is held down.
 struct Ring {
     bool shown = false;
     int times = 0;
@@ -100,7 +101,7 @@ TEST_F(SmallWidgetsTest, ASwitchIsTappedAndPushed) {
     EXPECT_FALSE(toggle.GetValue());
 }
 
-TEST_F(SmallWidgetsTest, TapsAndLongPresses) {
+TEST_F(SmallWidgetsTest, TapsAndLongPressesAreToldApart) {
     Ring ring;
     VtUITouchEventHandler& handler = AddTouchable<VtUITouchEventHandler>("item", {0, 0}, {100, 100});
     handler.InitTouchEvent(Note("tap"), Note("hold"), false, true);

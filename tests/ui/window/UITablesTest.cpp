@@ -23,7 +23,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // Layouts of the game's windows name classes that this program doesn't have.
+    // False for the windows of the game's features, since this program doesn't have their classes.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;
@@ -108,7 +108,7 @@ TEST_F(UITablesTest, AllModesOpenAndLeaveNothingBehind) {
         VtUIMode::Init(eVtUIMode::Room);
         VtUIMode::Begin(eVtUIMode::Room);
         for (const EnumValue& mode : TypeOf<eVtUIMode>().values) {
-            if (mode.value < 2) continue;
+            if (mode.value < 2) continue;  // None, and the room itself
             EXPECT_TRUE(VtUIMode::Begin(eVtUIMode(mode.value))) << mode.name;
             for (int i = 0;
                  i < 60 && (i < 3 || VtUIWindow::mUICompleteBatchingNumber + 1 < VtUIWindow::mUIStartBatchingNumber);

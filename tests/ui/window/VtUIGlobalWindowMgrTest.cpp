@@ -12,7 +12,7 @@ using Type_ = eVtWindowType;
 namespace {
 struct VtUIGlobalWindowMgrTest : WindowScreen {};
 struct VtUIBatchTest : WindowScreen {
-    // Closes a batch of these windows and answers its number.
+    // Hides and shows these windows in one batch, and returns its number.
     int64_t Change(const std::vector<VtUIWindow*>& hide, const std::vector<VtUIWindow*>& show, bool useTask = false) {
         VtUIBatch batch("Test", {}, useTask);
         for (VtUIWindow* window : hide) window->CloseWindow();
@@ -109,7 +109,7 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
     VtUtil::PerformanceOption = eVtPerformanceOption::None;
 }
 
-TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForItAndNeverForGood) {
+TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForABatchButNotForGood) {
     AddWindow("Shop_Main", Piece("Body", 0, 100));
     AddWindow("Inventory_main");
     NotingWindow &shop = Get(Type_::Shop_Main), &inventory = Get(Type_::Inventory_main);
@@ -149,7 +149,7 @@ TEST_F(VtUIBatchTest, AnErrorInOneWindowLeavesTheOthersAlone) {
     EXPECT_EQ(VtUIWindow::mUICompleteBatchingNumber, 0);
 }
 
-TEST_F(VtUIBatchTest, OneThatIsLeftOpenIsClosed) {
+TEST_F(VtUIBatchTest, ABatchThatIsLeftOpenIsClosed) {
     AddWindow("Shop_Main");
     NotingWindow& shop = Get(Type_::Shop_Main);
     Manager().BeginShowHideBatchProcessing("Forgotten");

@@ -40,7 +40,7 @@ struct VtUIModeTest : WindowScreen {
         Mode current, ended;
         bool operator==(const Change&) const = default;
     };
-    // The one change of the screen since the last time.
+    // The only change of the screen since the last call.
     Change Last() {
         Run(5);
         EXPECT_EQ(changes.size(), 1u);
@@ -114,7 +114,7 @@ TEST_F(VtUIModeTest, NoWindowComesInBetweenTwoModes) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-// As for a player who opens the shop on the way to what opens by itself on arrival.
+// A player may open the shop while the avatar walks to an object that opens a window on arrival.
 TEST_F(VtUIModeTest, AWindowThatIsShownWithAModeStaysAlsoWhenTheModeHasToWait) {
     VtUIWindow* profile = Manager().GetWindow(Type_::Profile_Main);
     VtUIMode::Begin(Mode::Shop_Main);
@@ -159,7 +159,7 @@ TEST_F(VtUIModeTest, AnOuterBatchMayHaveTheNameOfAMode) {
     EXPECT_THAT(Shown(), ElementsAre(Type_::Quest_main));
 }
 
-TEST_F(VtUIModeTest, AWindowsSwitchMayWaitForTheQueue) {
+TEST_F(VtUIModeTest, AModesWindowsMayWaitForTheQueue) {
     VtTask::BeginTaskGroup("Test", nullptr);
     VtUIMode::Begin(Mode::Shop_Main, VtUIMode::useModeTask);
     EXPECT_EQ(VtUIMode::Current(), Mode::Shop_Main);
@@ -169,7 +169,7 @@ TEST_F(VtUIModeTest, AWindowsSwitchMayWaitForTheQueue) {
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
 }
 
-TEST_F(VtUIModeTest, HiddenWindowsGoOnSmallDevices) {
+TEST_F(VtUIModeTest, HiddenWindowsAreDestroyedOnSmallDevices) {
     VtUIGlobalWindowMgr::UseDestroyUIPrefab = true;
     VtUIMode::Begin(Mode::Shop_Main);
     Run(5);
@@ -248,7 +248,7 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // A new look, even one without animations, ends the one before: its end would bring the old objects back.
+    // A new look, even one without animations, stops the previous one, whose end would bring the old objects back.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -46,7 +46,7 @@ object Body
     window.SetActive(true);
     Step(2);
     EXPECT_EQ(body.GetHeight(), 1208);
-    Step(30);  // what comes later lets it grow before the player's eyes
+    Step(30);  // for a list that is filled later, the window grows gradually
     fill(3000);
     EXPECT_GT(body.GetHeight(), 1208);
     EXPECT_LT(body.GetHeight(), 1400);

@@ -170,7 +170,7 @@ TEST_F(VtUIWindowTest, ButtonsShowWindowsByName) {
     button.windowName = "Shop_Main";
     button.CurrentType_Toggle();
     EXPECT_THAT(Shown(), ElementsAre(Type_::Shop_Main));
-    button.ParentWindow_Hide();  // it lies in none
+    button.ParentWindow_Hide();  // the button lies in no window
     button.windowName = "Console_Log";
     button.CurrentType_Show();
     EXPECT_THAT(Shown(), ElementsAre(Type_::Shop_Main));

@@ -21,7 +21,7 @@ using UIState = VtUIWindow::UIState;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-// What happened, in its order: "Shop.OnShowBefore", "Shop>ShowAction".
+// What happened, in order, such as "Shop_Main.OnShowBefore".
 inline std::vector<std::string> told;
 
 class NotingWindow : public VtUIWindow {
