@@ -22,7 +22,7 @@ TEST_F(PlatformLoginTest, ARememberedAccountGoesStraightOn) {
     EXPECT_TRUE(Until([&] { return VtNetwork::IsCanRequestNimbo && manager->GameServerIsConnected(); }));
 }
 
-TEST_F(PlatformLoginTest, OthersChooseAProvider) {
+TEST_F(PlatformLoginTest, WithoutARememberedAccountThePlayerChoosesAProvider) {
     struct Case {
         std::vector<StandInAnswer> answers;  // of the provider's login
         bool hasMessenger;
@@ -92,7 +92,7 @@ TEST_F(PlatformLoginTest, OneStartAtATime) {
     EXPECT_FALSE(VtUIGlobalCommon::Get()->IsAnyGlobalInputLock());
 }
 
-TEST_F(PlatformLoginTest, AnotherAccountInheritsNothing) {
+TEST_F(PlatformLoginTest, AnotherAccountKeepsNothingOfTheLastOne) {
     Login();
     EXPECT_EQ(manager->OrrinUserId(), 1000001);
     manager->SetServerPlayerId("server-1000001");

@@ -21,7 +21,7 @@ protected:
         PlatformTest::SetUp();
         EnterField(FieldType::Velmora);
     }
-    // Also whether the guests at the table, or the channels, were asked for since.
+    // The events since the last call, and whether the game has asked for the guests at the table or for the channels.
     std::string Told() {
         const auto foods = std::ranges::count(server->asked, GetFoodInfos);
         const auto channels = std::ranges::count(server->asked, GetChatStatus);
@@ -36,7 +36,7 @@ protected:
     }
 };
 
-TEST_F(PauseTest, TheTimeAwayDecides) {
+TEST_F(PauseTest, TheTimeAwayDecidesWhetherTheGameLogsInAgain) {
     struct Case {
         double seconds;
         std::map<std::string, std::string> options;
@@ -124,7 +124,7 @@ TEST_F(PauseTest, AFailedResumeIsTriedAgain) {
     }
 }
 
-// Whoever switches quickly between applications must not start the session twice, nor be let off a long absence.
+// Switching quickly between applications must neither start the session twice nor hide a long absence.
 TEST_F(PauseTest, ANewPauseTakesThePlaceOfTheLastResume) {
     Play();
     services.Answer("Resume", {.after = 1});
@@ -139,7 +139,7 @@ TEST_F(PauseTest, ANewPauseTakesThePlaceOfTheLastResume) {
     EXPECT_EQ(services.GetCalls("Resume").size(), 2);
 }
 
-TEST_F(PauseTest, OnlyThoseLoggedInAreResumed) {
+TEST_F(PauseTest, OnlyALoggedInSessionIsResumed) {
     Engine::Pause(true);
     Engine::Pause(true);
     Engine::Pause(false);
@@ -153,7 +153,7 @@ TEST_F(PauseTest, OnlyThoseLoggedInAreResumed) {
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::None);
     EXPECT_THAT(Asked(), Not(Contains(GoBackground)));
 
-    // A provider's own screen pauses the game.
+    // A provider's login screen pauses the game, but not the session.
     services.ForgetCalls();
     services.Answer("Login", {.after = 100});
     manager->DoPlatformLoginOrrin();
@@ -164,7 +164,7 @@ TEST_F(PauseTest, OnlyThoseLoggedInAreResumed) {
     EXPECT_THAT(services.GetCalls("Pause"), IsEmpty());
 }
 
-TEST_F(PauseTest, AnotherDeviceHasTakenOver) {
+TEST_F(PauseTest, TheGameLogsInAgainIfAnotherDeviceHasTakenOver) {
     Play();
     services.deviceId = "here-1234567";
     server->Spoil(GetLastLoginInfo, {.body = Reply(R"({"deviceId":"there-7654321"})")});

@@ -18,7 +18,7 @@ protected:
         VtNetwork::IsCanRequestNimbo = false;
         VtNetwork::m_userID = {};
         VtNetwork::PacketRecvTimeGap = {};
-        // Switched off, so that they start nothing themselves.
+        // The screen is inactive, so that it starts nothing by itself.
         Node& scene = Node::Create("Login");
         scene.SetActive(false);
         screen = scene.Add<VtStartLogin>();
@@ -42,7 +42,7 @@ protected:
         }
         NoteScreens();
     }
-    // A remembered account, logged in and connected.
+    // Logs in with a remembered account, and connects to the game server.
     void Login(PzIdpCode provider = PzIdpCode::Orrin) {
         services.Login(provider, {});
         Wait(Step);
@@ -63,7 +63,7 @@ protected:
         Engine::Pause(false);
     }
 
-    // A reply of the game server, around its data.
+    // A reply of the game server with this data.
     static std::string Reply(const std::string& data) {
         return R"({"status":200,"desc":"","content":{"data":)" + data + "}}";
     }

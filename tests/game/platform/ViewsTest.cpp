@@ -32,7 +32,7 @@ struct ViewsTest : PlatformTest {
     }
 };
 
-TEST_F(ViewsTest, WhatTheGameNeedsIsAskedForAtTheStart) {
+TEST_F(ViewsTest, NeededPermissionsAreAskedForAtTheStart) {
     const std::string read = "android.permission.READ_EXTERNAL_STORAGE",
                       write = "android.permission.WRITE_EXTERNAL_STORAGE",
                       images = "android.permission.READ_MEDIA_IMAGES";
@@ -103,7 +103,7 @@ TEST_F(ViewsTest, ThePlatformsScreensNeedItsSession) {
     EXPECT_EQ(services.GetCalls("ShowInAppWebView")[0].arguments[0].ToText(), "https://terms.example/");
 }
 
-TEST_F(ViewsTest, LogsTellCategoriesAndActions) {
+TEST_F(ViewsTest, LogsNameCategoriesAndActions) {
     manager->Write_SummaryLog(eSummaryLog::NPC_INVITE);
     EXPECT_THAT(services.GetCalls(), IsEmpty());
     Login();

@@ -23,7 +23,7 @@ protected:
         Settle(Step);
         Wait(1);
     }
-    // Each row with the parts that are shown for what can be done.
+    // The name in each row, and the buttons and marks that the row shows.
     std::vector<std::string> Rows() {
         std::vector<std::string> rows;
         for (const auto& info : Window().SocialItemDatas) {
@@ -46,7 +46,7 @@ protected:
     }
 };
 
-TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForThem) {
+TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForTheListOfFriends) {
     EXPECT_TRUE(known.IsResponseDone()) << "nobody has logged in by the messenger";
     Login();
     AddFriend("ann");
@@ -65,7 +65,7 @@ TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForThem) {
     known.AddOrrinFriendByErrorCode("ann.uuid", PzResultCode::NotSupported);
     EXPECT_FALSE(known.GetOrrinFriendAllowMsg("ann.id")) << "the first code stays";
 
-    // An answer for somebody who has logged out meanwhile.
+    // If the player logs out meanwhile, the answer is ignored.
     manager->Start(manager->SetOrrinFriendInfosWhenStartProcess());
     VtGameReset::Clear(VtGameReset::Player);
     services.playerId = playerId = "2000002.standin";
@@ -74,7 +74,7 @@ TEST_F(MessengerFriendsTest, TheStartOfPlayDoesNotWaitForThem) {
     EXPECT_FALSE(known.IsOrrinFriend("ann.id"));
 }
 
-TEST_F(MessengerFriendsTest, ATableOfFailures) {
+TEST_F(MessengerFriendsTest, EachFailureOfTheMessengerHasItsMessage) {
     Login();
     const auto tell = [&](int32_t code, eEtcDataType sent, const char* nickname = "ann") {
         manager->CurrentEtcDataType = sent;
@@ -87,12 +87,12 @@ TEST_F(MessengerFriendsTest, ATableOfFailures) {
                                                         {7002, "box7151 "}, {7101, "box7157 ann "},
                                                         {-4, "box7372 "},   {4000, "box1005 4000 "}};
     for (const auto& [code, told] : failures) EXPECT_EQ(tell(code, eEtcDataType::FriendInvite), told) << code;
-    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // chosen in the messenger
+    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // a friend who was chosen in the messenger
     EXPECT_EQ(tell(7101, eEtcDataType::FriendWakeUp), "box7238 ann ");
     EXPECT_EQ(tell(7101, eEtcDataType::None), "");
 }
 
-TEST_F(MessengerFriendsTest, WhatCanBeDoneWithAFriend) {
+TEST_F(MessengerFriendsTest, AFriendsStateDecidesWhatTheRowOffers) {
     using state = SocialFriendInfo::state;
     Login();
     const PzPlayer awake = AddFriend("ann", 6), asleep = AddFriend("bob", 8);
@@ -124,7 +124,7 @@ TEST_F(MessengerFriendsTest, WhatCanBeDoneWithAFriend) {
     EXPECT_EQ(stranger.FirstWord(), "별");
 }
 
-TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
+TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     for (const char* name : {"ann", "followed", "blocked", "blocker", "bob", "[b]eve"}) AddFriend(name);
     AddFriend("tom", 30);
     Follow("followed.id");
@@ -135,7 +135,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsThoseToAdd) {
                                            "[b]eve([b]eve!) Follow"};
     EXPECT_EQ(Rows(), rows);
 
-    // Asked again, as by a list that comes to its end: no second call, and the list stays.
+    // A list that is scrolled to its end asks for more friends. That brings no second call, and the list stays.
     manager->SetOrrinFriendInfos();
     Settle(Step);
     Wait(1);
@@ -188,7 +188,7 @@ TEST_F(MessengerFriendsTest, ATapWakesAFriendUp) {
     Settle();
     EXPECT_EQ(Stored(), "FriendWakeUp tom.uuid=40 ");
     Open();
-    EXPECT_EQ(Stored(), "") << "what is over is cleared away";
+    EXPECT_EQ(Stored(), "") << "a note is deleted when it is no longer needed";
     EXPECT_THAT(Rows(), ElementsAre("tom(tom!) Asleep WakeUp", "mute(mute!) Asleep NoWakeUp"));
     Tap(Row("mute"), "NoWakeUp");
     EXPECT_EQ(Told(), "box7238 mute! ");

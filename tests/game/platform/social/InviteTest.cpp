@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(InviteTest, EachWayNotesTheFriendWhoGotTheMessage) {
+TEST_F(InviteTest, EachKindOfMessageIsNotedForItsFriend) {
     WakeUp("bob");
     EXPECT_EQ(Finish(), "box7240 bob! box7241 bob! ");
     manager->OrrinInviteSendMessage(Profile("ann"));
@@ -40,13 +40,13 @@ TEST_F(InviteTest, EachWayNotesTheFriendWhoGotTheMessage) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
     EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
 
-    // The player hears that it is early; the messenger decides.
+    // The player is told that it is too early for another message, but the messenger decides.
     WakeUp("bob");
     EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! ");
     EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);
 }
 
-TEST_F(InviteTest, Refusals) {
+TEST_F(InviteTest, ARefusedMessageIsExplained) {
     struct Case {
         const char* call;
         int32_t code;
@@ -58,7 +58,7 @@ TEST_F(InviteTest, Refusals) {
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
-        // A month without messages; woken friends can be asked again tomorrow.
+        // The month's messages are used up. The note is dated back, so that the friend can be woken up again tomorrow.
         {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {
@@ -78,7 +78,7 @@ TEST_F(InviteTest, Refusals) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 0);
 }
 
-TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
+TEST_F(InviteTest, NoMessageIsSentBeyondTheLimitOrWithoutConsent) {
     CDFriendAdd::Get()->TodayInviteCount = 30;
     WakeUp("ann");
     EXPECT_EQ(Finish(), "box7151 ");
@@ -95,7 +95,7 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     EXPECT_EQ(Finish(), "box7227 box7240 nobody! box7227 ");
     EXPECT_THAT(services.GetCalls("SendNewGameMessage"), testing::SizeIs(0));
 
-    // A server that doesn't count it: the friend got the message, but nothing is noted.
+    // If the server doesn't count the message, the friend has got it, but nothing is noted.
     server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     WakeUp("ann");
     EXPECT_THAT(Finish(), testing::StartsWith("box7240 ann! "));
@@ -103,7 +103,7 @@ TEST_F(InviteTest, NothingIsSentWhereItCannotBe) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 29);
 }
 
-TEST_F(InviteTest, ARewardTakesThePlaceOfTheMessage) {
+TEST_F(InviteTest, ARewardIsShownInsteadOfTheMessage) {
     VtUIWindow::ForceShowWindow(VtUIMode::WindowRoomTop().GetWindow());
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_TYPE(3);
     VtServerConstants::Get().SetORRIN_INVITE_REWARD_VALUE(5);

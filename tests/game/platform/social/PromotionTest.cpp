@@ -7,7 +7,7 @@ namespace {
 
 class PromotionTest : public SocialTest {};
 
-TEST_F(PromotionTest, AStartingPromotionLeadsOn) {
+TEST_F(PromotionTest, ALinkInAStartingPromotionIsFollowed) {
     Login();
     for (const char* link : {"velmoralink://SHOPOPEN.103", ""}) {
         services.deepLink = link;

@@ -33,7 +33,7 @@ protected:
     }
 };
 
-TEST_F(ShareTest, APhotoOfTheRoom) {
+TEST_F(ShareTest, APhotoOfTheRoomCanBeSharedByPlayersOfTheMessenger) {
     Open(eOrrinShareType::Room_Feed);
     EXPECT_EQ(CDOrrinShare::Get()->ShareMainMsg(), "photo?");
     Share();
@@ -89,7 +89,7 @@ TEST_F(ShareTest, TheRewardClosesTheWindow) {
     }
 }
 
-TEST_F(ShareTest, TodaysRewards) {
+TEST_F(ShareTest, EachKindOfSharingHasItsRewardOnceADay) {
     CDPopupProfile& profile = *CDPopupProfile::Get();
     profile.SetIsGetDailyBadgeShareReward(true);
     using Type = PromotionMaster::PromotionType;

@@ -47,7 +47,7 @@ protected:
         PlatformTest::TearDown();
     }
 
-    // A friend who plays, "ann" by "ann.id" on the platform; last seen so many days ago.
+    // Adds a friend who plays the game and was last seen so many days ago. "ann" has the id "ann.id" on the platform.
     PzPlayer AddFriend(const std::string& name, int daysAway = 0, bool isAllowedMessage = true) {
         auto profile = std::make_shared<PzOrrinProfile>();
         profile->uuid = name + ".uuid";
@@ -63,7 +63,7 @@ protected:
         inGame.lastLoginTime = (VtTimeSystem::UtcNow() - std::chrono::days(daysAway)).ToUnixMilliseconds();
         return player;
     }
-    // What the server keeps about messages: "FriendInvite ann.uuid=10 days" ago, for the present player.
+    // What the server has noted about the player's messages: "FriendInvite ann.uuid=10 " for one of ten days ago.
     std::string Stored() {
         std::string text;
         for (const char* kind : {"FriendInvite", "FriendWakeUp"})
