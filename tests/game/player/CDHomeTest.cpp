@@ -23,7 +23,7 @@ const std::string ParkingZone = "INSERT INTO ZoneList (ZoneId, FieldId, ZoneGrou
 
 class HomeModel : public ModelTest {
 protected:
-    // The home field has the key 7, the villa the guild hall's id, and two rooms follow.
+    // The home field has the key 7. The villa's key equals the guild hall's id, which must not be mixed up.
     void SetUp() override {
         ModelTest::SetUp();
         Open(Tables + ParkingZone);
@@ -43,7 +43,7 @@ protected:
         res.fieldObjects = objects;
         home.SettingRoomField(res);
     }
-    // The hall numbers its zone and its object like the player's first ones.
+    // A reply about the guild hall. Its zone and its object have the same keys as the player's first ones.
     template <class Reply>
     static Reply GuildReply() {
         Reply res;

@@ -98,7 +98,7 @@ TEST_F(Profile, TheMainPhotoFindsItsSlot) {
     EXPECT_EQ(profile.MainProfileUrlIdx(), 0);
 }
 
-TEST_F(Profile, OnlyAWholePlayerWithoutAnExpeditionEndsIt) {
+TEST_F(Profile, OnlyACompleteRecordWithoutAnExpeditionEndsIt) {
     UserInfo sailing = info;
     sailing.userVoySeasonRecord.Make().ecount = 3;
     sailing.guildMember.Make().state = 2;

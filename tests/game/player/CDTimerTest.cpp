@@ -116,7 +116,7 @@ TEST_F(Timers, AFrameWithRunningTimersAllocatesNothing) {
     const size_t before = CountAllocations();
     for (int i = 0; i < 20; ++i) {
         Engine::Frame(0.02f);
-        running[1].UpdateTimeText();  // a label that stays within one second
+        running[1].UpdateTimeText();  // the text doesn't change within a second
     }
     EXPECT_EQ(CountAllocations(), before);
     EXPECT_EQ(calls, 20 + 1);
@@ -151,7 +151,7 @@ TEST_F(Timers, ABoundWidgetHearsOfEveryStep) {
     EXPECT_EQ(timer.FindProperty("RemainSeconds")->ToNumber(), 9);
 }
 
-TEST_F(Timers, ClearingStopsThemWithTheirValues) {
+TEST_F(Timers, ClearedTimersStopAndKeepTheirValues) {
     timer.InitTimer(1, count);
     CDTimer::ClearTimers();
     Frames(8);
@@ -161,7 +161,7 @@ TEST_F(Timers, ClearingStopsThemWithTheirValues) {
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(Timers, TheEndTimeCallbackRunsOnceOnEveryRoad) {
+TEST_F(Timers, TheCallbackAtAnEndTimeRunsOnceHoweverTheTimePasses) {
     CDUpdateTimer past, stepped, inBackground, chained;
     past.SetUpdateTimer(Now() - 1s, count, eStandardTime::Utc);
     EXPECT_EQ(calls, 1);

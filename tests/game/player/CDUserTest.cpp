@@ -76,7 +76,7 @@ TEST_F(Player, TheLoginFillsWhatWindowsBindTo) {
     EXPECT_FALSE(ContextUtills::GetContextInfo(TypeOf<UserMoney>()));
 }
 
-TEST_F(Player, WhoConnectsAgainOnANewDayHasEatenNowhere) {
+TEST_F(Player, ALoginForgetsAtWhoseTablesThePlayerHasEaten) {
     CDFriend::Get()->AddUserEatFood("host");
     LogIn();
     EXPECT_FALSE(CDFriend::Get()->IsUserEatFood("host"));

@@ -42,7 +42,7 @@ struct PlayerInGame : GameTest {
     int CountResets() { return int(std::ranges::count(Server().asked, "velmora_game://v1/user/gamedata/dailyReset")); }
 };
 
-TEST_F(PlayerInGame, ALevelStaysWhenItAsksForMoreThanBefore) {
+TEST_F(PlayerInGame, APlayerKeepsTheLevelWhenItNeedsMoreExperienceThanBefore) {
     ServerWallet().level = Player().info->profile->level = 12;
     ServerWallet().exp = 5070;
     Start();
@@ -89,7 +89,7 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     EXPECT_NEAR(CDUser::Mine()->Profile->dailyResetTime, firstReset + 86'400'000, 1000);
     EXPECT_NEAR(timer.RemainSeconds(), 86'400, 120);
 
-    // A server that has no time left for the day is not asked in a loop.
+    // A server that says the next day begins in 0 seconds must not be asked in a loop.
     Server().Spoil<ResetDailyUserGameDataReq>(
         {.body = R"({"status":200,"desc":"","content":{"data":{"intervalNextDailyReset":0}}})"});
     VtRequest::Do_ResetDailyGameData();
