@@ -32,7 +32,7 @@ TEST_F(FailedRequestTest, ALoginWithoutAPlayerFails) {
     }
 }
 
-TEST_F(FailedRequestTest, WhatCantBeStoredIsRefused) {
+TEST_F(FailedRequestTest, AChangeThatTheServerCannotStoreIsRefused) {
     AllowError("can't be written");
     LogIn(Account::Rich);
     Play(R"(open Profile_name_edit
@@ -60,8 +60,8 @@ TEST_F(FailedRequestTest, AnUnansweredPurchaseLoadsThePlayerAgain) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing && CDUser::Mine()->Profile->Gold() == 77; });
 }
 
-// The server lets the player in as soon as it has started, or the login has been renewed.
-TEST_F(FailedRequestTest, AServerThatRefusesTheNextLoginsIsAskedOn) {
+// A server may refuse logins while it starts, or until the player's token has been renewed.
+TEST_F(FailedRequestTest, AServerThatRefusesTheNextLoginsIsAskedAgain) {
     const auto loseLine = [this] {
         for (const int status : {401, 500})
             Server().Spoil(StandInGameServer::appLogin, {.refuse = Ref_CmdResult(status)});
@@ -88,8 +88,8 @@ TEST_F(FailedRequestTest, RequestsThatFailTogetherShowOneBox) {
     Play("tap QvGameServer_Error/One\n expect !QvGameServer_Error");
 }
 
-// The server has been left for another device while this one had no connection.
-TEST_F(FailedRequestTest, WhoeverPlaysElsewhereHearsOfItOnce) {
+// Another device has logged in while this one had no connection.
+TEST_F(FailedRequestTest, ThePlayerIsToldOnceThatAnotherDeviceIsLoggedIn) {
     AllowError("GameServerError");
     Start();
     Player().deviceId = "tablet";
@@ -101,7 +101,7 @@ TEST_F(FailedRequestTest, WhoeverPlaysElsewhereHearsOfItOnce) {
     EXPECT_EQ(Player().deviceId, "tablet");
 }
 
-TEST_F(FailedRequestTest, WhoeverComesBackToADevicePlaysThere) {
+TEST_F(FailedRequestTest, AfterAPauseTheGameTakesTheSessionBackFromAnotherDevice) {
     for (const char* place : {"expect Room_Hud_Menu", "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n wait 5"}) {
         Play(place);
         Server().Push(Player().playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"tablet"})");

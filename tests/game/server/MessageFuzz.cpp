@@ -24,7 +24,7 @@
 
 namespace {
 
-// What the callers of these readers catch.
+// Catches the exceptions that the readers' callers catch.
 template <class Read>
 void Try(Read read) {
     try {
@@ -83,7 +83,7 @@ void FillEverything(const Type& type, void* value, int depth) {
     }
 }
 
-// For the search by machine: cmake -D FUZZ=ON -D SANITIZE=ON, then fuzz_messages.
+// The entry point for libFuzzer. Build with cmake -D FUZZ=ON -D SANITIZE=ON, and run fuzz_messages.
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     FeedMessage({reinterpret_cast<const char*>(data), size});
     return 0;

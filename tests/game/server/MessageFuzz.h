@@ -8,6 +8,6 @@
 // may be refused everywhere; nothing may crash, hang or throw.
 void FeedMessage(std::string_view text);
 
-// A described value in which nothing is none: every list and map has an entry, every record its members.
+// Fills a described value completely: every list and map gets an entry, every record all its members.
 struct Type;
 void FillEverything(const Type& type, void* value, int depth = 0);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Texts that were right once, spoiled by chance: always the same ones in the same order.
+// Damages valid texts at random, but in the same way in every run.
 class Spoiler {
 public:
     explicit Spoiler(std::vector<std::string> texts) : texts(std::move(texts)) {}
@@ -35,7 +35,7 @@ private:
             case 2:  // a piece stands elsewhere, or twice
                 text.insert(Below(text.size()), text.substr(from, length));
                 break;
-            case 3:  // other signs
+            case 3:  // other characters
                 for (size_t i = 0; i < 3; ++i) text[Below(text.size())] = char(Below(256));
                 break;
             case 4: {  // one value in place of another
@@ -48,7 +48,7 @@ private:
                              values[Below(std::size(values))]);
                 break;
             }
-            case 5: {  // deep
+            case 5: {  // deeply nested
                 const char bracket = Below(2) ? '[' : '{';
                 std::string deep;
                 for (size_t i = Below(5000); i > 0; --i) deep += bracket == '[' ? "[" : "{\"a\":";

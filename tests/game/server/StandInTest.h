@@ -58,7 +58,7 @@ protected:
     // Restarts the server with the players that it has saved.
     void StartServer() {
         server.reset();
-        // Until the client has noticed, its next request would go to the old one.
+        // Until the client notices that the old server is gone, it would send its next request there.
         EXPECT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
         server = std::make_unique<StandInGameServer>(folder.path + "/players");
         address = server->Address();
@@ -69,7 +69,7 @@ protected:
         EXPECT_TRUE(Until([] { return !VtTask::CanAddTask() && VtNetwork::CurrentRequestNames() == "request is zero"; },
                           seconds));
     }
-    // The requests that have been sent since the last time.
+    // The requests that have been sent since the last call.
     std::vector<std::string> Asked() { return std::exchange(server->asked, {}); }
 
     template <class... Values>
@@ -87,8 +87,8 @@ protected:
         return reinterpret_cast<VtUIMessageBox*>(this);
     }
 
-    // Shown only if a test fails: refusals are asked for, and the small tables and bundles lack what these tests don't
-    // need.
+    // Printed only if a test fails. These tests provoke errors, and their small tables and bundles lack much that the
+    // game looks for.
     std::string log;
     LogReceiver quiet{[this](const LogLine& line) {
         if (line.level == LogLevel::Exception) return WriteToStderr(line);

@@ -10,7 +10,7 @@
 
 namespace {
 
-TEST_F(GameTest, WhatTheGameAsksByItselfTakesNoTapAway) {
+TEST_F(GameTest, RequestsThatTheGameMakesByItselfInterruptNoTap) {
     constexpr int32_t halfAnHour = 6014;  // a perfume
     LogIn(Account::Rich);
     Start();

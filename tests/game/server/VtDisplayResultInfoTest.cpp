@@ -74,7 +74,8 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     EXPECT_THAT(Held(), ElementsAre(false, true, true, false));
     me.Profile->SetByDB(reply.money);
     const int64_t slots = me.Inventory->CurrentInventorySlotCount();
-    // Gold stayed, jewels went; item 3 has no icon, 4 no row, and there are fewer of 5 than before.
+    // There is as much gold as before, and there are fewer jewels and fewer of item 5. Item 3 has no icon, item 4 no
+    // row.
     EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(HEART, 5, 15), Icon(CASH, 3'999'999'990, 4'000'000'000),
                                                  Icon(ITEM, 3, slots), Icon(ITEM, 2, slots)));
     EXPECT_THAT(Play(info), IsEmpty()) << "a reward flies once";
@@ -99,7 +100,7 @@ TEST_F(DisplayResult, ShowsWhatAReplyBrings) {
     EXPECT_THAT(Play(info), UnorderedElementsAre(Icon(ITEM, 3, slots), Icon(ITEM, 1, slots)));
 }
 
-TEST(VtUtilMoney, BalancesAndRememberedPrices) {
+TEST(VtUtilMoney, AddsUpGemsAndBeginsWithoutRememberedPrices) {
     const UserMoney money{.gold = 7, .heart = 8, .starJewel = 9, .cashFree = 2'000'000'000, .cashPay = 2'000'000'000};
     EXPECT_EQ(VtUtil::GetTotalValueByPriceType(Ref_PriceType::CASH, money), 4'000'000'000);
     EXPECT_EQ(VtUtil::GetTotalValueByPriceType(Ref_PriceType::STARJEWEL, money), 0);

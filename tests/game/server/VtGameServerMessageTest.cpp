@@ -36,7 +36,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
         {"push://v1/login/TimelineInfoGsm", "{}"},
         {"push://v1/chat/ChatCsm", R"({"messages":[{"type":3,"jsonCsm":"{}"}]})"},
         {"push://v1/login/GuestBookInfoGsm", R"({"recentGuestBooks":[{"guestId":"a"}]})"},
-        // Without the member that they are about.
+        // Pushes that lack their only member.
         {"push://v1/login/GuestBookInfoGsm", "{}"},
         {"push://v1/login/GoodsDiscountRateInfoGsm", "{}"},
         {"push://v1/login/BlockerIdsGsm", "{}"},
@@ -70,7 +70,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // Nothing is held for the blockers: the kind stays as it is.
+    // No push about blockers is held yet. So this changes nothing, and the next one is held.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());
@@ -82,7 +82,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(IsBlocked("b"));
     EXPECT_FALSE(Message::IsHaveValue<BlockingIdsGsm>());
 
-    // One that was late for the start of play still counts.
+    // A push of the login that comes after the start of play is applied at once.
     Message::HoldLoginPushes();
     Message::ApplyLoginPushes();
     Message::RecvBody(uri, R"({"blockingIds":["c"]})");
@@ -95,7 +95,7 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
         return Until([] { return VtGameServer::IsOpen(); });
     };
     ASSERT_TRUE(connect());
-    VtGameServer::Rest();  // or it may have the next connection before anybody can see that it has none
+    VtGameServer::Rest();  // or the client may connect again before the test has seen the connection break
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());
@@ -126,7 +126,7 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         EXPECT_EQ(VtGameStatus::IsAllowSimpleNotice, told.empty()) << body;
     }
 
-    // Once more as the server sends it.
+    // Once more, through the connection.
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));

@@ -54,7 +54,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
     EXPECT_EQ(All(*Stored("FavoriteItem")), "1= 2=c");
     EXPECT_EQ(Store::GetLoadedEtcDataByType(eEtcDataType::FavoriteCraft), nullptr);
 
-    // Replacing forgets the rest on the server; here it stays known.
+    // Replacing deletes all other values on the server. The client still knows them.
     Wait(Store::RequestReplaceEtcDatas(eEtcDataType::FavoriteItem, {{"4", "d"}}));
     EXPECT_EQ(All(*Stored("FavoriteItem")), "4=d");
     EXPECT_TRUE(Store::HasLoadedValue(eEtcDataType::FavoriteItem, "1"));
@@ -73,7 +73,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
 
 TEST_F(VtNetworkEtcDataTest, SendsNothingThatIsTooLong) {
     std::string longest, tooLong;
-    for (size_t i = 0; i < Store::MaxLength; ++i) longest += "가";  // three bytes, and one unit
+    for (size_t i = 0; i < Store::MaxLength; ++i) longest += "가";  // three bytes, but one UTF-16 unit
     tooLong = longest + "a";
     Wait(Store::RequestSetEtcData(eEtcDataType::ShopNewTag, "1", longest));
     EXPECT_TRUE(Store::HasLoadedValue(eEtcDataType::ShopNewTag, "1"));
@@ -137,9 +137,9 @@ TEST_F(VtNetworkEtcDataTest, TheDeveloperModeKeepsItOnTheDevice) {
     EXPECT_THAT(Asked(), IsEmpty());
 }
 
-TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
+TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
-    server->clockAhead = std::chrono::days(1);  // of the device's, which is wrong
+    server->clockAhead = std::chrono::days(1);  // of the device's clock, which is wrong
     Clock::Manual::MoveUtc((now - server->Now()).count());
     CDFriendAdd::Get();  // before the server has told the time
     VtNetwork::m_userID = playerId;
@@ -165,7 +165,8 @@ TEST_F(VtNetworkEtcDataTest, HandsOutWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Who may hear of the player again, and what goes with it. Each kind of time is removed for itself.
+    // Which friends can get another message. The notes about those are then deleted, for each kind of message by
+    // itself.
     struct {
         const char* uuid;
         bool canInvite, canWakeUp;
