@@ -17,7 +17,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The way into the game: everything that the login tells other features is written down by name.
+// The login to the game server: what the game asks for, what the player is told, and which status follows.
 class VtRequestLoginTest : public StandInTest {
 protected:
     void SetUp() override {
@@ -28,7 +28,7 @@ protected:
         CDAccountCreate::Get()->SetChar_ID(2);
     }
 
-    // Logs in from a status, and tells where the game has gone.
+    // Logs in from a status, and returns the one that follows.
     eVtGameStatus Login(eVtGameStatus from = eVtGameStatus::GameServerConnect) {
         VtGameStatus::Set(from);
         VtRequest::Do_Login(true);
@@ -67,7 +67,7 @@ TEST_F(VtRequestLoginTest, CreatesAnAccountAndComesBackToIt) {
                                      "velmora_game://v1/user/create", "velmora_game://v1/session/login2",
                                      "velmora_game://v1/session/loginExtra"));
 
-    // What came with the login waits for the home, and from then on counts at once.
+    // The pushes that come with the login wait until the home is loaded. Later ones are applied at once.
     ASSERT_TRUE(VtRequest::LoginRes_Nimbo);
     VtGameServerMessage::ApplyLoginPushes();
     EXPECT_EQ(Told(), "");
@@ -142,14 +142,14 @@ TEST_F(VtRequestLoginTest, TellsWhyThereIsNoLogin) {
         EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::GameServerConnect) << told;
     }
 
-    // A second answer to the same request reaches nobody.
+    // A second answer to the same request is ignored.
     const size_t reported = services.GetCalls("Stash").size();
     server->Spoil<Login2Req>({.copies = 2});
     EXPECT_EQ(Login(), eVtGameStatus::LoadingHome);
     EXPECT_EQ(services.GetCalls("Stash").size(), reported + 1);
 }
 
-TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
+TEST_F(VtRequestLoginTest, TellsWhyANicknameIsRefused) {
     CreateAccount();
     Told();
     struct {
@@ -181,7 +181,7 @@ TEST_F(VtRequestLoginTest, TellsWhyANicknameCantBeHad) {
     EXPECT_EQ(VtGameStatus::Get(), eVtGameStatus::Prologue);
 }
 
-TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
+TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnyOtherRequest) {
     const GameWindows windows;
     CreateAccount();
     VtNetwork::Get()->RegisterRefreshGameData(VtRequest::OnRes_ResetDailyGameData);
@@ -205,7 +205,7 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_THAT(CDVisitInfo::Get()->EatFoodUniqueKeyList, IsEmpty());
     EXPECT_GT(CDUser::Mine()->Profile->dailyResetTime, VtNetwork::PacketRecvServerTime.ToUnixMilliseconds());
 
-    // An open mission window closes by itself; nothing is asked for behind it.
+    // If the mission window is open, the refresh closes it. The window loads the missions when it is opened again.
     VtUIMode::Init(eVtUIMode::Room);
     VtUIMode::Begin(eVtUIMode::Daily_Mission_Main);
     ASSERT_TRUE(Until([] { return VtUIMode::WindowDailyMissionMain().IsShown(); }, 0.1f));
@@ -213,7 +213,7 @@ TEST_F(VtRequestLoginTest, FetchesTheNewDayBeforeAnythingElse) {
     EXPECT_TRUE(Until([] { return !VtUIMode::WindowDailyMissionMain().IsShown(); }, 0.1f));
 }
 
-TEST_F(VtRequestLoginTest, LeavesForGood) {
+TEST_F(VtRequestLoginTest, DeletesTheAccountEvenIfTheGameServerRefuses) {
     CreateAccount();
     Told();
     services.Answer("Unregister", {.code = PzResultCode::NetworkFailure});

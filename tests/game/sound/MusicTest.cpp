@@ -47,7 +47,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     VtGameStatus::Set(eVtGameStatus::ReLogin);
     Until([&] { return !music && VtBGMPlay::GetCurrentPlayBGM(); });
     Play("wait 3");
-    EXPECT_THAT(Heard(), testing::Contains("home").Times(1));  // new entries in the guest book ring, too
+    EXPECT_THAT(Heard(), testing::Contains("home").Times(1));  // a new entry in the guest book may be heard, too
     game.Close();
     Audio::Close();
 }
@@ -64,7 +64,7 @@ TEST_F(MusicTest, TheLoginHasMusicThatGivesWayToTheStory) {
     EXPECT_THAT(Heard(), ElementsAre("evening"));
 }
 
-TEST_F(MusicTest, AOneShotPutsTheLoopOnHoldUntilItEnds) {
+TEST_F(MusicTest, AJingleInterruptsTheFieldsMusicUntilItEnds) {
     Play("wait 3");
     const Ref<VtBGMPlay> field = VtBGMPlay::GetCurrentPlayBGM(), jingle = PlayJingle();
     game.Wait(1.2);
@@ -105,14 +105,14 @@ TEST_F(MusicTest, AMusicBoxAndTheFieldTakeTurns) {
     EXPECT_EQ(CountMusicObjects(), 1u);
     box.RemoveBGMChangeEvent(listener);
 
-    // Also when both play the same.
+    // The field takes over even if both play the same music.
     action.PlayTargetBGM = Music("home");
     action.LoadTargetBGM()->PlayByMusicBox(7);
     box.PlayCurrentFieldBGM();
     EXPECT_EQ(box.GetCurrentMusicboxClientKey(), 0);
 }
 
-TEST_F(MusicTest, TheBackgroundResumesOnlyWhatItHasPaused) {
+TEST_F(MusicTest, AfterAPauseOnlyMusicThatWasPlayingGoesOn) {
     Play("wait 3\n pause 2");
     EXPECT_THAT(Heard(), ElementsAre("home"));
 
