@@ -24,7 +24,7 @@ protected:
 
     CommentsTest() { LogIn(Account::Member); }
 
-    // Somebody acts at the server.
+    // Sends a request by some player, and returns the server's reply.
     template <class REQ>
     typename REQ::Reply By(const Text& playerId, const REQ& req) {
         typename REQ::Reply res;
@@ -73,7 +73,7 @@ TEST_F(CommentsTest, EarlierCommentsComeInPagesAboveTheLater) {
     EXPECT_EQ(Listed().size(), 45u);
     Play("expect !TimeLine_post/MoreComments");
 
-    // After writing, the last page is there again, and with it the way to the earlier ones.
+    // After writing, the window shows the last page again, with the button for the earlier ones.
     Play("tap TimeLine_post/Input\ntype \"Under the bed!\"\ntap TimeLine_post/Send");
     EXPECT_EQ(Listed().size(), 20u);
     Play("expect text:\"Under the bed!\"");
@@ -92,13 +92,13 @@ TEST_F(CommentsTest, WordsStayUntilTheServerHasTakenThem) {
     Play("tap TimeLine_post/Send");
     EXPECT_EQ(input.GetValue(), "");
     EXPECT_THAT(Listed(), ElementsAre("Good night!"));
-    EXPECT_EQ(input.label->GetText(), VtString::Get(Ref_UIString::Dsc_write_reply));  // what to do is said again
+    EXPECT_EQ(input.label->GetText(), VtString::Get(Ref_UIString::Dsc_write_reply));  // the hint is back
     timelinePlace.getPost()->OnClickCommentWrite();                                   // nothing to send
     Settle();
     EXPECT_EQ(CountAsked<WriteCommentReq>(), 2);
 }
 
-// The timeline and the board take the same steps, and send them to different addresses.
+// The same steps work on the timeline and on the guild's board, but cause different requests.
 TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
     Start();
     WriteGuildBoardReq notice;
@@ -148,8 +148,8 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
     EXPECT_EQ(CountAsked<LoveGuildBoardCommentReq>(), 3);
 }
 
-// Whoever has blocked the player can't be answered, and disappears.
-TEST_F(CommentsTest, SomebodyWhoBlocksThePlayerIsLeftAlone) {
+// Players who have blocked this one can't be answered, and their words disappear.
+TEST_F(CommentsTest, APlayerWhoHasBlockedThisOneCannotBeAnswered) {
     Start();
     const SharedArticle article = Post(bori, "Woof!");
     CommentOn(article, 2, 3);
@@ -165,7 +165,7 @@ TEST_F(CommentsTest, SomebodyWhoBlocksThePlayerIsLeftAlone) {
     EXPECT_EQ(CountAsked<LoveCommentReq>() + CountAsked<WriteCommentReq>(), 0);
 }
 
-TEST_F(CommentsTest, WhatItsWriterDeletesMeanwhileIsGoneAtTheFirstTouch) {
+TEST_F(CommentsTest, WhatItsWriterHasDeletedDisappearsAtTheFirstTap) {
     Start();
     for (const std::string touch : {"tap TimeLine_post/Like/Tap", "tap TimeLine_post/Send",
                                     "tap TimeLine_post/Menu\ntap TimeLine_Setting/Hide\ntap Timeline_Hide_Ask/Ok"}) {
@@ -194,8 +194,8 @@ TEST_F(CommentsTest, WhatItsWriterDeletesMeanwhileIsGoneAtTheFirstTouch) {
     EXPECT_THAT(Listed(), ElementsAre("5"));
 }
 
-// No post is missed behind news that never had one.
-TEST_F(CommentsTest, NewsOfAGuildIsOnlyRead) {
+// News of a guild has no post behind it, so a tap must not report a missing one.
+TEST_F(CommentsTest, ATapOnNewsOfAGuildOnlyMarksItAsRead) {
     Start();
     ChangePlayer([&](Visit& visit) {
         Visit master = visit.For(visit.players.Get(bori));

@@ -25,7 +25,7 @@ class FeedTest : public GameTest {
 protected:
     const Text bori = GetNeighbours()[0];
 
-    // The newest last. A change may spoil one of them.
+    // Replaces the timeline's posts by posts of Bori's, with the newest last. `change` may alter each of them.
     void SetPosts(int count, const std::function<void(Post&, int)>& change = {}) {
         ChangePlayer([&](Visit& visit) {
             PostPlace& timeline = visit.server.posts.Edit("timeline");
@@ -54,7 +54,7 @@ protected:
         share.content = "Look";
         return {share.gameFeedValue1, Server().Act(bori, share).article->articleId};
     }
-    // From the top.
+    // The listed posts, from the top.
     static std::vector<SharedArticle> ListArticles() {
         std::vector<SharedArticle> articles;
         for (const auto& item : VtUIMode::WindowTimelineMain()->ArticleScrollView->GetLayoutItems())
@@ -62,7 +62,7 @@ protected:
                 articles.push_back(row->mArticle);
         return articles;
     }
-    // Without the operators' news.
+    // The words of the listed posts, without the operators' news.
     static std::vector<std::string> ReadList() {
         std::vector<std::string> words;
         for (const SharedArticle& article : ListArticles())
@@ -96,7 +96,7 @@ TEST_F(FeedTest, PagesFollowEachOtherWhateverHappensMeanwhile) {
     EXPECT_EQ(ReadList(), expected);
 }
 
-TEST_F(FeedTest, TheListGoesToANewPost) {
+TEST_F(FeedTest, TheListScrollsToANewPost) {
     Start();
     SetPosts(30);
     Play(R"(open TimeLine_main
@@ -166,7 +166,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
 
-// Although the window that it was opened in remembers it.
+// The window in which the post was open still has it, but that must not bring it back.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
     ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });
@@ -224,7 +224,7 @@ TEST_F(FeedTest, ABlockedPlayerIsGoneFromAllThatIsShown) {
             until TimeLine_post/Gone)");
 }
 
-TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
+TEST_F(FeedTest, NewsIsSortedByWhenThePlayerFirstSawIt) {
     const auto firstPost = [this] {
         Play("open TimeLine_main\nuntil TimeLine_main/Post[2]");
         return ListArticles().at(0)->type;
@@ -233,14 +233,14 @@ TEST_F(FeedTest, NewsIsAsOldAsItsFirstSight) {
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
     Play("back\nskip 3600\nneighbour Bori WriteUserArticleReq {\"content\":\"Later\"}\nrestart");
     EXPECT_EQ(firstPost(), Article::Type::USER);
-    // Without a readable file it is new again.
+    // If the file that notes when the player saw the news is damaged, the news is new again.
     Play("back");
     Files::Write(VtUtil::pathForDocumentsFile(Constants::FILE_ARTICLE_INFO), "<Admin");
     AllowError("Xml Load Error");
     EXPECT_EQ(firstPost(), Article::Type::ADMIN_TEXT);
 }
 
-// Also if the operators let players answer it.
+// The operators' news can't be passed on, even if players may love it.
 TEST_F(FeedTest, NewsIsNotPassedOn) {
     Start();
     Article news;
@@ -252,7 +252,7 @@ TEST_F(FeedTest, NewsIsNotPassedOn) {
     Play("until TimeLine_post/Like\nexpect !TimeLine_post/Share");
 }
 
-TEST_F(FeedTest, WhoBlocksThePlayerIsGoneAtTheFirstTap) {
+TEST_F(FeedTest, PostsByAPlayerWhoHasBlockedThisOneDisappearAtTheFirstTap) {
     Start();
     SetPosts(3, [](Post& post, int i) { post.writerId = GetNeighbours()[i == 1 ? 0 : 1]; });
     Play("open TimeLine_main\nuntil TimeLine_main/Post[3]");

@@ -28,7 +28,7 @@ protected:
         EXPECT_EQ(RefusalOf(game, req, &res), expected) << req.GetUrl();
         return res;
     }
-    // Sends another player's request, with the game's tables at hand.
+    // Sends a request by another player.
     template <class REQ>
     typename REQ::Reply Ask(const Text& playerId, const REQ& req, Ref_CmdResult expected = SUCCESS) {
         typename REQ::Reply res;
@@ -120,7 +120,7 @@ TEST_F(PostsTest, AFullTimelineForgetsTheNeighboursWordsBeforeThePlayers) {
     EXPECT_EQ(std::ranges::count(posts, mine, &Post::id), 1);
 }
 
-TEST_F(PostsTest, WhoeverWritesTooMuchLosesTheirOwnWordsFirst) {
+TEST_F(PostsTest, APlayerWhoWritesTooMuchLosesTheirOwnCommentsFirst) {
     game.World().MakeHome("yuri", Account::Known, "Yuri");
     const Text mine = Ask(juniper, Article("Berries!")).article->articleId;
     Ask(CommentOn(mine, "Yummy!"));
@@ -195,7 +195,7 @@ TEST_F(PostsTest, WhatAPlayerHidesIsNotCounted) {
     EXPECT_EQ(count(), std::pair(0, 0));
 }
 
-TEST_F(PostsTest, WhoHasANewNameIsKnownByItAndWhoLeavesTakesTheirWordsAlong) {
+TEST_F(PostsTest, ANewNameIsShownInOldNewsAndADeletedAccountTakesItsWordsAlong) {
     const Text yuri = "yuri", mine = Ask(Article("Rain again.")).article->articleId;
     const auto change = [&](const std::function<void(Visit&)>& how) { game.World().Change(yuri, how); };
     change([](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
@@ -237,7 +237,8 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
     EXPECT_EQ(signature["nickName"].ToText(), "Juniper");
     EXPECT_GT(ParseJson(signature["avatarJson"].ToText())["CI"].ToInt(), 0);
 
-    // The host clears the book as it was read. An answer to what has gone says so inside the reply.
+    // Clearing the book leaves entries that came after the host had read it. The refusal to answer a removed entry
+    // comes inside the reply.
     Ask(kiko, Entry(Me(), "GENERAL", "Am I late?"));
     Ask(About(&RemoveAllGuestBookReq::guestBookId, entry.guestBookId));
     EXPECT_THAT(ReadBook(Me(), Me()), testing::Contains("Am I late?"));
@@ -249,7 +250,7 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
 }
 
 // A player who has got no answer sends the same words again.
-TEST_F(PostsTest, WordsThatComeAgainStandThereOnce) {
+TEST_F(PostsTest, WordsThatAreSentAgainAreKeptOnce) {
     const auto countMine = [this](const Text& articleId) {
         GetCommentsReq comments;
         comments.articleId = articleId;

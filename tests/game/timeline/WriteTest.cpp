@@ -108,7 +108,7 @@ TEST_F(WriteTest, AnInvitationHasFourTagsOrNone) {
     EXPECT_EQ(GetArticleTags(feed, 0), "");
 }
 
-// Also while a second post is typed, and over a refusal, words are never lost.
+// A refusal leaves the words in the window. Once they are posted, the next post begins empty.
 TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
     Start();
     Writer().SetWriteUserArticle();
@@ -137,7 +137,7 @@ TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
             expect !TimeLine_Write)");  // nothing to lose, so nothing is asked
 }
 
-TEST_F(WriteTest, WhatIsDeletedMeanwhileCannotBePassedOn) {
+TEST_F(WriteTest, APostThatWasDeletedMeanwhileCannotBePassedOn) {
     Start();
     WriteGameFeedArticleReq boast;
     boast.gameFeedType = int32_t(Ref_GameFeed::ACHIEVEMENT);
@@ -152,7 +152,7 @@ TEST_F(WriteTest, WhatIsDeletedMeanwhileCannotBePassedOn) {
     EXPECT_EQ(CountMine(), 0);
 }
 
-TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasArrived) {
+TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasBeenUploaded) {
     Start();
     Play(R"(open Screenshot_main
             tap Screenshot_main/Whole
@@ -169,7 +169,7 @@ TEST_F(WriteTest, APhotoIsPostedOnlyWhenItHasArrived) {
     ASSERT_EQ(CountMine(), before + 1);
     EXPECT_TRUE(Server().images.Has(Last().imageUrl));
     EXPECT_EQ(Last().feed->type, int32_t(Ref_GameFeed::FIELD_));
-    // Who passes it on can look at all of it.
+    // A player who passes the post on can look at the whole photo.
     Play(R"(tap Screenshot_main/Close
             open TimeLine_main
             wait 1
@@ -189,21 +189,21 @@ TEST_F(WriteTest, ACameraThatNeverAnswersIsGivenUp) {
     CameraCtrl& camera = *CameraCtrl::instance;
     const float zoom = camera.GetZoomFactor();
     const glm::vec3 place = camera.GetNode().GetPosition();
-    ScreenCapture* facility = window.GetNode().GetBelow<ScreenCapture>(true);
-    facility->GetNode().SetActive(false);
+    ScreenCapture* capture = window.GetNode().GetBelow<ScreenCapture>(true);
+    capture->GetNode().SetActive(false);
     window.SetFullShot();
     EXPECT_FALSE(window.SceenshotGroup->IsActive());
-    const Camera& messages = *VtUIGlobalCommon::Get()->MyCamera();  // none belongs on a photo
+    const Camera& messages = *VtUIGlobalCommon::Get()->MyCamera();  // which draws the message boxes
     Play("wait 1");
     EXPECT_FALSE(messages.IsRunning());
     Play("wait 5\nexpect Screenshot_main/Shoot\nexpect !Screenshot_main/Tray/Share");
     EXPECT_TRUE(messages.IsRunning());
     EXPECT_EQ(camera.GetZoomFactor(), zoom);
     EXPECT_EQ(camera.GetNode().GetPosition(), place);
-    facility->GetNode().SetActive(true);
+    capture->GetNode().SetActive(true);
     Play(R"(tap item:4501
             wait 1
             expect !Craft_Select
             tap Screenshot_main/Shoot
-            until Screenshot_main/Tray/Share)");  // and what stands around doesn't react
+            until Screenshot_main/Tray/Share)");  // while photos are taken, a workbench doesn't open
 }
