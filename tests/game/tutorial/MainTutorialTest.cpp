@@ -64,7 +64,8 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
         }
 }
 
-// A save brings what the next steps are about. Without it they would be skipped, and saved as done.
+// The reply to a save may bring what the next steps are about. Without the reply these steps would be skipped, and
+// saved as done.
 TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
     BeginAt({});
     ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
@@ -80,7 +81,7 @@ TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
     EXPECT_TRUE(Progress().CheckSavePointComplete(1));
 }
 
-TEST_F(MainTutorial, WhatInterruptsItLeavesNothingLocked) {
+TEST_F(MainTutorial, AnInterruptionLeavesNothingLocked) {
     const auto setStatus = [](eVtGameStatus status) { return [status] { VtGameStatus::Set(status); }; };
     struct {
         const char* name;
@@ -112,7 +113,7 @@ TEST_F(MainTutorial, WhatInterruptsItLeavesNothingLocked) {
     }
 }
 
-TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
+TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
     BeginAt({});
     Start();
     Play("follow");
@@ -129,7 +130,7 @@ TEST_F(MainTutorial, WhoFollowsTheGuidesGetsThrough) {
 }
 
 // Visitors come at once, and the gifts of a new day after the tutorial's own reward.
-TEST_F(MainTutorial, WhatHasWaitedForItsEndComesThen) {
+TEST_F(MainTutorial, VisitorsAndGiftsComeAfterItsEnd) {
     BeginAt({1, 2, 3, 4, 5, 6});
     Start();
     Play(R"(neighbour Bori WriteGuestBookReq {"hostId":"$me","type":"GENERAL","content":"{\"content\":\"Hello!\"}"}
@@ -144,7 +145,7 @@ TEST_F(MainTutorial, WhatHasWaitedForItsEndComesThen) {
 }
 
 // The restless player closes windows that the tutorial needs, and some of the requests are refused or lost.
-TEST_F(MainTutorial, NobodyIsTooRestlessForIt) {
+TEST_F(MainTutorial, ARestlessPlayerGetsThroughToo) {
     for (const char* steps : {"wander 2 100", "wander 50 100"}) {
         BeginAt({});
         Play("restart");
@@ -164,7 +165,7 @@ TEST_F(MainTutorial, ThePieceInHandGoesBackWhenFurnishingBeginsAnew) {
     EXPECT_FALSE(ObjectManager::instance->isEditMode || ObjectManager::instance->attachObject());
 }
 
-TEST_F(MainTutorial, APointThatIsGoneBeginsAnew) {
+TEST_F(MainTutorial, AnUnknownSavePointBeginsTheTutorialAnew) {
     BeginAt({99'999});
     Start();
     Until([] { return Tutorials().CurrentCompleteType != TCompleteType::None; });
@@ -183,9 +184,9 @@ TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
         "!Friends_main_Tutorial");
 }
 
-// After a refusal it can be saved again; when nobody knows how it ended, the player is loaded again. Nobody is told
-// both.
-TEST_F(MainTutorial, AWindowsPageThatIsNotSavedTellsSoOnce) {
+// After a refusal the game offers to save again. After a lost answer it loads the player again. Only one of these may
+// be announced.
+TEST_F(MainTutorial, AWindowsPageThatCannotBeSavedShowsOneMessageBox) {
     for (const char* mishap : {"fail NIMBO_NOTEXISTDATA", "fail silent"}) {
         SCOPED_TRACE(mishap);
         Start();

@@ -92,7 +92,7 @@ TEST_F(PrologueTest, StandsStillOnlyWhileItAsks) {
     EXPECT_FALSE(VtGlobalTimeMgr::Get()->PauseBySystemMenu());
 }
 
-TEST_F(PrologueTest, TalksOnTheWayHomeLineByLine) {
+TEST_F(PrologueTest, TheVillagerTalksLineByLineOnTheWayHome) {
     CreateAccount();
     // The way ends also if no tutorial waits at home.
     VtRequest::LoginRes_Nimbo->userInfo->gameData->completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
@@ -111,7 +111,7 @@ TEST_F(PrologueTest, TalksOnTheWayHomeLineByLine) {
     EXPECT_EQ(line(), "three");
     Until([] { return !VtPrologueMgr::IsInstancing(); });
     EXPECT_TRUE(VtGameStatus::IsPlaying());
-    // Its pictures are the largest of all.
+    // The prologue's pictures are the largest of all, so none may stay in memory.
     EXPECT_TRUE(std::ranges::none_of(Asset::GetAll(), [](Asset* left) {
         return left->name.starts_with("opening") && dynamic_cast<Texture*>(left);
     }));

@@ -20,7 +20,7 @@ protected:
     static VtTutorialManager& Tutorials() { return *VtTutorialManager::GET(); }
     static CDTutorial& Progress() { return *CDUser::Mine()->Tutorial; }
 
-    // Gives the manager a tutorial. A step is its kind and the members that are special about it.
+    // Gives the manager a tutorial. Each step is written as its kind and the members that differ from the defaults.
     static VtTutorialData& Write(const std::vector<std::pair<std::string, std::string>>& steps) {
         auto list = List<TutorialJsonData>::Empty();
         int32_t id = Mine;
@@ -39,7 +39,7 @@ protected:
         return !Constants::IsStartTutorial && !Constants::TUTO_LOCK_CAMERADRAG && !VtTutorialState::IsStopClick &&
                !VtInputManager::instance->GetStopTouch() && !Tutorials().LockItemDrag && !Tutorials().ClickMask;
     }
-    // Before the game starts: the player is in the middle of the main tutorial.
+    // Puts the player into the middle of the main tutorial, from the next start of the game on.
     void BeginAt(std::vector<int32_t> savePoints) {
         Player().tutorials = List<UserTutorial>::Empty();
         for (const int32_t id : savePoints)
@@ -54,7 +54,7 @@ protected:
             if (row->TutorialId == VtTutorialManager::MainTutorialBaseID) ids.push_back(row->SavePointId);
         return ids;
     }
-    // A tutorial that waits for the player, or none.
+    // Whether a tutorial waits for the player, or none is running.
     static bool IsPlayersTurn() {
         return Tutorials().CurrentCompleteType != TCompleteType::None || (IsFree() && !Engine::FindNode("ClickMask"));
     }

@@ -48,7 +48,7 @@ TEST_F(TutorialTest, TheServerSaysWhatIsOver) {
     }
 }
 
-// Each check waits through something that only looks like it, and ends with the real thing.
+// Each step goes on waiting after something that only resembles the wanted action, and ends with the action itself.
 TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
     ClearHome();
     Put(Fence, {22, 22});
@@ -116,13 +116,13 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         EXPECT_TRUE(Constants::IsStartTutorial);
         done();
         game.Wait(0.2);
-        EXPECT_TRUE(IsFree());  // there is no save that ends it
+        EXPECT_TRUE(IsFree());  // the last step ends the tutorial, also without a save
     }
     tutorials.CheckTutorialItemBuy(12);
-    EXPECT_EQ(tutorials.BuyItemId, 0);  // nobody asks
+    EXPECT_EQ(tutorials.BuyItemId, 0);  // noted only while a step waits for it
 }
 
-// The tutorial of a window starts each time that the window comes after another one, until it is over.
+// A window's tutorial starts each time the window is opened after another one, until the tutorial is over.
 TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     const auto starts = [&](const char* window, int32_t status, const char* condition) {
         UserInfo info;
@@ -143,9 +143,9 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
                *friendsMailbox = "\"UIWindowType\":\"Postbox_main\",\"isFriendTutorial\":true",
                *board = "\"UIWindowType\":\"Request_main\"";
     Start();
-    EXPECT_FALSE(starts("Postbox_main", 2, mailbox));  // all is over
+    EXPECT_FALSE(starts("Postbox_main", 2, mailbox));  // all tutorials are over
     EXPECT_FALSE(starts("Request_main", 2, board));
-    EXPECT_FALSE(starts("Postbox_main", 0, mailbox));  // the main tutorial isn't
+    EXPECT_FALSE(starts("Postbox_main", 0, mailbox));  // the main tutorial isn't over
     EXPECT_FALSE(starts("Postbox_main", 1, friendsMailbox));
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_TRUE(starts("Postbox_main", 1, mailbox));
