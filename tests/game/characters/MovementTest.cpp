@@ -194,8 +194,8 @@ TEST_F(MovementTest, AnotherPlayersWalkIsCheckedWhenItIsRead) {
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToJson(), json);
     EXPECT_NEAR(read->PassSecond(), 2, 0.1);
-    constexpr TimeSpan late =
-        std::chrono::minutes(5);  // the device's clock is set back, and the server's time corrects it
+    // The device's clock is set back, and the server's time corrects it.
+    constexpr TimeSpan late = std::chrono::minutes(5);
     Clock::Manual::MoveUtc(-late.count());
     VtNetworkState::PacketRecvTimeGap += late;
     EXPECT_NEAR(read->PassSecond(), 2, 0.1);

@@ -120,8 +120,8 @@ TEST_F(SpeechTest, ATapOnWordsThatCoverAWorkbenchIsForTheWorkbench) {
     Avatar().SetDialogText(eDialogKind::Visitor, "Shh!", 60, [&] { ++taps; });
     const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
     const auto tapOver = [&](const glm::vec3& place) {
-        for (int i = 0; i < 2;
-             ++i) {  // a second time, in case the screen's edge has held back the bubble the first time
+        // Twice, since at first the edge of the screen may hold the bubble back.
+        for (int i = 0; i < 2; ++i) {
             Play("wait 0.5");
             const glm::vec3 seen = VtCamera::mHudCamera->WorldToViewport(bubble.GetPosition());
             const glm::vec2 way(place - VtCamera::FieldCamera->ViewportToWorld(seen));

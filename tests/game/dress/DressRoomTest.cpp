@@ -297,7 +297,7 @@ TEST_F(DressRoomTest, TheListIsSearchedFilteredAndScrolledToAnItem) {
     TryOn(strawHat);
     EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
 
-    // No buff saves time on quests, so the choice of that detail and order is taken back.
+    // Quests have no buff for time, so the detail goes back to "all", for which there is no order to choose.
     Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
     Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));

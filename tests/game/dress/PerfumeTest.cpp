@@ -41,8 +41,8 @@ TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     Wear({forest, rose, sea});
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 45);
     game.Skip(1790);
-    Server().clockAhead -=
-        std::chrono::seconds(5);  // the first time the game asks, the perfume hasn't run out for the server
+    // When the game asks for the first time, the perfume hasn't run out yet by the server's clock.
+    Server().clockAhead -= std::chrono::seconds(5);
     EXPECT_EQ(CountNotices(30), 1);
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 20);

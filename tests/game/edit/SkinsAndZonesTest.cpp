@@ -108,8 +108,8 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
 
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\nexpect Item_Change_Failed_Inventory_IsFull");
-    EXPECT_FALSE(
-        Skins().HasSkinChanges());  // or a player who closed the game now would save a floor that wasn't confirmed
+    // Otherwise closing the game now would save a floor that the player hasn't confirmed.
+    EXPECT_FALSE(Skins().HasSkinChanges());
     Play("tap Item_Change_Failed_Inventory_IsFull/Ok");
     EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);
     EXPECT_EQ(Edit().EditProfile->Gold() - Me().Profile->Gold(),

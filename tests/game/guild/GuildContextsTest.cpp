@@ -97,8 +97,8 @@ TEST_F(GuildContexts, TheOfficeCountsThePlayerAmongTheOthers) {
     EXPECT_EQ(office.CurrentGuildCount(), 3);
     office.SetGuildRequestJoinList({Make("ghost", 0, false, 0, 0)});
     const CDProfile& profile = *CDUser::Mine()->Profile;
-    EXPECT_FALSE(profile.IsGuildOfficMark() ||
-                 profile.IsMemberRequest());  // an applicant without a profile may have withdrawn
+    // An applicant without a profile doesn't count: the application may have been withdrawn.
+    EXPECT_FALSE(profile.IsGuildOfficMark() || profile.IsMemberRequest());
     office.SetGuildRequestJoinList({Make("dee", 0, false, 0)});
     EXPECT_TRUE(profile.IsGuildOfficMark() && profile.IsMemberRequest());
 }

@@ -179,8 +179,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow line the game's copy of the server's clock runs behind. The ends of a season and of its last hour must
-// still change what is shown, although no request follows them.
+// On a slow line the game's copy of the server's clock runs behind. The ends of a season and of the counting after
+// it must still change what is shown, although no request follows them.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
