@@ -1,4 +1,4 @@
-// The other players of a shared field: who is shown, where, and what one sees of what they do.
+// The other players of a shared field: which of them are shown, where, and what can be seen of their actions.
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
 #include "game/ChangedRow.h"
@@ -405,9 +405,9 @@ TEST_F(ChannelPlayersTest, ThePlayerMenuClosesWhenTheCameraLeavesItsPlayer) {
 
 TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {
     Enter({Member(Ann, {18, 19}), Member(Ben, {17, 13})});
-    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // the fountain
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // before the fountain
     EXPECT_TRUE(VtInputManager::instance->SquareObjectDepthChecker);
-    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // the swap machine
+    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // before the swap machine
 }
 
 TEST_F(ChannelPlayersTest, ASeatedPlayerStaysSeatedAfterAGesture) {

@@ -155,7 +155,7 @@ TEST_F(ChannelTrip, ARefusalLeavesThePlayerWhereTheServerHasThem) {
     ExpectIn(FieldType::Velmora, 0);
     EXPECT_EQ(CountAsked<LeaveGuildLoungeReq>(), 1);
 
-    // A hall without its chat is left like any other.
+    // Players can also leave a hall whose channel they couldn't join.
     Server().channels.isJoinable = false;
     Enter(hall);
     ExpectIn(FieldType::Association, 0);

@@ -262,7 +262,7 @@ TEST_F(DressRoomTest, BothPopupsSellMoreSpaceForClothes) {
     EXPECT_EQ(countCells(), 100);
 
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
-    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // it has no offer yet
+    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // without an offer, it doesn't open
     CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(Me().Inventory->DressRoomExpandDataID() + 1);
     Play(R"(open DressRoom_invenroty_popup_expand
             shot dress-expand.png

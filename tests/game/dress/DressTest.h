@@ -122,7 +122,7 @@ protected:
         Until([&] { return result.has_value(); });
         return result != Ref_CmdResult::SUCCESS && ServerState() == before;
     }
-    // What only one side has.
+    // The lines that only the game or only the server has.
     std::vector<std::string> Differences() {
         std::vector<std::string> differences;
         std::ranges::set_symmetric_difference(ClientState(), ServerState(), std::back_inserter(differences));

@@ -163,7 +163,7 @@ TEST_F(DyeTest, ABusyQueueSendsWhatWasConfirmed) {
 
 TEST_F(DyeTest, ScrollingThePreviewKeepsTheChosenColour) {
     Wear(dress);
-    static DBC_ItemData dye;  // the window keeps the row
+    static DBC_ItemData dye;  // static, since the window keeps a reference to it
     dye = *DBC_ItemData::GetData(clothDye, true);
     dye.DyeColorIdListArray = {111, 112, 113, 114, 115, 116, 117, 118, 119, 120, 131, 132};
     VtUIWindowDyePreview& preview = *VtUIMode::WindowDyePreview();

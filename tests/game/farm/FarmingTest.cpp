@@ -390,7 +390,7 @@ TEST_F(Farming, WhoFetchesGemsForACropFindsItsOffersAgain) {
             tap Room_Hud_Top/Cash
             skip 60
             tap Shop_Cash/Close
-            until !Ampoule_Bottom_List)");  // it has ripened meanwhile
+            until !Ampoule_Bottom_List)");  // the crop has ripened meanwhile
 }
 
 TEST_F(Farming, FinishingACropIsPaidByTheTimeLeft) {

@@ -197,7 +197,7 @@ TEST_F(GuildOfficeTest, NewApplicantsJoinTheOpenListOfRequests) {
     Play("wait 2");
     EXPECT_EQ(countShown(), before + 2);
 
-    // The guest book has as many notices as its badge has counted.
+    // After a new login, the badge of the guest book shows the same number.
     const int32_t news = CDGuestBook::Get()->NoticeCount();
     EXPECT_GE(news, 2);
     Play("restart");
@@ -442,7 +442,7 @@ TEST_F(GuildOfficeTest, AMasterWhoHandedTheGuildOnTwiceMayLeaveAndComeBack) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Server().Act(bori, About<TransferGuildMasterReq>(me));
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
-    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // nobody would ever confirm it
+    EXPECT_FALSE(Player().info->guildMember->changedMaster);  // or the former master would be greeted as the new one
 
     TryJoinGuildReq apply;
     apply.guildId = Player().info->gameData->guildId;

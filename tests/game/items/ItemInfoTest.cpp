@@ -37,7 +37,7 @@ std::string Buttons() {
 
 }  // namespace
 
-TEST_F(BagTest, TheCurtainStaysWhenTheMouseLeavesItAndComesBack) {
+TEST_F(BagTest, TheScreenBehindTheCardStaysDarkWhenTheMouseLeavesAndComesBack) {
     StartWith({});
     VtUIWindowItemInfo& card = *VtUIMode::WindowItemInfo();
     card.SetShowItemInfo({.Item_ID = Chair});

@@ -15,7 +15,7 @@ struct DeveloperMailTest : MailScreen {
     void SetUp() override {
         MailScreen::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Client;
-        // The device answers from its own mails.
+        // The test answers in place of the device, from `stored`.
         Hooks::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
                                          double) { return Answer(req, func); };
     }

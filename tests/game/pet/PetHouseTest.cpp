@@ -36,7 +36,7 @@ protected:
         Player().info->userPetInfo.Set(pet.petUid, pet);
         ServerWallet().petHouseId = 3;
     }
-    // The kinds in the list, in its order.
+    // The kinds of the listed pets, in their order.
     static std::vector<int32_t> Listed() {
         std::vector<int32_t> ids;
         for (const VtUILayout::Item& item : VtUIMode::WindowPetHouse()->LayoutScroll->GetLayoutItems())
@@ -202,7 +202,10 @@ TEST_F(PetHouseTest, TheLargestPetHouseCannotBeExtended) {
 }
 
 TEST_F(PetHouseTest, AnEvolutionTellsWhatItAddsToTheTalent) {
-    AddPet({.petId = Fox, .petExp = 1'000'000, .evolutionStep = 1, .buffId = 8});  // from one more piece to two
+    AddPet({.petId = Fox,
+            .petExp = 1'000'000,
+            .evolutionStep = 1,
+            .buffId = 8});  // its talent brings one extra piece, then two
     Play("open Pet_House\ntap Pet_House/HouseSlot\ntap Pet_House_Tooltip/Info\ntap Pet_popup_info/Evolve");
     Play("until Pet_Evolution_Ready/Grown +1\nshot pet-evolution-grown.png");
 }

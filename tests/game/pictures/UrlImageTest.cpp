@@ -188,7 +188,7 @@ TEST_F(UrlImageTest, TheOldPictureStaysUntilTheNewOneArrives) {
     Serve("c", {.body = Png(3)});
     Run(1);
     EXPECT_EQ(Shown(widget), 1);
-    EXPECT_TRUE(Loader().HasCashingImage(passed));  // released while it downloaded
+    EXPECT_TRUE(Loader().HasCashingImage(passed));  // although no widget wanted it any more
     Run(1);
     EXPECT_EQ(Shown(widget), 3);
     EXPECT_FALSE(Loader().GetLoadedImage(first));

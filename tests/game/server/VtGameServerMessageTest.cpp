@@ -42,7 +42,7 @@ TEST_F(VtGameServerMessageTest, AppliesEachPush) {
         {"push://v1/login/BlockerIdsGsm", "{}"},
         {"push://v1/quest/AddedUserQuestGsm", "{}"},
         {"push://v1/chat/ChatCsm", "{}"},
-        // What nobody handles, and what doesn't fit.
+        // Pushes that nobody handles, and malformed ones.
         {"push://v1/online/onMessage", "{}"},
         {"push://v1/login/", "{}"},
         {"push://v1/test/GsmTestResultModelGsm", "{}"},

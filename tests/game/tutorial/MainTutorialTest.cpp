@@ -29,7 +29,7 @@ TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
     Until(IsPlayersTurn);
 }
 
-// When the answer is lost, the game loads the player again, who has been saved by then.
+// If the answer to a save is lost, the game loads the player again, and finds the save done.
 TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
     struct {
         const char* mishap;

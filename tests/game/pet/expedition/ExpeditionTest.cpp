@@ -135,8 +135,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    // Answers that take longer than the one with the season set the game's idea of the server's clock back. The open
-    // ranking must still notice when the season and the counting are over.
+    // On a slow line the game's copy of the server's clock runs behind. The open ranking must still notice when the
+    // season and the counting are over.
     skipTo(end - std::chrono::seconds(20));
     Play(R"(open Voyage_main
             line 1
@@ -151,7 +151,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_Ranking/Close
             tap Voyage_main/Rewards/Ranking
             expect Voyage_Ranking/Counting/Time)");
-    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the places, and with them the rewards, may still change
+    Player().info->userVoySeasonRecord->epoint = 1'000'000;  // the ranks, and with them the rewards, may still change
     skipTo(end + std::chrono::minutes(60) - std::chrono::seconds(5));
     Play("wait 10\n line good");
     EXPECT_TRUE(voyage().isAbleTake(DisplayStateRewardType::Ranking_Reward));
@@ -168,7 +168,7 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
             tap Voyage_main/Rewards/Trips
             expect Voyage_Reward)");
     skipTo(end + std::chrono::hours(48) - std::chrono::seconds(10));
-    Server().clockAhead -= std::chrono::seconds(10);  // the old season ends later there than the game expects
+    Server().clockAhead -= std::chrono::seconds(10);  // by whose clock the old season isn't over yet
     Play(R"(wait 30
             expect !Voyage_Reward
             expect text:"순위 없음"
