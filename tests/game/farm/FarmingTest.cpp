@@ -376,7 +376,7 @@ TEST_F(Farming, APotionThatComesBackToTheListStillCountsWhatItPoured) {
     finger.Release();
 }
 
-TEST_F(Farming, WhoFetchesGemsForACropFindsItsOffersAgain) {
+TEST_F(Farming, TheOffersForACropAreKeptWhileThePlayerGetsGems) {
     const int64_t carrots = PutGrowing(Plot, {20, 20}, Carrots, 60, 0);
     PutInBag(SproutPotion, 2);
     Play(R"(tap tile:20,20
