@@ -81,6 +81,38 @@ TEST_F(PetTest, WalksWithItsOwnerAndJumpsAfterThem) {
     EXPECT_EQ(OnField().mCharObject->MyCoord(), behind);
 }
 
+TEST_F(PetTest, FollowsWithoutJumpsAndSlides) {
+    Start();
+    struct Walk {
+        const char* about;
+        TileCoord owner, pet;
+        const char* step;
+    };
+    for (const Walk& walk : {
+             Walk{"a tile that is fenced in is the nearest", {29, 25}, {19, 19}, "hurry tap tile:16,15"},
+             Walk{"the tile that it is crossing is the nearest", {22, 25}, {29, 19}, "hurry tap item:4321"},
+             Walk{"it passes its owner, who stands already", {29, 25}, {15, 17}, "hurry tap tile:29,18"},
+         }) {
+        SCOPED_TRACE(walk.about);
+        Play("scroll tile:21,21");
+        Avatar().mCharObject->SetPositionByTileCoord(walk.owner, false);
+        OnField().mCharObject->SetPositionByTileCoord(walk.pet, false);
+        Play(walk.step);
+        glm::vec2 place(OnField().GetNode().GetPosition());
+        float longestStep = 0, slide = 0;
+        for (int frame = 0; frame < 250; ++frame) {
+            game.Wait(ScriptedGame::FrameSeconds);
+            const glm::vec2 before = std::exchange(place, glm::vec2(OnField().GetNode().GetPosition()));
+            const float step = glm::distance(before, place);
+            longestStep = std::max(longestStep, step);
+            if (AnimationOf(OnField()) == "Pet_stand01") slide += step;
+        }
+        EXPECT_LT(longestStep, 0.5f);
+        EXPECT_LT(slide, 0.5f);
+        EXPECT_LT(glm::distance(place, glm::vec2(Avatar().GetNode().GetPosition())), 4);
+    }
+}
+
 TEST_F(PetTest, IsNotHiddenBehindTheFriendWhomItsOwnerVisits) {
     Play("tap Room_Hud_Menu/Social\n tap Room_Hud_Menu/Friends\n until Friends_main/FriendSlot\n tap text:Juniper");
     Play("until Profile_Friend/Visit\n tap Profile_Friend/Visit\n until Friend_home_top/Name Juniper");

@@ -90,13 +90,12 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Checks once more after the owner has stopped, so that a short walk doesn't leave the pet behind or in its owner's
-// way. Another player's pet finds its own path if none was sent, as during a walk that began before the player's
-// arrival.
+// Checks once more after both have stopped, so that a short walk doesn't leave the pet behind or in its owner's way.
+// Another player's pet finds its own path if none was sent, as during a walk that began before the player's arrival.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
-        isLast = !IsOwnerMoving();
+        isLast = !IsOwnerMoving() && !OnPetMoving;
         const glm::vec2 owner(OwnerHandler->GetNode().GetPosition()), pet(PetHandler->GetNode().GetPosition());
         const VtObjectChar* figure = FigureOf(PetHandler);
         const bool isInWay = isLast && figure && IsTooClose(figure->MyCoord());
@@ -125,8 +124,8 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // If no path leads there, the pet has been put on the tile.
-    if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) Stand();
+    // If no path leads there, the pet has been put on the tile. If it was just crossing that tile, it stops there.
+    if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) StopMoveByPath();
 }
 
 void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
@@ -185,7 +184,7 @@ void VtPetAICtrl::SetIsPetAngry(bool isAngry) {
 
 std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                                    std::optional<TileCoord> wanted) const {
-    const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
+    VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const VtObjectChar* pet = FigureOf(PetHandler);
     const VtPetManager* pets = VtPetManager::Get();
     if (!tiles || !pet || !pets) return std::nullopt;
@@ -193,9 +192,19 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
         return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, wanted.value_or(pet->MyCoord()),
                                                minRing, maxRing, rank);
     };
-    for (int32_t rank = 0; rank < MostTilesToTry; ++rank)
-        if (const auto tile = find(rank); tile && !pets->IsTaken(*tile, this) && !IsTooClose(*tile)) return tile;
-    return find(0);
+    // The path is searched from the tile, since the search ends sooner where that is fenced in.
+    const auto isReached = [&](TileCoord tile) {
+        VtWaypointMap path;
+        return tiles->PathFinder().FindPath(eVtWalkableKind::CharObject, tile, pet->MyCoord(), path);
+    };
+    std::optional<TileCoord> free;
+    for (int32_t rank = 0; rank < MostTilesToTry; ++rank) {
+        const auto tile = find(rank);
+        if (!tile || pets->IsTaken(*tile, this) || IsTooClose(*tile)) continue;
+        if (isReached(*tile)) return tile;
+        if (!free) free = tile;
+    }
+    return free ? free : find(0);
 }
 
 // An owner at work jumps from plot to plot. A pet that is near enough looks on, and one in the way is put behind them.

@@ -78,7 +78,7 @@ private:
     // Whether a pet on this tile would stand in, right before or right behind its owner.
     bool IsTooClose(TileCoord coord) const;
     // A free tile in the square rings round a tile: the one nearest to `wanted` or, without that, to the pet. If
-    // possible, nobody stands there.
+    // possible, nobody stands there, and the pet can walk to it.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);
