@@ -497,6 +497,16 @@ TEST_F(GuildOfficeTest, NewMembersAnswerOnTheBoardAndInTheirGuestBooks) {
     EXPECT_EQ(CDGuestBook::Get()->NoticeCount(), news + 1);
 }
 
+TEST_F(GuildOfficeTest, TheBoardOpensWithTheNewsThatItsBadgeCounts) {
+    Guild().memberIds = {GetWanderer(0)};
+    Play("open Guild_Timeline_Main\n tap Guild_Timeline_Main/Mine\n back");
+    WriteGuildBoardReq post;
+    post.guildId = Guild().guildId;
+    post.content = "Who took the kettle?";
+    Server().Act(GetWanderer(0), post);
+    Play("wait 1\n open Guild_Timeline_Main\n until text:\"Who took the kettle?\"");
+}
+
 TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");

@@ -1,6 +1,8 @@
 #include "game/timeline/board/VtUIWindowGuildTimeLineMain.h"
 
 #include "engine/asset/Fields.h"
+#include "engine/ui/Toggle.h"
+#include "game/social/guestbook/CDGuestBook.h"
 #include "game/timeline/feed/ArticlePlace.h"
 #include "generated/enums/eVtWindowType.h"
 
@@ -8,3 +10,9 @@ DESCRIBE_EMPTY(VtUIWindowGuildTimeLineMain, VtUIWindowArticleList)
 
 VtUIWindowGuildTimeLineMain::VtUIWindowGuildTimeLineMain()
     : VtUIWindowArticleList(guildBoardPlace, eVtWindowType::Guild_Timeline_Main) {}
+
+// What the badge has counted isn't in the tab with the player's own posts, which may have been left open.
+void VtUIWindowGuildTimeLineMain::OnShowAfter() {
+    if (CDGuestBook::Get()->GuildUnreadCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
+    VtUIWindowArticleList::OnShowAfter();
+}

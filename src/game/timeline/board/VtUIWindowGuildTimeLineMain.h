@@ -8,4 +8,6 @@ class VtUIWindowGuildTimeLineMain final : public VtUIWindowArticleList {
 
 public:
     VtUIWindowGuildTimeLineMain();
+
+    void OnShowAfter() override;
 };
