@@ -8,7 +8,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/Toggle.h"
-#include "game/hud/CDMainMenu.h"
 #include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/AchievementRow.h"
@@ -88,10 +87,12 @@ void VtAchievementFilter::ShowAll() {
 
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    // Drops a shortcut's filters, and any others while they could hide rewards that the main menu counts.
-    const bool hasRewards = CDMainMenu::Get()->AchievementAlarmCount() > 0;
-    if (!focusAchieveId && !WindowReturn::IsNow() && (std::exchange(isFilteredForFocus, false) || hasRewards))
-        for (VtAchievementFilter* filter : {&Filter_Achievement, &Filter_Title}) filter->ShowAll();
+    if (!focusAchieveId && !WindowReturn::IsNow()) {
+        // Drops a shortcut's filters, and also the player's own if they hide a reward that the main menu counts.
+        const bool isOver = std::exchange(isFilteredForFocus, false);
+        if (isOver || HidesReward()) Filter_Achievement.ShowAll();
+        if (isOver) Filter_Title.ShowAll();
+    }
     if (!WindowReturn::IsNow() || focusAchieveId) {
         VtUtil::SetToggle(Toggle_Achievement.Get(), !showTitleTabFirst);
         VtUtil::SetToggle(Toggle_TitleNames.Get(), showTitleTabFirst);
@@ -108,6 +109,15 @@ void VtUIWindowAchievement::OnShowAfter() {
     Constants::Success_Update_Collection_Achieve = false;
     me->CheckCollectionAchievement(false, false);
     UpdateAchieveList();
+}
+
+bool VtUIWindowAchievement::HidesReward() const {
+    const CDUser* me = CDUser::Mine();
+    return me && std::ranges::any_of(me->Achievement->AchievementInfoDict(), [this](const auto& entry) {
+               const CDAchievementInfo& info = *entry.second;
+               return info.IsEnableComplete &&
+                      !Filter_Achievement.CheckFilter(info.AchievementData()->AchieveFilterType);
+           });
 }
 
 void VtUIWindowAchievement::OnHideBefore() {

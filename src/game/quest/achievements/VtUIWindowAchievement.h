@@ -54,6 +54,8 @@ public:
     VtAchievementFilter Filter_Achievement, Filter_Title;
 
 private:
+    bool HidesReward() const;
+
     bool showTitleTabFirst = false;
     int32_t focusAchieveId = 0;                       // to be pointed out; 0 for none
     bool isFilteredForFocus = false;                  // the filters are those of a short cut, not the player's
