@@ -27,6 +27,8 @@ void VtUIPressSignal::OnFrame() {
     const Ref<VtUIPressSignal> self(this);
     if (ElapsedSeconds > SignalSeconds) {
         ElapsedSeconds -= SignalSeconds;
+        for (const auto& touch : Touch::GetAll())
+            if (touch->pressed == &GetNode()) touch->click = TouchPoint::Click::None;
         struct Running {
             ~Running() { current = nullptr; }
         } running;
