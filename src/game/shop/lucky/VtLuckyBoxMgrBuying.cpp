@@ -55,7 +55,7 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
     if (m_bUseTicket) {
         VtString::MsgBox(LuckyBox_UseTicket, OnMsgBox_BuyLuckyBox, box->TicketName());
     } else if (box->IsAffordable(useTen)) {
-        VtString::MsgBox(LuckyBox_Confirm, OnMsgBox_BuyLuckyBox, box->title());
+        VtString::MsgBox(LuckyBox_Confirm, OnMsgBox_BuyLuckyBox, box->title(), useTen ? VtLuckyBoxData::TenDraws : 1);
     } else if (box->IsMoneyBox()) {
         VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType(box->priceType()));  // currencies have the same numbers in both
     } else if (box->IsFree()) {
