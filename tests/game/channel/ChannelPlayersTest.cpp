@@ -507,3 +507,16 @@ TEST_F(ChannelPlayersTest, PetsThatAreSentToOneTileStandBesideEachOther) {
     EXPECT_GT(std::min(petOf(Ann).x, petOf(Ben).x), 28);
     EXPECT_NE(petOf(Ann), petOf(Ben));
 }
+
+TEST_F(ChannelPlayersTest, APetStaysWithAnOwnerWhoStopsOnTheWay) {
+    Guild_PlayerData look = MakeLook();
+    look.petInfo = UserSimplePetInfo{true, Dog, 1};
+    Enter({Member(Ann, {7, 9}, JsonMapper::ToJson(look))});
+    Players().Recv_ChatCsm({Moved(Ann, {32, 9}, Walk({7, 9}, {32, 9}, 0, true))});
+    Play("wait 1");
+    const TileCoord here = TileOf(Ann);
+    Players().Recv_ChatCsm({Moved(Ann, here)});
+    Play("wait 5");
+    const TileCoord pet = VtPetManager::Get()->GetPetAICtrl(Ann)->PetHandler->mCharObject->MyCoord();
+    EXPECT_LT(std::abs(pet.x - here.x), 5);
+}

@@ -83,6 +83,7 @@ void VtPetAICtrl::OnFrame() {
 
 void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
     OnOwnerMoving = true;
+    SquarePaths = {};  // the one for this walk comes after its start
     StopMoveByPath();
     m_Routine.Stop();
     m_Routine = Start(PlayPetAI());
@@ -91,7 +92,8 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
 // Checks once more after both have stopped, so that a short walk doesn't leave the pet behind or in its owner's way.
-// Another player's pet finds its own path if none was sent, as during a walk that began before the player's arrival.
+// Another player's pet finds its own path if none was sent, as during a walk that began before the player's arrival, or
+// if its owner has stopped on the way.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -100,8 +102,10 @@ Routine VtPetAICtrl::PlayPetAI() {
         const VtObjectChar* figure = FigureOf(PetHandler);
         const bool isInWay = isLast && figure && IsTooClose(figure->MyCoord());
         if (glm::distance(owner, pet) <= VtPetManager::distanceFromOwner && !isInWay) continue;
+        const bool hasStoppedOnTheWay =
+            !IsOwnerMoving() && glm::distance(owner, OwnerTargetPosition) > VtPetManager::distanceFromOwner;
         const bool isLed = !isMyPet && ObjectManager::instance && ObjectManager::instance->isSquare() &&
-                           (OnPetMoving || !SquarePaths.empty());
+                           (OnPetMoving || !SquarePaths.empty()) && !hasStoppedOnTheWay;
         if (!isLed || isInWay)
             FollowToOnwer(FollowType::MYPET);
         else if (glm::distance(owner, OwnerTargetPosition) < glm::distance(pet, OwnerTargetPosition))
