@@ -19,7 +19,7 @@ HANDLERS(VtUIGuestBookSpeech, HANDLER(OnClick_Profile))
 namespace {
 
 constexpr Color SlotColor_Normal(1, 0.992f, 0.976f, 1), SlotColor_Sceret(1, 0.925f, 0.671f, 1);
-constexpr int leastHeight = 148, aroundWords = 84, footerHeight = 58;
+constexpr int leastHeight = 148, aroundWords = 84, footerHeight = 64;
 
 }  // namespace
 
@@ -65,7 +65,7 @@ void VtUIGuestBookSpeech::FitHeight() {
         std::max(leastHeight, aroundWords + int(words->GetTextSize().y) + (hasFooter ? footerHeight : 0));
     bubble->SetHeight(height);
     widget->SetHeight(height);
-    if (hasFooter) footer->SetLocalPosition({footer->GetLocalPosition().x, float(footerHeight / 2 + 10 - height), 0});
+    if (hasFooter) footer->SetLocalPosition({footer->GetLocalPosition().x, float(footerHeight / 2 + 13 - height), 0});
 }
 
 void VtUIGuestBookSpeech::Clear() {
