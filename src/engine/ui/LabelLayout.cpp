@@ -216,9 +216,26 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Makes centred lines about equally long. Other lines only if their block is centred vertically and the last word
-    // would stand alone. Japanese keeps the lines of its phrases.
-    const auto balance = [this] {
+    // Lets lines end only where sentences do. False if that takes a further line, or makes one much shorter than the
+    // next.
+    const auto breakAtSentences = [this](float width) {
+        std::vector<Line> before = lines;
+        std::vector<bool> words = signs.mayBreak;
+        for (size_t i = 0; i < words.size(); ++i)
+            signs.mayBreak[i] = words[i] && EndsSentence(signs.plain, size_t(signs.glyphs[i].start));
+        const bool fits = Wrap(shownSize, width) && lines.size() <= before.size();
+        signs.mayBreak = std::move(words);
+        const auto isUneven = [](const Line& line, const Line& next) {
+            const auto [shorter, longer] = std::minmax(line.width, next.width);
+            return next.from == line.to && shorter * 3 < longer;
+        };
+        const bool isBetter = fits && std::ranges::adjacent_find(lines, isUneven) == lines.end();
+        if (!isBetter) lines = std::move(before);
+        return isBetter;
+    };
+    // Lets each line begin with a sentence, or else makes centred lines about equally long. Other lines only if their
+    // block is centred vertically, and evens these only if the last word would stand alone. Japanese keeps its phrases.
+    const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;
         const auto leavesWord = [&] {
@@ -226,7 +243,9 @@ void Label::LayOutNow() {
             return !beginsParagraph && signs.plain.find(' ', size_t(lines.back().from)) == signs.plain.npos;
         };
         const bool staysInPlace = overflow == LabelOverflow::ShrinkContent && GetPivotOffset().y == 0.5f;
-        if (ColumnOf(*this) != 0.5f && !(staysInPlace && leavesWord())) return;
+        const bool isCentred = ColumnOf(*this) == 0.5f;
+        if (!isCentred && !staysInPlace) return;
+        if (breakAtSentences(width) || (!isCentred && !leavesWord())) return;
         const auto endsAtSpace = [&](const Line& line) {
             const size_t to = size_t(line.to);
             return to == signs.plain.size() || signs.plain[to] == '\n' || (to > 0 && signs.plain[to - 1] == ' ');
@@ -247,7 +266,7 @@ void Label::LayOutNow() {
     switch (overflow) {
         case LabelOverflow::ShrinkContent:
             Shrink(room);
-            balance();
+            balance(room.x);
             break;
         case LabelOverflow::ClampContent: {
             const int rows = std::max(1, int((room.y + spacing.y + step * 0.25f) / step));
@@ -259,9 +278,10 @@ void Label::LayOutNow() {
         case LabelOverflow::ResizeFreely:
         case LabelOverflow::ResizeHeight: {
             const bool wraps = overflow == LabelOverflow::ResizeHeight;
-            Wrap(shownSize, wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless);
+            const float width = wraps ? room.x : maxWidth > 0 ? float(maxWidth) : Endless;
+            Wrap(shownSize, width);
             if (maxLines > 0 && lines.size() > size_t(maxLines)) lines.resize(size_t(maxLines));
-            balance();
+            balance(width);
             const glm::vec2 text = GetTextSize();
             ApplySize({wraps ? int(room.x) : int(std::ceil(text.x - 0.01f)), int(std::ceil(text.y - 0.01f))});
             break;

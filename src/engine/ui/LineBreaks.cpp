@@ -38,3 +38,16 @@ bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     const bool followsNoun = earlier && !IsHiragana(earlier) && marks.find(earlier) == marks.npos;
     return before == U'を' || (followsNoun && particles.find(before) != particles.npos && !isSecond(after));
 }
+
+bool EndsSentence(std::string_view text, size_t at) {
+    if (at < text.size() && (std::isdigit(uint8_t(text[at])) || std::islower(uint8_t(text[at])))) return false;
+    std::string_view before = text.substr(0, at);
+    const auto takeEnd = [&](std::string_view sign) {
+        const bool isThere = before.ends_with(sign);
+        if (isThere) before.remove_suffix(sign.size());
+        return isThere;
+    };
+    const auto takeAny = [&](std::initializer_list<const char*> signs) { return std::ranges::any_of(signs, takeEnd); };
+    while (takeAny({" ", "\"", ")", "”", "）", "」", "』"}));
+    return takeAny({".", "!", "?", "。", "！", "？"});
+}

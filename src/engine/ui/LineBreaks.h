@@ -11,3 +11,6 @@ bool MayBreakBetween(char32_t before, char32_t after);
 // Whether a Japanese phrase ends where a line may break: at a punctuation mark, where hiragana give way to other
 // characters, and behind the particle of a noun. A polite prefix belongs to what follows it.
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after);
+// Whether a sentence ends before this byte of a text. A number or a small letter doesn't begin one: the mark before it
+// may belong to an abbreviation.
+bool EndsSentence(std::string_view text, size_t at);

@@ -113,7 +113,12 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},          // no last sign stands alone
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},      // no particle is part of a verb
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
-          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}}}) {  // no last word stands alone
+          Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no last word stands alone
+          Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // each line begins a sentence
+          Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
+          Case{"Oh! A carrot looks at me",
+               220,
+               {"Oh! A carrot", "looks at me"}}}) {  // unless that makes a very short one
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
         EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is cut
