@@ -20,6 +20,7 @@ public:
 
     void OnPress(bool pressed) override;
     void OnHover(bool over) override;
+    void OnDragStart() override { ClearPress(); }  // a list may move with the finger, and the button with it
 
 protected:
     void OnEnabled() override { list.push_back(this); }

@@ -147,6 +147,9 @@ TEST_F(SmallWidgetsTest, AHeldButtonSignalsAgainAndAgain) {
     plus.OnPress(true);
     finger.MoveBy({300, 0}, 3).Wait(1);
     EXPECT_TRUE(Take().empty()) << "the finger has left it";
+    finger.Release();
+    finger.Press(plus.GetNode()).MoveBy({0, 30}, 3).Wait(1);
+    EXPECT_TRUE(Take().empty()) << "a list is dragged by it";
     Clock::SetTimeScale(1);
 }
 
