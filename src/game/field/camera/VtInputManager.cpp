@@ -158,6 +158,7 @@ void VtInputManager::EndGesture(TouchPhase how) {
 void VtInputManager::ClearLastTouchCount() {
     OnTouch = false;
     lastTouchCount = Touch::Count();
+    if (phase != TouchPhase::Ended) selectDepthCheckerCanceled = true;
 }
 
 void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {

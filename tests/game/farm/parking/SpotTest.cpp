@@ -3,6 +3,7 @@
 #include "game/farm/parking/CDParkingObject.h"
 #include "game/farm/parking/VtUIWindowGarage.h"
 #include "game/farm/parking/VtUIWindowGreenHouse.h"
+#include "game/field/grid/VtIndicatorCharMove.h"
 #include "game/field/HomeTest.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/items/CDInventory.h"
@@ -34,6 +35,7 @@ TEST_F(Spot, ACarFromTheBagTakesThePlaceOfTheParkedOne) {
     Play(R"(hold item:4301 1.5
             expect GarageSlot
             expect !GarageSlot[2])");
+    EXPECT_FALSE(VtIndicatorCharMoveMgr::IsInstancing()) << "a long press counts as a tap on the ground";
     VtUIMode::WindowGarageMain()->Choose(ReformGradeStep + Coral);
     Play("wait 0.5\nexpect Toast");
     EXPECT_EQ(CountAsked<FieldEditReq>(), 0);
