@@ -31,7 +31,7 @@ HANDLERS(VtUIGameFeedCard, HANDLER(OnClickOpenItem0), HANDLER(OnClickOpenItem1),
 namespace {
 
 constexpr int plainHeight = 164, lookHeight = 250;
-constexpr int smallPhotoHeight = 330, abovePhoto = 56, belowPhoto = 12;
+constexpr int smallPhotoHeight = 330, abovePhoto = 56, belowPhoto = 18;
 
 void ShowText(const Ref<Label>& label, const std::string& text) {
     VtUtil::SetActive(label.Get(), !text.empty());
