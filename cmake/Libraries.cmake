@@ -222,7 +222,7 @@ function(library FOLDER)
   target_link_libraries(${name} PUBLIC ${ARG_LIBS})
   use_precompiled_for(${name} ${FOLDER})
   add_dependencies(${name} generated_sources)
-  # A whole archive must not be named again where another one brings it along already.
+  # Whole archives must not be linked twice, so leave out what another library brings along already.
   set(used ${ARG_TESTS_USE} ${FOLDER})
   if(script IN_LIST used)
     set(used script)

@@ -49,7 +49,7 @@ struct VtTransaction {
 
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
 public:
-    static constexpr double replySeconds = 20;  // over a line that works
+    static constexpr double replySeconds = 20;  // the longest wait for a reply while the connection works
     static inline double answerSeconds = 5;     // a silence after which the server is pinged, and the ping's timeout
 
     VtSessionConnection();

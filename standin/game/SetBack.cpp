@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
-constexpr int64_t earliestTime = 30 * 365 * day;  // smaller numbers are counts, also when the clock begins in 1970
-constexpr int64_t latestTime = 1000 * 365 * day;  // larger numbers are keys
+constexpr int64_t earliestTime = 30 * 365 * day;  // any smaller number is a count, not a time
+constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 

@@ -43,7 +43,8 @@ public:
     std::string deepLink;             // the link that promotions and notices return
     std::function<void()> offerExit;  // called when the exit promotions end
     std::string webViewContent;
-    std::function<void(PzAnswer closed)> couponPopup;  // if set, asks the player for a code; else one is accepted
+    // Asks the player for a coupon's code. Without it, the stand-in acts as if a code had been accepted.
+    std::function<void(PzAnswer closed)> couponPopup;
     std::map<PzPushOption, bool> pushOptions{{PzPushOption::Player, true}, {PzPushOption::Night, false}};
     bool isGamesLoggedIn = false;
     int32_t offerCode = 0;

@@ -74,7 +74,7 @@ struct FieldPlan {
 
     glm::dvec2 viewLeast{}, viewGreatest{};  // what the camera can show, in the world
     double zoom = 1, leastZoom = 1, greatestZoom = 1;
-    glm::dvec2 cameraStart{};  // none at zero
+    glm::dvec2 cameraStart{};  // zero if the plan names none
 
     std::map<int, Zone> zones;
     std::vector<FieldArea> areas;  // those of no zone; the avatar arrives at the first door

@@ -1,6 +1,6 @@
-// Drawings paint with dyes as with colours of the palette ("A", "hair-light", "body-line"). The game tints sprites, so
-// such a drawing is taken apart here: into white layers for the tones of each dye, and one for all that keeps its
-// colour.
+// Drawings can use dyes ("A", "hair-light", "body-line") like colours of the palette. The game dyes a figure by tinting
+// its sprites, so a drawing with dyes is split here: into white layers, one for each tone of each dye, and a last layer
+// for everything that isn't dyed.
 #pragma once
 
 #include <set>
@@ -25,7 +25,8 @@ Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
 // Paints dyes in the given tones and dyes without any in black. Other colours stay, or turn black too.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
-// Paints how much each tone of one dye adds to a pixel: plain in red, light in green, line in blue.
+// Paints how much each tone of one dye adds to a pixel: the plain tone in red, the light one in green, the line's in
+// blue.
 Recolouring Weights(const std::string& dye);
 
 // The dyes that a drawing paints with, in the order of DYES.

@@ -69,7 +69,7 @@ std::string FillEach(std::string_view pattern, const T& values) {
     return text;
 }
 
-// A comment above a declaration, and one behind a member.
+// The text as a comment above a declaration. Remark below makes one behind a member.
 std::string Comment(const std::string& text) {
     std::string lines;
     for (size_t from = 0; from < text.size();) {

@@ -19,7 +19,7 @@ struct Word {
         bool quoted = false;
     };
     std::string column;
-    std::vector<Part> parts;  // the elements of a list, else one
+    std::vector<Part> parts;  // one for each element of a list; otherwise a single part
     bool IsNothing() const { return parts.size() == 1 && parts[0].text == "-" && !parts[0].quoted; }
 };
 

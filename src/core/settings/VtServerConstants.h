@@ -67,7 +67,7 @@
     X(int32_t, NPC_VISIT_WAIT_TIME_SECOND, 10'800)             /* between two visits */                              \
     X(int32_t, NPC_VISIT_MAX, 1)                                                                                     \
     X(int32_t, ZONE_OPEN_CASH_RATE, 100)   /* percent, when a zone is paid in cash alone */                          \
-    X(float, GOLD_CASH_EXCHANGE_RATE, 100) /* gold and hearts for one cash, there */                                 \
+    X(float, GOLD_CASH_EXCHANGE_RATE, 100) /* what one cash replaces there, in gold and below in hearts */           \
     X(float, HEART_CASH_EXCHANGE_RATE, 10)                                                                           \
     X(int32_t, DEVICE_SPARE_DISC, 100) /* megabytes to be left free by downloads */                                  \
     X(int32_t, TIMELINE_HOT_HASHTAG_COUNT, 25)                                                                       \

@@ -15,7 +15,7 @@ inline constexpr int32_t StarTree_Green = 3003;
 // Items that stand for amounts.
 inline constexpr int32_t GoldItem = 101, CashItem = 102, HeartItem = 103, ExpItem = 104;
 
-// Every home has one.
+// The sign at the parking spot of every home.
 inline constexpr int32_t ParkingSign = 8008;
 
 inline constexpr int32_t DEFAULT_ITEM_MAXSTACK = 99;  // used if the item's row gives none

@@ -22,8 +22,8 @@ bool IsGone();
 // Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only
 // makes the action fail.
 void Try(const std::function<void()>& action);
-// Tells in a box why the game can't start. It needs no window; without a desktop nothing happens. Where the desktop has
-// no program for such boxes, only Latin letters can be shown: then it is the English text.
+// Tells in a box why the game can't start. It needs no window; without a desktop nothing happens. Without a program for
+// such boxes, only Latin letters can be shown, so the box has the English text.
 void ShowError(const std::string& title, const std::string& text, const std::string& english);
 
 }  // namespace Desktop

@@ -57,8 +57,9 @@ InputMethod& TheInputMethod() {
     return method;
 }
 
-// SDL 3 reports each key that an input method hasn't kept, though perhaps in a later frame, and after what the method
-// has made of it. Its compatibility layer for SDL 2 is recognised by the last part of the version.
+// Whether SDL reports every key that the input method leaves to the program, as SDL 3 does. Such a key may come some
+// frames late, after the text that it has finished. SDL 3's compatibility layer for SDL 2 is recognised by the last
+// part of the version.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);

@@ -15,7 +15,8 @@ struct Contact {
     glm::vec3 way{0};
     float reach = -1;
 
-    // Whether it still holds after the first has moved by `shift` relative to the second, and points by `change` more.
+    // Whether the proof still holds after the first body has moved by `shift` relative to the second, and single points
+    // of it by up to `change` more.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

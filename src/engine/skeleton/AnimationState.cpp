@@ -183,7 +183,8 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // At the end of an entry that plays once, the last time may exceed the pose's. That is no new round.
+        // When an entry that plays once is over, `last` may be later than the pose's time. That doesn't begin a new
+        // round.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };

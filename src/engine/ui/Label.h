@@ -165,7 +165,7 @@ public:
 
     // Restarts with the current text.
     void Restart();
-    // Shows all of it.
+    // Shows the whole text at once.
     void Finish();
     Event<> finished;
 

@@ -36,7 +36,7 @@ public:
     void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
                                  bool IsActive);
     void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
-    // Shows what `makeCount` actions need. Whether there is enough is still judged for one.
+    // Shows what `makeCount` actions need. Doesn't judge anew whether there are enough.
     void UpdateSelectedCount(int32_t makeCount);
     Row<DBC_ItemData> ItemData() const;
 

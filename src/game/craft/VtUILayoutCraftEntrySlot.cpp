@@ -112,7 +112,8 @@ bool VtUILayoutCraftEntrySlot::IsCanDragDrop() {
     return entry && entry->IsOpen();
 }
 
-// The live object belongs to a pool and must not be copied. OnDragDropClone gives both cells one again.
+// The object in the cell belongs to a pool and must not be copied, so it goes back first. OnDragDropClone then gives
+// the cell and its clone an object each.
 Node* VtUILayoutCraftEntrySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);

@@ -61,7 +61,7 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// Puts what stands on such a placed object onto the moved object instead.
+// If an object stands on a new one that a move has replaced, makes it stand on the moved object instead.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);

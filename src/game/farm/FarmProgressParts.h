@@ -20,7 +20,7 @@ public:
     void CloseQuestion();
     void ListenToTouches(bool listens);
 
-    bool staysBesidePotions = false;  // taps on the interface leave it open while the potion list is shown
+    bool staysBesidePotions = false;  // while the potion list is shown, a tap on the interface doesn't close the window
 
 private:
     void OnClickUI(Node& target);

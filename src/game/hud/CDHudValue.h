@@ -5,8 +5,8 @@
 #include "engine/bind/Context.h"
 
 enum class eVtHudStatus : int32_t {
-    ForceUpdate = 0,    // free
-    WaitResultObj = 1,  // held; no icon flies
+    ForceUpdate = 0,    // free: follows the player's value at once
+    WaitResultObj = 1,  // held, and no icon flies yet
     HaveResultObj = 2,  // icons fly
     ZeroResultObj = 3   // the last icon has landed
 };

@@ -173,8 +173,8 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
     // A forced close has no hide action.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
-    // If the window opened just as the player left for another field, it is shown again there. If the player was just
-    // making the next thing, it comes again after that one's result.
+    // The player hasn't seen the window if it opened just as they left for another field, or began the next craft. It
+    // is then shown again on the new field, or after the craft's result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
     const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // also if the server has refused the crafting
     if (wasMissed && VtFieldChange::IsChanging()) {

@@ -13,7 +13,7 @@ public:
 
     // At the start of play: sets the mailbox's flags for new mail and for any mail.
     static void LoadUnreadMessage();
-    // Looks for unread mail in one box at any other time: only sets the flag for new mail.
+    // During play: looks for unread mail in one box, and sets only the flag for new mail.
     static void LoadUnreadMessageCount(const std::string& messageBoxId);
     // Loads all mails into the mailbox window, page by page, the admin box first, and reports whether the load was
     // complete. A new load replaces a running one.

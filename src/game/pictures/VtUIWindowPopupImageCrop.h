@@ -18,7 +18,7 @@ public:
     // Set by the layout.
     Ref<Node> BGPanel, InvisiblePanel;  // all but the picture; hidden while the part under the frame is read
     Ref<Picture> image;                 // the fixed picture
-    Ref<Picture> image_RenderCropType;  // the one that moves
+    Ref<Picture> image_RenderCropType;  // the picture that the player moves
     Ref<UIWidget> SelectArea;           // the frame
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps

@@ -16,7 +16,7 @@ public:
 
     // Set by the layout.
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // a picture by its address
-    Ref<Picture> image;                   // one that is not uploaded yet
+    Ref<Picture> image;                   // a picture that is not uploaded yet
 
     // Opens one of the player's own slots.
     void ShowSlot(int32_t idx);

@@ -56,7 +56,7 @@ void VtPlatformMgr::Write_ActionLog_TutorialComplete(int32_t savePointId) {
 
 void VtPlatformMgr::Wirte_ActionLog(const Value& log) {
     if (!IsSent()) return;
-    Services::Get().log->WriteActionLog(log, [](const PzResult&) {});  // one that fails is lost
+    Services::Get().log->WriteActionLog(log, [](const PzResult&) {});  // a log that can't be sent is lost
 }
 
 void VtPlatformMgr::Write_SummaryLog(eSummaryLog kind, const Text& label) {

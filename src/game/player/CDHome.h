@@ -69,7 +69,7 @@ public:
     void SettingMainField(const RES_FIELD_VISIT& res);
 
     // These apply what replies report. A part that is missing, or about something that the home lacks, is skipped.
-    // SetFoodInfo returns the dishes that changed; none for no list.
+    // SetFoodInfo returns the dishes that changed, or none if `foods` is none.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx> foods, bool isClearAll);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes,
                            eModifiedOption option = eModifiedOption::None);

@@ -236,10 +236,11 @@ public:
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
-    // Called for every item that is obtained: a missing one counts for its books and their achievements.
+    // Called for every item that the player gets. One that the collections still lack counts for its books and their
+    // achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
-    // Hands the books' counts to the achievements. Without a new item that is done only once.
+    // Hands the books' counts to the achievements. With getNewItem it always does so, otherwise only once.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 

@@ -161,7 +161,7 @@ public:
     static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding its windows
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
-    static inline int64_t mUICompleteBatchingNumber = -1;  // of the last one that has shown its windows
+    static inline int64_t mUICompleteBatchingNumber = -1;  // of the last batch that has shown its windows
     static bool IsBatchComing() { return mUICompleteBatchingNumber < mUIStartBatchingNumber - 1; }
 
 protected:

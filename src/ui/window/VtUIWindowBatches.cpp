@@ -216,7 +216,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // Performance options that the new windows lack end now; new ones begin once these are shown.
+    // Options that the new windows don't have end now. Those that only the new windows have begin once these are shown.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

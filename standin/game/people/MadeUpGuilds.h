@@ -22,5 +22,6 @@ std::vector<Text> ListMadeUpMembers();
 bool IsWelcome(const Text& masterId, int32_t level);
 
 // What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a
-// made-up guild, one master hands it over to a player who stays, and another removes players who no longer come.
+// made-up guild it depends on the master: one hands the guild over to the player after some days, another removes a
+// player who no longer comes.
 void PlanGuildDay(Visit& visit);

@@ -54,8 +54,8 @@ Wall OwnBookWith(Visit& visit, const Text& guestBookId) {
 
 bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
 
-// Makes the JSON of an entry or an answer. From what the game has sent, it takes the words and, if it can be read, the
-// look.
+// Makes the JSON of an entry or an answer. Only the words are taken from what the game has sent, and the avatar's look
+// if that can be read.
 std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
     Require(json.size() <= longestEntry);
     const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);

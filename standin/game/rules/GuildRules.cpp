@@ -35,7 +35,7 @@ PlayerState& RequireGuild(Visit& visit, const Text& guildId) {
     return *master;
 }
 
-// Finding one
+// Finding a guild
 
 RecommendGuildRes RecommendGuild(Visit& visit, const RecommendGuildReq&) {
     std::vector<PlayerState*> masters = ListGuildMasters(visit);
@@ -66,7 +66,7 @@ SearchGuildRes SearchGuild(Visit& visit, const SearchGuildReq& req) {
     return res;
 }
 
-// Founding one. What is wrong with the name or the price is told inside a successful reply.
+// Founding a guild. What is wrong with the name or the price is told inside a successful reply.
 
 int32_t CheckFounding(Visit& visit, const Text& name, CreateGuildRes& res) {
     const size_t length = Utf16Length(name);
@@ -97,7 +97,7 @@ CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
     return res;
 }
 
-// Joining one
+// Joining a guild
 
 // A made-up master thinks about it for a while. A player finds the application in the office.
 void AwaitDecision(Visit& visit, const PlayerState& master) {

@@ -95,7 +95,7 @@ public:
     Grant(Visit& visit, AttachedBenefit& benefit)
         : visit(visit), info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
-    // A stack is told as a part of the benefit, or beside it.
+    // Adds an item. With `beside`, a changed stack is also listed there; otherwise the game goes by the benefit alone.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
         AddingUserItemResult& added = benefit.addingUserItemResult.Make();
@@ -246,7 +246,8 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // A single stack counts by the benefit itself, so it isn't told twice; what is in a bundle always comes beside it.
+    // The game takes a single stack from the benefit itself, so it isn't listed a second time. The contents of a bundle
+    // are always listed beside the benefit.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(visit, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);

@@ -4,9 +4,9 @@
 
 #include "engine/scene/Engine.h"
 
-// Steps frames while real time passes for sockets and workers, until something holds. The game's clocks stand still, or
-// pass so many seconds a frame: no more than ten times as fast as real time, or a busy machine's answers would come
-// after the game's time limits. False when it takes too long, even on a busy machine.
+// Steps frames while real time passes for sockets and workers, until something holds. Each frame moves the game's
+// clocks by `seconds`, but never more than ten times as fast as real time: on a busy machine, answers would otherwise
+// come after the game's time limits. False when it takes too long, even on a busy machine.
 template <class Done>
 [[nodiscard]] bool Until(Done done, float seconds = 0) {
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);

@@ -12,7 +12,7 @@ constexpr eVtWalkableKind Walker = eVtWalkableKind::CharObject;
 struct PathFinderTest : testing::Test {
     ~PathFinderTest() override { Engine::Reset(); }
 
-    // The first row is y = 0, and x is a blocked tile.
+    // The first row has y = 0. An 'x' is a blocked tile.
     static VtPathfinder2D& Grid(const std::vector<std::string>& rows, TileCoord start = {}) {
         Node& root = Node::CreateInactive("Field");
         VtFieldTileMgr& field = root.Add<VtFieldTileMgr>();

@@ -280,7 +280,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     VtTask::Request(VtRequest::_EquipPet(petUid, true));
     Settle();
     EXPECT_TRUE(HasBalloon());
-    // What it has found also waits while the pet sulks.
+    // What the pet has found also waits while it sulks.
     Companion().petGFPoint = AngryPetPoints + 1;
     Play("restart\n skip 3700\n wait 1");
     EXPECT_TRUE(Mine()->IsAngry());

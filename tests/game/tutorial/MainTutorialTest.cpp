@@ -129,7 +129,7 @@ TEST_F(MainTutorial, APlayerWhoFollowsTheGuidesGetsThrough) {
             compare)");
 }
 
-// Visitors come at once, and the gifts of a new day after the tutorial's own reward.
+// Visitors come at once. The gifts of a new day wait until the tutorial's own reward has been closed.
 TEST_F(MainTutorial, VisitorsAndGiftsComeAfterItsEnd) {
     BeginAt({1, 2, 3, 4, 5, 6});
     Start();

@@ -126,7 +126,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(Stored(), "2");
 
-    // It also holds however many answers were lost.
+    // The first answer also counts however many answers were lost.
     const auto setMany = [&] {
         for (int i = 10; i < 310; ++i)
             Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));
@@ -386,7 +386,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // It also outlasts a server that never looks at it.
+    // The record also outlasts a server that never looks at it.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();

@@ -145,7 +145,7 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     Run(0.5f);
     player->Play_Window_ShowAction(false);
     Run(1.1f);
-    EXPECT_TRUE(piece->IsActive());  // its own end never came
+    EXPECT_TRUE(piece->IsActive());  // the animation that would have switched it off was cut short
     EXPECT_EQ(Size(), 2);
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
@@ -175,7 +175,7 @@ object Start
         Node& copy = layout->Copy();
         copy.Find("Start")->SetLocalPosition({float(i), 0, 0});
         copy.Get<VtUITweenAnimPlayer>()->SelfEnable();
-        EXPECT_EQ(copy.GetLocalPosition().x, i + 1);  // from its own part
+        EXPECT_EQ(copy.GetLocalPosition().x, i + 1);  // each copy refers to its own "Start"
     }
     layout->Destroy();
 }
@@ -206,7 +206,7 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     player->Play_Window_ShowAction(false);
     Run(player->WidgetShowActionTotalDuration() + 0.01f);
     EXPECT_EQ(piece->GetLocalPosition(), glm::vec3(0));
-    player->widget_HideData = Scale(5, 0);  // an own record counts before the set
+    player->widget_HideData = Scale(5, 0);  // the player's own record takes precedence over the named set
     player->Play_Window_Hide(false);
     EXPECT_EQ(Size(), 5);
     player->widget_HideData->UseData = false;

@@ -168,7 +168,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
         if (Follow(user, other, true)) {
             response.AddFriendInfo = Describe(user, other, false);
         } else {
-            response.IsSuccess = false;  // he follows already: only the block is gone
+            response.IsSuccess = false;  // the player follows them already, so only the block is removed
             if (!HasFlag(edit, Edit::RemoveBlock)) return false;
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {

@@ -26,7 +26,7 @@ List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
 // These leave out blocked players, in either direction.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
-List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // or a part of one
+List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
 // Adds a visitor to the host's record, and saves it.

@@ -18,7 +18,7 @@ void InitInventory(VtDBUser& user);
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
 void SetDressRoomExpandId(VtDBInventory& inventory, int32_t dressroomId);
 
-// Whether each such item has a key of its own, as clothes have. False for an unknown item.
+// Whether each piece of the item has a key of its own, as clothes have. False for an unknown item.
 bool IsUniqueItem(int32_t itemId);
 // Whether the item is credited instead of going into the bag: bundles, gold, cash, hearts, experience, good feeling.
 bool IsMoneyItem(int32_t itemId);

@@ -1,4 +1,4 @@
-// A local player's record that can take over another one's.
+// A local player's record that can be filled from another record.
 #pragma once
 
 #include "generated/net/dbhome.h"

@@ -77,7 +77,7 @@ VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
             return isForSale ? Sell(user, *item, req.ItemValue, res) : UNKNOWN_ITEM;
         }
         if (!goods || goods->BuyMethodType != Type_BuyMethodType::BUYINVENADD) return UNKNOWN_ITEM;
-        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // that needs a platform's shop
+        if (goods->ShopType == Type_ShopType::MONEYSHOP) return UNKNOWN_ITEM;  // real money needs a platform's shop
         const bool isFromNpc = goods->ShopType == Type_ShopType::NPCSHOP;
         const VtDBShopNpcItem* offer = isFromNpc ? FindNpcOffer(user, goods->ShopID) : nullptr;
         if (isFromNpc && (!offer || offer->ShopNpcItemState != eShopNpcItemState::AvailablePurchase))

@@ -40,7 +40,7 @@ void FromCD(UserMoney& record, const CDProfile& profile);
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
-// Also for a worn item.
+// Works for worn clothes, too.
 void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // The whole home. A missing record is made.

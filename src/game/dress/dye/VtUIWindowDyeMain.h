@@ -67,7 +67,7 @@ public:
     Ref<VtUILayoutScrollView> ItemSlotLayout, DyeItemSlotLayout;
     Ref<Toggle> ToggleColorPartA, ToggleColorPartB;
     Ref<VtUICustomColorInfo> NewCustomColor;
-    List<Ref<Toggle>> ToggleDressSkinType;  // the first is the tab of all
+    List<Ref<Toggle>> ToggleDressSkinType;  // the first tab shows all clothes
     Ref<Node> EmptyNote;
     float ChangeTime = 1;  // seconds from one colour to the next
 

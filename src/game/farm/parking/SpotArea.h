@@ -19,7 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // An unsaved record for an object on the spot. Null without the item or an area.
     Record CreateRecord(int32_t itemId) const;
-    // What the spot shows of an object: itself in a field of its own group, else `copy`, which is brought up to date.
+    // The record that the spot shows for an object: the object itself in a field of its own group, elsewhere `copy`,
+    // which is brought up to date.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

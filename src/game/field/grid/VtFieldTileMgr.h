@@ -137,9 +137,9 @@ public:
     // The objects whose footprints hold a tile.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
-    // The next three search the action spots of the template. Whether one opens a window mode.
+    // These three search the action spots of the field's template. Whether a spot opens this window mode.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
-    // Whether one is a workbench of this item group and at least this grade.
+    // Whether a spot is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
     // The first spot that leads to another of the host's fields, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;

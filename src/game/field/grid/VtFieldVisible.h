@@ -41,7 +41,7 @@ public:
     bool IsConditionOk(const VtFieldZoneMap& zoneDic) const;
     bool IsHaveZoneIDInCondition(int32_t zoneID) const;
     int32_t ConditionZoneCount() const;
-    // The zone whose being open is the only condition, or -1.
+    // The zone, if the only condition is that this zone is open; otherwise -1.
     int32_t GetUniqueZoneID() const;
 
     // Set by the template.

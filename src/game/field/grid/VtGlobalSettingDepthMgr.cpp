@@ -87,9 +87,10 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
     Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
-constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // of a standing object above one behind it
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // of a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
-// Of a mover above an object behind it. It stays behind a standing object that is lifted above the same one.
+// The same for a mover. It is smaller, so that the mover stays behind a standing object that is lifted above the same
+// thing.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // Null for the kinds that are never ordered.

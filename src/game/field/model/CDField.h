@@ -172,8 +172,8 @@ public:
     bool IsZoneSkinLoadComplete() const;
 
     void ClearFoodInfo();
-    // Replaces the eaters of the dishes that the records name, or of all dishes. Takes the records that it applied out
-    // of the list, and returns their dishes; none for no list.
+    // Sets who has eaten from the dishes that the records name; with isClearAll, all other dishes lose their eaters.
+    // Removes the applied records from the list, and returns their dishes. If the list is none, so is the result.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These add to the caller's sums, leaving out the objects and skins with the given client keys.

@@ -66,7 +66,8 @@ public:
     // Links a character to this spot, and unlinks the previous one.
     void SetAttachedHandler(VtObjectHandler* handler);
 
-    // The owner's depth sort passes through the spot to the attached character.
+    // Called by the depth sort of the object that the spot belongs to: give the attached character its place in the
+    // order.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth);
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos);
     const std::string& SortingLayerName() const { return mSortingLayerName; }

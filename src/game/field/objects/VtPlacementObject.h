@@ -100,7 +100,7 @@ public:
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
     // A step of a drag: the object climbs onto what it is over, or leaves its parent.
     void CheckPutOnParent();
-    // Takes a free place on the table on which the other one stands. False when there is none.
+    // If the other object stands on a table, moves this one to a free place there. False when there is none.
     bool StandBeside(const VtPlacementObject& other);
     VtFieldObject* GetPutonFieldObject(const glm::vec3& checkputOnRayPos, TileCoord& checkPutonTileCoord) const;
     bool ObjectFlip(bool setArrow);

@@ -20,7 +20,8 @@ public:
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Starts the first load of a material. After a synchronous one the user, if any, is told with callOnLoaded.
+    // Starts to load a material, unless that has been done. If it loads within this call, callOnLoaded says whether the
+    // user is told.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 

@@ -38,7 +38,7 @@ public:
     void OnClick_OpenGuildMsg();
     void SetMemberAccept();  // whether the guild recruits
 
-    // What only the others may do
+    // What only members other than the master may do
     void OnClick_KickOff_Guild();
 
     void OnButton_PopupGuildDonation();

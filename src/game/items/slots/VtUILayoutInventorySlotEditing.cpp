@@ -74,7 +74,8 @@ bool VtUILayoutInventorySlot::IsCanDragDrop() {
     return true;
 }
 
-// The live object belongs to a pool and must not be copied. OnDragDropClone gives both slots one again.
+// The object in the slot belongs to a pool and must not be copied, so it goes back first. OnDragDropClone then gives
+// the slot and its clone an object each.
 Node* VtUILayoutInventorySlot::MakeDraggingCloneObject(Node* parent, Node& source) {
     if (m_ObjectHandler) m_ObjectHandler->DespawnObject(true);
     return VtUILayoutDrawItem::MakeDraggingCloneObject(parent, source);

@@ -83,7 +83,7 @@ void VtPetAICtrl::OnFrame() {
 
 void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
     OnOwnerMoving = true;
-    SquarePaths = {};  // the one for this walk comes after its start
+    SquarePaths = {};  // the path for this walk is sent after the walk has begun
     StopMoveByPath();
     m_Routine.Stop();
     m_Routine = Start(PlayPetAI());

@@ -35,7 +35,7 @@ public:
     void DespawnAll();
     // The pet of a player, or null if none is here.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
-    // Whether another pet than this one, or its owner, stands on a tile.
+    // Whether the tile is taken by the asking pet's owner or by another pet.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
     // The balloon over a pet that has found something. Only at home, and only over the equipped pet.

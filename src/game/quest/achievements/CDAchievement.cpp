@@ -17,7 +17,8 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     const int64_t goal = info.AchievementData()->Value2;
     info.StepInfo = step;
     info.ProgressValue = step.ProgressValue;
-    info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;  // an open one keeps the gauge from filling
+    // With a goal of 0, the gauge would look full before the achievement is reached.
+    info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 
 // The developer mode goes by the table, which tells the device's local time.
@@ -94,7 +95,7 @@ void CDAchievement::SetAchievementInfo(const Dict<int32_t, VtDBAchievementInfo>&
     OnChanged();
 }
 
-// The known one, or a new one. Null if the tables don't have it.
+// The achievement's entry, which is made if it is missing. Null if the tables don't have the achievement.
 CDAchievement::Info CDAchievement::Take(int32_t id) {
     if (!DBC_AchieveInfoTable::GetData(id, true)) return nullptr;
     Info& info = m_AchievementInfoDict[id];

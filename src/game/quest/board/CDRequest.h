@@ -74,7 +74,7 @@ public:
     void SetRequestItems(const RES_REQUEST_LIST& res);
     Item AddRequestItem(const VtDBRequestItem& record, const VtFriendInfo* requester);
     bool RemoveRequestItem(eRequestType type, int64_t uniqueKey);
-    // Ends a request's rest.
+    // Ends a request's waiting time.
     void PassWaitTimeRequest(eRequestType type, int64_t uniqueKey);
     // Whether there is no board yet, or it is time for a new one.
     bool CheckIsUpdateNow() const;

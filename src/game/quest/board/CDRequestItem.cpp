@@ -93,7 +93,7 @@ Text CDRequestItem::NickName() const {
     return nimboFriendInfo ? nimboFriendInfo->nickname() : friendInfo ? friendInfo->NickName : Text("");
 }
 
-// The developer mode takes dyed clothes, too.
+// Whether the player has what is asked for. Dyed clothes count only in the developer mode.
 bool CDRequestItem::IsReady() const {
     const CDUser* me = CDUser::Mine();
     return me && me->IsEnoughItem(ItemId(), ItemCount(), IsLive());

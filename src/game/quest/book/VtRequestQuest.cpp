@@ -83,7 +83,7 @@ void ApplyFinishedQuest(CDUser& me, const FinishQuestRes& res, FinishedQuest& do
     VtTrackingMgr::CompleteQuest(res.finishedQuestId);
 }
 
-// From the book: the items fly off their steps, then the result takes the place of the page.
+// For a quest finished in the book: the handed-in items fly off its steps, then the result replaces the page.
 Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestMain* book = VtUIMode::WindowQuestMain().IfShown();
     const float seconds = book && done->quest ? book->ActionMinusItem(*done->quest) : 0;
@@ -94,7 +94,7 @@ Routine _ShowQuestResult(std::shared_ptr<FinishedQuest> done) {
     done->QueueFollowUps(VtUIMode::WindowQuestResult());
 }
 
-// From a returning player's list: the rewards fly from the quest's row.
+// For a quest finished in a returning player's list: the rewards fly from its row.
 Routine _ShowRetentionQuestResult(std::shared_ptr<FinishedQuest> done) {
     VtUIWindowQuestRetentionMain* list = VtUIMode::WindowQuestRetentionMain().IfShown();
     const float seconds = list && done->quest ? list->ActionMinusItem(*done->quest) : 0;

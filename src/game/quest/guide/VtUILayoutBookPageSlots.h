@@ -46,7 +46,7 @@ public:
     // Set by the layout.
     Ref<VtUIRewardInfoSetter> Reward;
     Ref<Node> SecretMark, ReadyMark, ReceivedMark;
-    Ref<Label> TargetLabel;  // how much it asks for
+    Ref<Label> TargetLabel;  // how much the achievement asks for
 };
 
 // A story to finish or an item to own, before the villager can be met.

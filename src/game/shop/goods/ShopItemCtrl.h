@@ -27,7 +27,7 @@ private:
     void OnCreated() override;
 };
 
-// The list of such entries.
+// The list whose entries are ShopItemCtrls.
 class ShopItemListManager final : public Component {
     CLASS_TYPE(ShopItemListManager)
 

@@ -17,6 +17,6 @@ public:
     OBSERVABLE(bool, LBButtonEnable, false)
     OBSERVABLE(bool, IsBtnShare, false)
     OBSERVABLE(bool, IsGetMPoint, false)     // the draw has earned mileage points
-    OBSERVABLE(bool, IsChangeMPoint, false)  // the player has exchanged such points for the prize
+    OBSERVABLE(bool, IsChangeMPoint, false)  // the player has exchanged mileage points for the prize
     OBSERVABLE(std::string, MPointValue, "")
 };

@@ -19,7 +19,7 @@ public:
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
     Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
     List<Ref<Node>> m_SelectBgWidget;                                             // ... while it is not
-    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for none
+    Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for no gender
 
     void ShowProfileEditWindow();
     void UpdateGenderTabByType(eGender GenderType);

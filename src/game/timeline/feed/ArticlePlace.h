@@ -34,13 +34,13 @@ struct ArticlePlace {
     bool hasReaderLists;  // it can show who loves a post or a comment
 
     VtUIWindowArticleList* (*getList)();  // null while it is hidden
-    void (*write)();                      // a new one
+    void (*write)();                      // opens the window for a new post
     eVtWindowType post, menu;
 
     void open(const SharedArticle& article) const;      // with its comments
     void openMenu(const SharedArticle& article) const;  // to delete, hide or report it
     void openMenu(const Comment& comment) const;
-    VtUIWindowArticlePost* getPost() const;  // the one with the comments; null while it is hidden
+    VtUIWindowArticlePost* getPost() const;  // the post that is open with its comments; null while none is
 
     // Remove something from all windows of the place: a post or a comment that is deleted or hidden, or everything by
     // somebody whom the player has blocked, or who blocks the player.

@@ -16,9 +16,9 @@ public:
     Routine _DoTask(VtProgress print) override;
     std::string GuiDesc() const override { return " "; }
 
-    bool NeedSave = false;         // the step saves the progress at its save point
-    bool IgnoreNextSteps = false;  // steps that are being skipped stay so after this save, and a restart goes on at the
-                                   // next save point
+    bool NeedSave = false;  // the step saves the progress at its save point
+    // If steps are being skipped, that goes on after this save. A restart also skips the steps up to the next save.
+    bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
     int32_t SavePointId = 0;

@@ -167,7 +167,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     EXPECT_THAT(Rows(), IsEmpty());
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 
-    // So does a game server that refuses their profiles.
+    // If the game server refuses their profiles, the list is empty, too.
     Tap(Window().GetNode(), "Close");
     Wait(1);
     server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});

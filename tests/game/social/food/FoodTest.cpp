@@ -87,7 +87,7 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-// Some bags still hold such a dish, from the time when it could be put away.
+// A dish that guests have eaten from can't be put away any more, but some bags still hold one.
 TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOneWhole) {
     ClearHome();
     Start();
