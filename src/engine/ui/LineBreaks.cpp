@@ -6,6 +6,7 @@ namespace {
 
 bool IsHiragana(char32_t character) { return character >= 0x3041 && character <= 0x309F; }
 bool IsKatakana(char32_t character) { return character >= 0x30A1 && character <= 0x30FF; }
+bool IsKanji(char32_t character) { return character >= 0x4E00 && character <= 0x9FFF; }
 
 }  // namespace
 
@@ -30,8 +31,10 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
+    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // where two verbs may be one word
     if (!IsHiragana(before)) return marks.find(before) != marks.npos;
-    if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos;
+    const bool isInVerb = IsKanji(earlier) && IsKanji(after) && verbStems.find(before) != verbStems.npos;
+    if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos && !isInVerb;
     const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
     if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
     if (before == U'で' && (after == U'す' || after == U'し')) return false;      // "desu" is one word

@@ -108,10 +108,11 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
-          Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},  // two particles are one
-          Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},      // no particle begins a sentence
-          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},          // no last sign stands alone
-          Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},      // no particle is part of a verb
+          Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles are one
+          Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
+          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // no last sign stands alone
+          Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // no particle is part of a verb
+          Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // nor are two verbs parted
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no last word stands alone
           Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // each line begins a sentence
