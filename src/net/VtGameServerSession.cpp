@@ -9,7 +9,8 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// Timeouts of successive attempts: a new connection may work where the last one hung, but slow lines need longer ones.
+// Timeouts of successive attempts: a new connection may work where the last one hung, but slow connections need longer
+// ones.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
 constexpr int mostRefusals = 2;  // of the login, before the requests fail

@@ -33,7 +33,7 @@ std::vector<glm::vec2> ListOpenPoints();
 // What scripts call a point of the screen, and a window.
 std::string NameOf(glm::vec2 point);
 std::string NameOf(const VtUIWindow& window);
-// An object's path: the names of its window, of so many parents, and of the object itself.
+// An object's path: the names of its window, of this many parents, and of the object itself.
 std::string PathOf(const Node& node, int parents = 0);
 // What the labels of an object and below it show.
 std::string TextOf(const Node& node);

@@ -28,7 +28,7 @@ public:
         Text body;                // sent instead of the file
         double delay = 0;         // seconds until the answer begins
         double duration = 0;      // seconds over which the body is sent
-        int64_t breakAfter = -1;  // the connection ends after so many bytes
+        int64_t breakAfter = -1;  // the connection ends after this many bytes
     };
     // Spoils the next request for a file, named without its folder. Repeated calls queue up.
     void Spoil(const std::string& file, Fault fault);

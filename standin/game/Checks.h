@@ -15,7 +15,7 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }
 
-// Refuses a text for other players if it has more than so many UTF-16 units, or a banned word.
+// Refuses a text for other players if it has more than this many UTF-16 units, or a banned word.
 void RequireText(const Text& text, size_t longest);
 // The record of a player who has an account, or of a made-up one. Its gameData is always set.
 UserInfo& InfoOf(Visit& visit);

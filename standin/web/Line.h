@@ -29,7 +29,7 @@ public:
     // What the line is like all the time.
     struct Terms {
         double roundTrip = 0;  // seconds
-        double jitter = 0;     // by so many seconds a round trip may take longer
+        double jitter = 0;     // by this many seconds a round trip may take longer
         double rate = 0;       // kilobytes a second each way, shared by all connections; 0 without a limit
     };
     Terms terms;
@@ -74,8 +74,8 @@ class Line::Link {
 public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
-    // Calls `arrive` when so many bytes have come through, in order, and never if they are lost. On a perfect line this
-    // is now. `text` is the message to which they belong, or its beginning.
+    // Calls `arrive` when this many bytes have come through, in order, and never if they are lost. On a perfect line
+    // this is now. `text` is the message to which they belong, or its beginning.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;
@@ -91,7 +91,7 @@ private:
         std::function<void()> arrive;
     };
     using Lane = std::deque<Parcel>;
-    // Sends so many bytes at most, and returns how many.
+    // Sends this many bytes at most, and returns how many.
     double Transmit(Way way, double bytes);
     void Lose();
 

@@ -30,7 +30,7 @@ struct LocalReply {
     std::vector<std::pair<std::string, std::string>> headers;
     double delay = 0;         // seconds until the answer begins
     double duration = 0;      // seconds over which the body is sent
-    int64_t breakAfter = -1;  // ends the connection after so many bytes of the body; -1 sends it whole
+    int64_t breakAfter = -1;  // ends the connection after this many bytes of the body; -1 sends it whole
 };
 
 // The server's side of one websocket. It may be kept indefinitely and used from any thread while the server lives; it

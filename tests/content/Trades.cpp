@@ -132,7 +132,7 @@ private:
             for (const BoxEntry& entry : group.entries) ::Add(contents, entry.itemId, entry.count * entry.rate / rates);
         }
         Add("box", item.ItemId, one, contents);
-        // As if the best choice could be taken several times.
+        // Counts each choice as if the player could take it several times.
         for (const BoxEntry& entry : GetChoices(*box))
             Add("choice of", item.ItemId, one, {{entry.itemId, double(entry.count) * GetChoiceCount(*box)}});
     }

@@ -74,7 +74,7 @@ protected:
     LocalHandlers::Socket client;
     int connections = 0;
     int loginStatus = 200;
-    int refusals = 0;  // so many of the next logins fail
+    int refusals = 0;  // this many of the next logins fail
     std::atomic<bool> silent = false;
     std::atomic<bool> breaks = false;  // each request breaks the connection
     std::deque<std::string> replies;   // for the next requests; all later ones get `reply`

@@ -23,7 +23,7 @@ glm::dvec2 GridOf(glm::dvec2 world);
 
 // Adds all tiles that are at most so far away. A negative distance takes as much off the edge.
 Tiles Grown(const Tiles& tiles, int distance);
-// Lets the outline swing in and out by up to so many tiles.
+// Lets the outline swing in and out by up to this many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);
 // Few rectangles that together cover exactly these tiles.
 std::vector<TileRect> RectanglesOf(Tiles tiles);

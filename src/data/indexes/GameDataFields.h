@@ -33,7 +33,7 @@ public:
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 
-    // The bonus for so many decoration points, in percent. Points outside the table's range are clamped.
+    // The bonus for this many decoration points, in percent. Points outside the table's range are clamped.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;
     int32_t MinDecoPoint() const { return minDeco; }
     int32_t MaxDecoPoint() const { return maxDeco; }

@@ -6,14 +6,14 @@
 #include <cstdint>
 #include <optional>
 
-// A price after a discount of so many percent, rounded up. Every step is rounded to single precision.
+// A price after a discount of this many percent, rounded up. Every step is rounded to single precision.
 inline int32_t DiscountedPrice(int32_t price, int32_t saleRate) {
     if (saleRate == 0) return price;
     const float reduction = float(int64_t(price) * saleRate) * 0.01f;
     return int32_t(std::clamp(double(std::ceil(float(price) - reduction)), double(INT32_MIN), double(INT32_MAX)));
 }
 
-// What so many pieces cost together: the discount is taken off their sum. None if that is negative or too large.
+// What this many pieces cost together: the discount is taken off their sum. None if that is negative or too large.
 inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, int32_t saleRate) {
     int64_t sum = 0;
     if (count < 0 || unitPrice < 0 || __builtin_mul_overflow(count, unitPrice, &sum) || sum > INT32_MAX) return {};

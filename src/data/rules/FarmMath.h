@@ -24,7 +24,7 @@ inline int32_t BuffedGrowthTime(int32_t growthTime, int32_t lessSeconds, int32_t
     return int32_t(std::min<int64_t>(growthTime, std::max<int64_t>(0, (100 - int64_t(lessPercent)) * rest / 100)));
 }
 
-// The extra experience from a buff of so many percent.
+// The extra experience from a buff of this many percent.
 inline int32_t BuffedFarmExp(int32_t exp, int32_t percent) {
     return int32_t(int64_t(exp) * std::max(0, percent) / 100);
 }

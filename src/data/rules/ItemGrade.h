@@ -10,7 +10,7 @@ inline int32_t GradedSellPrice(int32_t rowPrice, int32_t itemId) {
     return int32_t(std::clamp<int64_t>(rowPrice + int64_t(raise), INT32_MIN, INT32_MAX));
 }
 
-// The decoration points of an item whose row has so many: a tenth more for each grade, unless they are negative.
+// The decoration points of an item whose row has this many: a tenth more for each grade, unless they are negative.
 inline int32_t GradedDecoPoint(int32_t rowPoints, int32_t itemId) {
     if (rowPoints < 1 || itemId <= ReformGradeStep) return rowPoints;
     return rowPoints + int32_t(float(rowPoints * (itemId / ReformGradeStep)) * 0.1f);

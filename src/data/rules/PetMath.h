@@ -49,7 +49,7 @@ struct PetFeelings {
     int32_t PetGFMinPoint = 0, PetGFMaxPoint = 0;
 };
 PetFeelings GetPetFeelings();
-// A pet's affection after so many periods without care.
+// A pet's affection after this many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
 // What it costs to make a pet hungry at once: a gem for every hour left, also for one that has begun.

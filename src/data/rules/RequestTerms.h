@@ -7,8 +7,8 @@ struct DBC_ItemData;
 
 namespace RequestTerms {
 
-// The unit prices at which a player with so much gold can ask for an item. The highest is the one whose total the gold
-// still covers, but never below the lowest.
+// The unit prices at which a player with this much gold can ask for an item. The highest is the one whose total the
+// gold still covers, but never below the lowest.
 struct Range {
     int32_t minimum, maximum;
 };
@@ -16,7 +16,7 @@ Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
 // What the board takes on top of the reward. It grows with the price.
 int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
 
-// How long a request rests after a change, in seconds. `rate` is an event's factor.
+// How long a request has to wait after a change, in seconds. `rate` is an event's factor.
 int32_t GetWaitSeconds(float rate);
 // How many items a villager asks for during an event.
 int32_t GetAskedCount(int32_t count, float rate);

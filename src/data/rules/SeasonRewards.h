@@ -11,10 +11,10 @@ enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
     Expedition_Clear_Reward = 0,  // for one expedition: five boxes, whose chances depend on its points
-    Expedition_Count_Reward = 1,  // for so many expeditions
+    Expedition_Count_Reward = 1,  // for this many expeditions
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking
-    Ranking_Percent_reward = 4,   // for being among the best so many percent
+    Ranking_Percent_reward = 4,   // for being among the best, by percentage
     Max = 5
 };
 
@@ -36,7 +36,7 @@ std::optional<SeasonReward> FindSeasonReward(ExpeditionKind kind, int32_t id);
 // A season's rewards of one type, or those of both ranking types; sorted by their ids.
 std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t seasonId, SeasonRewardType type);
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
-// What an expedition with so many points brings, in any season.
+// What an expedition with this many points brings, in any season.
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The reward for the points of everybody; its `from` is their goal.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);

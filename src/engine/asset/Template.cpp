@@ -23,7 +23,7 @@ const bool registered = [] {
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // of their object in that text: "/" in a path leads so many steps up
+    int depth;  // of their object in that text: "/" in a path leads this many steps up
 };
 
 struct DraftComponent {

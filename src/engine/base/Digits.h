@@ -12,7 +12,7 @@ struct Decimal {
     // The shortest digits that identify the value, or at most `precision` digits.
     explicit Decimal(double value, int precision = 0);
     explicit Decimal(int64_t value);
-    // Rounds to so many decimal places; a half goes away from zero.
+    // Rounds to this many decimal places; a half goes away from zero.
     void Round(int places);
     // The digit at a power of ten.
     char At(int power) const { return power <= exponent && power > exponent - count ? digits[exponent - power] : '0'; }
@@ -31,5 +31,5 @@ char* PutGeneral(char* to, double value, int digits);
 std::string ToGeneralText(float value);
 std::string ToGeneralText(double value);
 
-// Rounds to so many decimal places; a half goes to the even neighbour.
+// Rounds to this many decimal places; a half goes to the even neighbour.
 double RoundToEven(double value, int places);

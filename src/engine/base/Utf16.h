@@ -11,7 +11,7 @@ char32_t TakeCharacter(std::string_view& text);
 bool IsJapanese(char32_t character);
 
 size_t Utf16Length(std::string_view text);
-// The longest prefix of a text with at most so many units. A character is never cut in two.
+// The longest prefix of a text with at most this many units. A character is never cut in two.
 std::string_view Utf16Prefix(std::string_view text, size_t units);
 // The last unit of a text; 0 for an empty one.
 char16_t LastUtf16Unit(std::string_view text);

@@ -15,7 +15,7 @@ enum class FileResult {
     Failed  // no permission, not a file, or an I/O error
 };
 
-// Where the device lets the game keep its files. None ends with "/".
+// Where the device lets the game keep its files. The paths don't end with "/".
 struct DeviceFolders {
     std::string persistent;   // kept until the game is removed
     std::string application;  // the installed game's own data

@@ -103,7 +103,7 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Data in the system's send buffer counts as sent. On a slow line, a large buffer would look like a long silence.
+// Data in the system's send buffer counts as sent. On a slow connection, a large buffer would look like a long silence.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));

@@ -14,7 +14,7 @@ struct Bitmap {
     // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
     // damaged, or hold a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
-    // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to so many levels in all.
+    // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to this many levels in all.
     void PrepareDrawing(int levelCount);
 
     int width = 0, height = 0;

@@ -33,7 +33,7 @@ class Engine {
 public:
     enum class Stage : uint8_t { Input, Physics, Depth, Draw, Count };
 
-    // Runs a frame that lasts so many seconds.
+    // Runs a frame that lasts this many seconds.
     static void Frame(float seconds);
     // Adds a step to every frame. Steps of one stage run in the order in which they were added.
     static void On(Stage stage, std::function<void()> step);

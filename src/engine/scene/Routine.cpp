@@ -113,7 +113,7 @@ StateRef::~StateRef() {
     if (!state || --state->holders > 0) return;
     State* last = std::exchange(state, nullptr);
     if (last->frame) {
-        ++last->holders;  // what the frame holds may refer to this routine for a last time
+        ++last->holders;  // destroying the frame may drop another reference to this routine
         std::exchange(last->frame, nullptr).destroy();
     }
     delete last;

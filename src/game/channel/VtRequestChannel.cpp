@@ -49,6 +49,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     if (!manager || !IsLive()) return {};
     const auto onReply = [=](Ref_CmdResult cmdResult, typename REQ::Reply& res) {
         VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
+        // The caller deals with these, without a message.
         if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && join.CanJoinAgain(cmdResult)) ||
             (join.isReturn && VtRequest::IsOutcomeUnknown(cmdResult)))
             return eCommonResponse::PassThrough;

@@ -65,6 +65,7 @@ void ObjectPoolManager::Despawn(VtPlacementObject* fur) {
 }
 
 void ObjectPoolManager::ReleaseObject(Node& copy) {
+    // If placed objects aren't pooled, each was made anew, and is destroyed now.
     if (mObjectPool->Despawn(copy) || UseSpawnPool) return;
     Messages::SendBelow(copy, "OnDespawned");
     copy.Destroy();

@@ -330,7 +330,7 @@ private:
     bool StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl);
     eMoveResult MoveWithoutPath(TileCoord targetCoord, bool isWalkable, VtFieldActionCtrl* actionCtrl);
     void StartFarming(VtPlacementObject& object, glm::vec3 position);
-    // The square or the guild hall, where other players see the moves.
+    // Whether this is the square or the guild hall, where other players see the moves.
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 

@@ -22,7 +22,7 @@ public:
     // A recipe from the bag is made without a workbench, so there is no title and no list to go back to.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
-    // Shows the price and the gain of so many crafts; for 0, when materials are missing, those of one craft.
+    // Shows the price and the gain of this many crafts; for 0, when materials are missing, those of one craft.
     void ChangedCurrentSetMakeCount(int32_t makeCount);
     // The recipe's first product; 0 without one.
     int32_t GetCurrentItemId() const;

@@ -91,6 +91,6 @@ void VtUIWindowCraftingResult::OnButton_Close() {
         VtUIMode::EndList(VtUIMode::none, {eVtUIMode::Craft_Result, eVtUIMode::Guild_Craft_Ready});
         if (VtUIWindowCraftingDetail* list = VtUIMode::WindowCraftingDetail()) list->UpdateCraftingDetailList();
     }
-    // Otherwise the level-up window does it when it closes.
+    // After a new level, the level-up window does this when it closes.
     if (!IsLevelUp) VtCraftingStepMgr::Get()->CheckStepAfterCrafting();
 }

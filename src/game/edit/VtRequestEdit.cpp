@@ -213,7 +213,7 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
         EndSavedEdit(std::move(save), false);
     }
     save.reset();
-    // Nobody could save these copies any more.
+    // The player may no longer furnish the hall, so the edit ends unsaved.
     if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY && CDUser::Mine()) {
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);
         VtTask::Request(_RequestGuildProfile(CDUser::Mine()->Profile->GuildID()));

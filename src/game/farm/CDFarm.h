@@ -40,7 +40,7 @@ public:
     void ResetFarmData();
     // Writes the crop and its two times into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
-    // Nothing grows any more.
+    // Removes the crop.
     void Clear();
 
     // A copy has the same values, but no listener, and its countdown doesn't run.

@@ -33,7 +33,8 @@ bool End_Farming_Select(float waitSeconds);
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
-// Growth potions (VtRequestFarmAmpoule.cpp). A Do returns whether the potion was poured and another is left.
+// Growth potions (VtRequestFarmAmpoule.cpp). The Do functions return whether the potion was poured and another one is
+// left.
 bool Start_Use_Ampoule(int32_t ampouleId);
 bool Do_Use_Ampoule(VtPlacementObject& placementObject, const VtPlacementObject* selected, int32_t ampouleItemId);
 bool End_Use_Ampoule(float waitSeconds);

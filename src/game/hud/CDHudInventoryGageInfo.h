@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // the warning is out of date; it is refreshed once for each hold
+    bool IsActionSubState = true;  // the warning has yet to be refreshed, which is done once for each hold
 };

@@ -48,7 +48,7 @@ void ConnectAgain() {
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
-// a slow line.
+// a slow connection.
 Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     constexpr Routine (*requests[])() = {
         VtRequest::GetGuestBook_UnreadCount, VtRequest::_Timeline_GetPlayerNoticeCount,
@@ -101,7 +101,7 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     AskForNews();  // only after a reconnect: a login fetches the news itself
 }
 
-// Pushes are lost while there is no connection. On an unstable line one round of requests at a time is enough.
+// Pushes are lost while there is no connection. On an unstable connection one round of requests at a time is enough.
 void VtPlatformMgr::AskForNews() {
     if (!newsUnderWay.expired()) return;
     const auto token = std::make_shared<bool>();
@@ -242,7 +242,8 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// On a slow line, the last pause's request may still be queued, so the same name is allowed, as in Do_GetFoodInfos.
+// On a slow connection, the last pause's request may still be queued, so the same name is allowed, as in
+// Do_GetFoodInfos.
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), true); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

@@ -32,7 +32,7 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-// The slots that so many of an item take, if all stacks but the last are full.
+// The slots that this many of an item take, if all stacks but the last are full.
 int64_t CountSlots(int32_t itemId, int64_t count) {
     const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;

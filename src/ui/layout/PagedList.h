@@ -22,7 +22,7 @@ class VtUILayoutScrollView;
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
-    // A request for this page, with so many entries at most.
+    // A request for this page, with this many entries at most.
     template <class Request>
     Request Ask(int32_t limit) const {
         Request req;

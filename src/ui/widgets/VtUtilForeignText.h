@@ -43,7 +43,8 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// The beginning of a message that is longer than `longest`, with dots at its end. With `kept`, so many letters remain.
+// The beginning of a message that is longer than `longest`, with dots at its end. With `kept`, this many letters
+// remain.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);

@@ -115,7 +115,7 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
 }
 
 // Brings the places for friends' requests up to date, as LookAtBoard says. After a request on the square its place
-// rests here, too, even if the player isn't followed.
+// waits here, too, even if the player isn't followed.
 void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = visit.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {

@@ -20,9 +20,9 @@ void StartProducing(const Visit& visit, UserFieldObject& object);
 // Starts everything at home that has not started yet, after a field or a zone has brought its objects. An open beach or
 // wood gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
-// The yard has so many of the forest's wild spots from the start, and the wood has the rest.
+// The yard has this many of the forest's wild spots from the start, and the wood has the rest.
 constexpr int32_t wildSpotsInYard = 3;
-// Fills a zone up to so many wild spots of a kind. A spot is a record without a place: the game hides it while it
+// Fills a zone up to this many wild spots of a kind. A spot is a record without a place: the game hides it while it
 // grows, and finds it a tile when it is ripe.
 void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 

@@ -130,7 +130,7 @@ private:
     const PostPolicy& policy;
 };
 
-// Refuses an empty text, or one that is longer than so many UTF-16 units.
+// Refuses an empty text, or one that is longer than this many UTF-16 units.
 void RequireWords(const Text& text, int32_t longest);
 // Fills in who has written something, or reads it.
 void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId);

@@ -156,7 +156,7 @@ void LeaveGuild(Visit& visit) {
     visit.server.Act(me, LeaveGuildReq());
 }
 
-// Nobody would know whose words these are, and a new account may get the same id.
+// Removes all that the player has written. The posts would have no known author, and a new account may get the same id.
 void RemoveWritings(Visit& visit) {
     const Text& me = visit.player.playerId;
     Posts& posts = visit.server.posts;
@@ -194,7 +194,7 @@ LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     try {
         if (visit.player.info) LeaveGuild(visit);
     } catch (const Refusal&) {
-        // Nothing holds the player back.
+        // The player can delete the account even if the guild can't be left.
     }
     RemoveWritings(visit);
     RemoveFollowers(visit);

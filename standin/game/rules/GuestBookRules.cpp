@@ -22,7 +22,7 @@ namespace {
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
-constexpr size_t mostRecent = 3;       // so many guests come to the home
+constexpr size_t mostRecent = 3;       // this many guests come to the home
 
 // An entry's id begins with its host's.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }

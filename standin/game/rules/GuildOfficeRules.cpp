@@ -118,7 +118,7 @@ TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq
     visit.players.MarkChanged(next);
     AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(visit, next, visit.player);
-    former.changedMaster = false;  // may never have been told that they led it
+    former.changedMaster = false;  // still set if the former master was never told of leading the guild
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;

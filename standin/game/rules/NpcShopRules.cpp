@@ -79,7 +79,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
     return res;
 }
 
-// A wait that has just ended by itself costs nothing.
+// Brings sold-out goods back at once, for a price. If they have just come back by themselves, that costs nothing.
 SetStockTimeOfNpcShopRes SetStockTime(Visit& visit, const SetStockTimeOfNpcShopReq& req) {
     UserNpcShopItem& entry = FindNpcOffer(visit, req.shopId);
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);

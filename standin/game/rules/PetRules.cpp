@@ -144,7 +144,7 @@ GiveFoodsRes GiveFoods(Visit& visit, const GiveFoodsReq& req) {
     return res;
 }
 
-// A wait that has just ended by itself costs nothing.
+// Makes a pet hungry at once, for a price. If it has just become hungry by itself, that costs nothing.
 PassPetFoodCoolTimeRes PassPetFoodCoolTime(Visit& visit, const PassPetFoodCoolTimeReq& req) {
     UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
     const int64_t left = pet.foodExpireTime - visit.now.ToUnixMilliseconds();
@@ -256,7 +256,7 @@ ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
     return res;
 }
 
-// The items that a pet has found on so many rounds.
+// The items that a pet has found on this many rounds.
 Dict<int32_t, int32_t> ListFinds(const UserPetInfo& pet, int32_t rounds) {
     auto items = Dict<int32_t, int32_t>::Empty();
     if (rounds == 0) return items;

@@ -234,7 +234,7 @@ AccomplishUserPlayerRequestRes ServePlayer(Visit& visit, const AccomplishUserPla
     res.money = GetMoney(wallet);
     if (place != places.end()) places.erase(place);
     Deliver(visit, request);
-    // A neighbour's next wish rests before it can be granted.
+    // A neighbour's next request has to wait before it can be fulfilled.
     for (const UserPlayerRequest& next : ListRequestsOf(visit, request.requester)) {
         if (!IsNeighbour(request.requester) || std::ranges::count(places, next.id, &UserPlayerRequest::id) > 0)
             continue;

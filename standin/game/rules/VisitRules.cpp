@@ -51,9 +51,10 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
     res.foodTable = ListMealsToday(visit, host, visit.player.playerId);
     res.playerRequests = ListRequestsOf(visit, host.playerId);
+    // Leaves out the requests that have to wait before this player can fulfil them.
     std::erase_if(res.playerRequests, [&places = LookAtBoard(visit).friendRequests](const UserPlayerRequest& wish) {
         const auto place = std::ranges::find(places, wish.id, &UserPlayerRequest::id);
-        return place != places.end() && place->state == CommonUserRequest::STATE_WAIT;  // rests for this player
+        return place != places.end() && place->state == CommonUserRequest::STATE_WAIT;
     });
     res.sales = GetStall(visit, host);
     res.greetings = ListGreetings(host);

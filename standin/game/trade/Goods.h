@@ -9,13 +9,14 @@ struct PlayerState;
 // The discounts in percent, by item. They stand in the items' rows.
 Dict<int32_t, int32_t> GetDiscounts();
 
-// Whether the player's limits allow taking so many more out of the mailbox.
+// Whether the player's limits allow taking this many more out of the mailbox.
 bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 
 // The functions below refuse the request when the check fails.
 
-// The total of so many pieces after the discount. A game that has come to another total must load the discounts again.
+// The total of this many pieces after the discount. A game that has come to another total must load the discounts
+// again.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
-// The player has unlocked the item and may hold so many more.
+// The player has unlocked the item and may hold this many more.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count);

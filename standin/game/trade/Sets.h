@@ -6,5 +6,5 @@
 struct DBC_ItemData;
 struct Visit;
 
-// The item's row. Refuses the request unless a set that is on sale holds just so many of it.
+// The item's row. Refuses the request unless a set that is on sale holds exactly this many of it.
 const DBC_ItemData& RequireSetPiece(const Visit& visit, int32_t setId, int32_t itemId, int32_t count);

@@ -295,7 +295,7 @@ TEST(Members, AreCopiedBetweenTypesByNameAndType) {
     EXPECT_EQ(wallet.GetLimit(), 20);
 }
 
-// Whatever other players or a broken line send, the answer is a record or an exception.
+// Whatever other players or a broken connection send, the answer is a record or an exception.
 TEST(JsonMapper, SurvivesBrokenTexts) {
     Wallet wallet;
     wallet.owner = "달빛 \"농부\" \\ 😀\n";

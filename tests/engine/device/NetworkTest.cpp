@@ -27,7 +27,7 @@ public:
         events.push_back(std::move(event));
         changed.notify_all();
     }
-    // Waits for so many events, or until `last` has come, but for half a minute at most. Returns all events so far.
+    // Waits for this many events, or until `last` has come, but for half a minute at most. Returns all events so far.
     std::vector<std::string> Wait(size_t count, const std::string& last = {}) {
         std::unique_lock guard(lock);
         changed.wait_for(guard, std::chrono::seconds(30), [&] {

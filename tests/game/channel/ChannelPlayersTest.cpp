@@ -73,7 +73,7 @@ protected:
     static PlayerInfo2 Member(const Text& playerId, TileCoord tile) {
         return Member(playerId, tile, JsonMapper::ToJson(MakeLook()));
     }
-    // The path to a tile, as another player's game reports it. The walk began so many seconds ago.
+    // The path to a tile, as another player's game reports it. The walk began this many seconds ago.
     static Text Walk(TileCoord from, TileCoord to, int seconds = 0, bool withPet = false) {
         VtFieldTileMgr& field = *VtFieldTileMgr::Get();
         VtWaypointMap path;
@@ -362,7 +362,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }
 
-// Over a slow line a gesture arrives while the avatar is still on its way.
+// Over a slow connection a gesture arrives while the avatar is still on its way.
 TEST_F(ChannelPlayersTest, AGestureOnTheWayPutsTheAvatarAtItsGoal) {
     constexpr TileCoord start{12, 11}, goal{26, 11};
     Enter({Member(Ann, start)});

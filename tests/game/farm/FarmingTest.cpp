@@ -53,7 +53,7 @@ protected:
         Player().info->stackItemInventory.clear();
     }
 
-    // A row of plots from (20, 20) on. With an age, carrots have grown in them for so many of their 60 seconds.
+    // A row of plots from (20, 20) on. With an age, carrots have grown in them for this many of their 60 seconds.
     std::vector<int64_t> PutRow(int32_t itemId, int count, std::optional<int> age = {}) {
         std::vector<int64_t> ids;
         for (int x = 20; x < 20 + count; ++x)

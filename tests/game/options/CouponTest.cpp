@@ -1,4 +1,4 @@
-// Coupons in the platform's popup: what it says to each code, and what comes of a slow line and a full disk.
+// Coupons in the platform's popup: what it says to each code, and what comes of a slow connection and a full disk.
 #include "data/text/VtString.h"
 #include "engine/device/Files.h"
 #include "game/GameTest.h"

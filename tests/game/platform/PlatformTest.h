@@ -34,7 +34,7 @@ protected:
         StandInTest::TearDown();
     }
 
-    // Lets so many seconds pass.
+    // Lets this many seconds pass.
     void Wait(double seconds) {
         for (double passed = 0; passed < seconds; passed += Step) {
             NoteScreens();

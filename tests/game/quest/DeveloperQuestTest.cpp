@@ -216,7 +216,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_THAT(Listed(Me), testing::IsEmpty());
 }
 
-// Of several items, the bonus of a weekday is one by chance, and that of a day of the month is the first.
+// If a bonus lists several items, a weekday's gives one of them at random, and a day of the month's the first.
 TEST_F(DeveloperQuest, OnlyAWeekdaysBonusIsASurprise) {
     DBC_DailyReward weekday;
     DBC_MonthlyReward day;

@@ -442,7 +442,7 @@ TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {
             visit.now = time;
             return LookAtBoard(visit).npcRequests[0];
         };
-        ReplaceNpcRequest(visit, lookAt(end - minutes(1)));  // rests for five minutes, not for ten
+        ReplaceNpcRequest(visit, lookAt(end - minutes(1)));  // the next request waits for five minutes, not for ten
         EXPECT_EQ(lookAt(end + minutes(3)).state, CommonUserRequest::STATE_WAIT);
         EXPECT_EQ(lookAt(end + minutes(4)).state, CommonUserRequest::STATE_REGISTER);
     });

@@ -191,7 +191,7 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
     EXPECT_FALSE(common->IsHaveMsgBox(Ref_FreeBundleString::Patch_Failed_Network));
 }
 
-// Neither the steps that the start of play still waited for, nor a request without an answer.
+// Neither the remaining steps of the start of play nor a request without an answer may go on after the logout.
 TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);

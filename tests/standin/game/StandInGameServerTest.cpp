@@ -300,7 +300,7 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     PlayerState& player = server->players.Get(playerId);
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
-    // As a photo's name, everybody's game would load this address.
+    // If this were accepted as a photo's name, everybody's game would load it from elsewhere.
     const LocalRequest upload{.method = "PUT",
                               .path = "/images/http://elsewhere/a.png",
                               .query = server->images.uploadKey,

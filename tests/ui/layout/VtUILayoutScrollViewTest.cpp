@@ -203,7 +203,7 @@ TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
     player.Press(Cell(5)).Release();
     EXPECT_EQ(taps, 1);
 
-    // At its end it only springs back.
+    // At its end the list only springs back, so the tap counts.
     view->SetDragAmount(0, 1);
     player.Press(Cell(47)).MoveBy({0, 200}, 5).Release();
     Step(3);

@@ -120,7 +120,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     Fill(100, 50);
     EXPECT_EQ(Shown(), Range(0, 11));  // as many as fit now that they are smaller
     EXPECT_EQ(Row(3).mViewRect, (Rect{0, 150, 400, 50}));
-    // For a cell that grows later, its item is marked.
+    // If a cell grows later, its item has to be marked as dirty.
     VtUILayoutItem& row = *view->GetLayoutItem(1);
     row.GetDrawItem<RowSlot>()->height = 450;
     row.IsDirtyViewRect = true;
@@ -166,7 +166,7 @@ TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
     Fill(2);
     EXPECT_EQ(Shown(), (std::vector{0, 2, 3, 4}));
 
-    // Another one has the whole list built anew.
+    // Another listener has the whole list built anew.
     bool again = true;
     view->onLayoutEvent = [&](eVtLayoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem*) {
         if (item->GetDrawData<RowData>()->index == 1 && std::exchange(again, false)) Fill(3);

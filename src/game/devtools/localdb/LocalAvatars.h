@@ -1,4 +1,4 @@
-// The look of a local player, what he wears, and his saved looks.
+// The look of a local player, what they wear, and their saved looks.
 #pragma once
 
 #include "generated/enums/Type_CharPartType.h"

@@ -1,4 +1,5 @@
-// The request board of a local player: his own requests, those of the players whom he follows, and those of villagers.
+// The request board of a local player: their own requests, those of the players whom they follow, and those of
+// villagers.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -12,7 +13,7 @@ struct VtFriendInfo;
 
 namespace LocalDB {
 
-// Makes the board if there is none or its day is over. Otherwise opens the requests that have rested long enough and,
+// Makes the board if there is none or its day is over. Otherwise opens the requests that have waited long enough and,
 // without isUpdateOnly, adds friends' new ones. True if the board is new, or a request on it has changed.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
@@ -36,7 +37,7 @@ VtDBRequestItem* AddRequest(VtDBUser& user, int32_t itemId, int32_t itemCount, i
                             int32_t commissionValue);
 VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
-// Lets a request rest before it can be fulfilled.
+// Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
 // Checks that a friend's request is still open, and otherwise adds another one as its replacement. False if there is
 // none.

@@ -19,7 +19,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr std::chrono::minutes LogsLast{3};  // how long it is remembered what the player has taken from others
+constexpr std::chrono::minutes LogsLast{3};  // how long the logs of what the player has taken from others are kept
 constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }

@@ -15,7 +15,7 @@ namespace LocalDB {
 bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
                 RES_PROFILE_EDIT_FRIEND& response);
 
-// Another player as this one sees him; none for an unknown one.
+// Another player as this one sees them; none for an unknown player.
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);

@@ -18,7 +18,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// A new player with what the tables give him, and this item as the star tree of his home.
+// A new player with what the tables give them, and this item as the star tree of their home.
 VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Gives the record the parts that it lacks. Those that no version of the game leaves out are reported.
 void AddMissingParts(VtDBUser& user);
@@ -29,9 +29,9 @@ bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
 // Drops the lists of what the last request has changed.
 void ClearModifiedInfo(VtDBUser& user);
 
-// How many of an item he has: in the bag, and unless isOnlyInventory also on the home's fields.
+// How many of an item the player has: in the bag, and unless isOnlyInventory also on the home's fields.
 int32_t GetItemCurrentCount(const VtDBUser& user, int32_t itemId, bool isOnlyInventory);
-// Whether the item's limit at his level allows `addCount` more. False for an unknown item.
+// Whether the item's limit at the player's level allows `addCount` more. False for an unknown item.
 bool IsEnoughLimitCount(const VtDBUser& user, int32_t itemId, int32_t addCount, bool isOnlyInventory = false);
 
 // Grants experience, gold, hearts, free cash or the good feeling of an NPC. Other kinds are ignored.
@@ -41,7 +41,7 @@ void GetRewardValue(VtDBUser& user, ResLevelUpInfo* levelUpInfo, Ref_RewardType 
 bool AddUserExp(VtDBUser& user, int32_t addExp, ResLevelUpInfo* levelUpInfo);
 void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 
-// The sum of a buff over what he wears, his perfumes and the pet at his side.
+// The sum of a buff over the player's clothes, perfumes and the pet at their side.
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
 // A field of the home or a room; null for an unknown key.

@@ -1,4 +1,4 @@
-// What a local player trades: his offers on the market, and the goods that the villagers' shop has for him today.
+// What a local player trades: their offers on the market, and the goods that the villagers' shop has for them today.
 #pragma once
 
 #include <cstdint>

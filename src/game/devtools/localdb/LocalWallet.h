@@ -1,4 +1,4 @@
-// The balances of a local player, and the rule by which his requests are paid.
+// The balances of a local player, and the rule by which their requests are paid.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// How most rules of the local server answer: they find the player, change him, and say what has changed.
+// How most rules of the local server answer: they find the player's record, change it, and say what has changed.
 #pragma once
 
 #include "game/devtools/localserver/LocalUsers.h"
@@ -18,15 +18,15 @@ namespace LocalDB {
 // Gives the player what a table's row promises. What doesn't fit into the bag is mailed. A villager's affection is left
 // to the game, which adds it by a request of its own (REQ_GFInfo) when it shows the reward.
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
-// Counts something that the player has done towards his quests and achievements.
+// Counts something that the player has done towards their quests and achievements.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
-// Like NoteDeed, for all items that the request has put into his bag so far.
+// Like NoteDeed, for all items that the request has put into the player's bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
 // Sell from the bag, and count the sale for quests. False if there isn't enough, and for what is worn.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
-// Applies what any request may bring about: progress of steps that look at what he has, cash for a new level, and the
-// quests and achievements that open with it.
+// Applies what any request may bring about: progress of steps that look at what the player has, cash for a new level,
+// and the quests and achievements that open with it.
 void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB

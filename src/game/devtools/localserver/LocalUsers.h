@@ -32,8 +32,8 @@ private:
 
 namespace VtNetFunction {
 
-// A copy of a player's record, brought up to date; none for an unknown player. isMyUserData says whether he is the one
-// who plays.
+// A copy of a player's record, brought up to date; none for an unknown player. isMyUserData says whether it is the
+// player who plays now.
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);

@@ -155,7 +155,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // After a reconnect, which closes everything at once, the room edit doesn't come back to use the copies.
+    // The room edit comes back unless a reconnect has closed everything at once. Then nobody needs its copies any more.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }

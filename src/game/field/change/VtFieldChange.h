@@ -51,7 +51,7 @@ public:
     static bool IsChanging() { return !current.expired(); }
 
     // Shows the loading window, and replaces the field behind it. When the new field can't be shown, the player comes
-    // back to a main field of his own.
+    // back to a main field of their own.
     void Load(eVtLoadingOption loadingOption, Destination destination);
     bool IsLoading() const { return isLoading; }
 

@@ -1,4 +1,4 @@
-// The developer mode's button that takes the player from one of his fields to another. On the live service, which has
+// The developer mode's button that takes the player from one of their fields to another. On the live service, which has
 // no such request, it sets the current field up again.
 #pragma once
 

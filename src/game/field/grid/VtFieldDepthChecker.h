@@ -180,7 +180,7 @@ public:
     eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds it
     // The sort key, with its largest value first. While it is empty, DepthPriority is the key.
     std::vector<int32_t> FinalDepthPriorityArray;
-    int32_t StaticFinalDepthPriority = 0;  // its first value
+    int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
 
     // Where a walking object stood when the edit began.
     glm::vec3 DynamicObjBackupPosition{0};

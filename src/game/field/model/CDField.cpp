@@ -32,7 +32,7 @@ bool HasUiLink(const CDFieldObject& object, Ref_UiLinkType type) {
     return item && item->UiLinkType == type;
 }
 
-// The servings of a new dish, or the harvests of a new farm that yields only so many.
+// The servings of a new dish, or the harvests of a new farm that is used up after some harvests.
 int32_t InitialRemainCount(const CDFieldObject& object) {
     const Row<DBC_ItemData> item = object.ItemData();
     if (!item) return 0;

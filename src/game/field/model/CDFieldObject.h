@@ -126,7 +126,7 @@ public:
     int64_t Item_UniqueKey = 0;
     int32_t Zone_UniqueKey = 0;
     int32_t LockedZone_ID = 0;  // above 0 the object waits in a closed zone and scores nothing
-    int32_t RemainCount = 0;    // servings left of a dish, or harvests left of a farm that yields only so many
+    int32_t RemainCount = 0;    // servings left of a dish, or harvests until a farm is used up
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
     int32_t endZone_GroupID = 0;

@@ -109,7 +109,7 @@ public:
     std::array<glm::vec3, 4> GetPositionForArrow();
     // The first area that holds its tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
-    // For edit arrows that stand off the sides or keep places of their own. Those of EditAreaCtrl do neither.
+    // Hooks for edit arrows that need places of their own. Those of EditAreaCtrl don't, so these do nothing.
     static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
     void UpdateArrowTransformPosition() {}
     glm::vec3 GetColliderCenter() const;

@@ -62,7 +62,7 @@ private:
     bool isInSight = true;
     // The versions of the view, the pose and the layer when it last checked whether it is seen.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // out of sight, no event is due before this much time has been put off
-    float putOffTime = 0;  // by which the state lags behind
+    float quietTime = 0;   // how much time can be put off, out of sight, before an event is due
+    float putOffTime = 0;  // the time that has been put off: the state lags behind by this much
     float LastTimeScale = 1;
 };

@@ -63,7 +63,7 @@ public:
     // The size in pixels, for resizing by hand.
     glm::vec2 GetDimensions() const { return _dimensions; }
     void SetDimensions(glm::vec2 value);
-    // Moves its lower left and its upper right corner by so much.
+    // Moves its lower left and its upper right corner by this much.
     void ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax);
     int GetCurrentVertexCount() const { return 16; }
 

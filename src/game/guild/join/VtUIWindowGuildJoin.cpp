@@ -165,7 +165,7 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
         }
     }
     CDGuildJoin::Get()->RecommendGuild();
-    while (VtTask::CanAddTask()) co_await NextFrame();  // until then it would still be the old list
+    while (VtTask::CanAddTask()) co_await NextFrame();  // the request is over then, and the new list is there
     SetStockSubState(false);
 }
 

@@ -36,7 +36,7 @@ void VtUIWindowExploreResult::Show(CompleteType type, const Rewards& rewards, Re
         return !std::ranges::count(gains.rewards, icon.itemid, &RewardActionInfo::itemid);
     });
     gains.rewards = std::move(icons);
-    constexpr float places = 4;  // so many slots fit into the window side by side
+    constexpr float places = 4;  // this many slots fit into the window side by side
     if (items) items->SetLocalScale(glm::vec3(std::min(1.0f, places / float(std::max<size_t>(rewards.size(), 1)))));
     const Row<DBC_ItemData> single =
         rewards.size() == 1 ? DBC_ItemData::GetData(rewards.front().itemId, false) : nullptr;

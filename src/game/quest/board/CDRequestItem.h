@@ -1,4 +1,5 @@
-// One request on the board: the player's own, another player's or a villager's. It counts down while the request rests.
+// One request on the board: the player's own, another player's or a villager's. It counts down while the request has to
+// wait.
 #pragma once
 
 #include "data/store/Row.h"
@@ -37,7 +38,7 @@ public:
     Text NickName() const;  // of the player who asks
     // Whether the player holds what is asked for.
     bool IsReady() const;
-    // From 0 to 1 while it rests.
+    // How much of the request's waiting time is over, from 0 to 1.
     float WaitEndTimeProgressValue() const;
 
     eRequestType RequestType = eRequestType::None;

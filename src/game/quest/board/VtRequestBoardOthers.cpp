@@ -149,7 +149,7 @@ void OnRes_CancelUserPlayerRequest_Nimbo(CDUser& me, const CancelUserPlayerReque
     ShowAnswered(me);
 }
 
-// A declined request stays on the board, and rests.
+// A declined request stays on the board, and has to wait.
 void OnRes_GiveUpUserPlayerRequest_Nimbo(CDUser& me, const GiveUpUserPlayerRequestRes& res,
                                          std::shared_ptr<CDRequestItem> item) {
     TallyPlayManager::Instance().TPStashPet_RequestGiveUp(*item);

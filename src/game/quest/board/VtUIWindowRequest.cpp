@@ -61,7 +61,7 @@ void VtUIWindowRequest::OnShowAfter() {
     if (info && !info->IsShowWindow()) info->ShowWindowForce();
 }
 
-// At home and on the square. A tutorial runs without the event.
+// Whether the event counts here: at home and on the square, but not in a tutorial.
 bool VtUIWindowRequest::IsEnableEvent() {
     const FieldType field = ObjectManager::GetCurFieldType();
     return CDRequest::Get()->EnableEvent() && !Constants::IsStartTutorial &&

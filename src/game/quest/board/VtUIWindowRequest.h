@@ -1,5 +1,5 @@
 // The request board. First come the player's own requests, then those that the player can fulfil now, the others, and
-// those that rest. In a friend's home it shows what that friend asks for.
+// those that have to wait. In a friend's home it shows what that friend asks for.
 #pragma once
 
 #include "data/store/Row.h"

@@ -16,5 +16,5 @@ public:
     Ref<VtObjectHandler> m_ObjectHandlerPlayer, m_ObjectHandlerNpc;
 
 private:
-    void OnResultClosed() override;  // both are happy
+    void OnResultClosed() override;  // the avatar and the villager cheer
 };

@@ -86,6 +86,7 @@ bool CDQuestInfo::UpdateStepTypeGiveItem() {
     const CDUser* me = CDUser::Mine();
     if (!me || IsRewarded()) return false;
     bool isChanged = false;
+    // Only what is in the bag or the dress room can be handed in, not what is placed.
     for (const auto& step : QuestStepInfoList) {
         if (step->IsComplete || !step->IsGiveItemStep()) continue;
         const bool handsIn = step->StepType == int32_t(Ref_StepType::GIVE_ITEM);  // such steps don't take dyed clothes

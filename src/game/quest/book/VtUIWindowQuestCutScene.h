@@ -39,7 +39,7 @@ public:
     List<Ref<PositionTween>> TweenPositionNpc;
     List<Ref<VtUITweenAnimPlayer>> NpcDialogue;
     float NpcMoveTime = 0.6f;      // seconds that a villager walks in or out
-    float NpcMoveDistance = -600;  // and from where
+    float NpcMoveDistance = -600;  // how far beside their place the villagers come in
     Ref<Picture> BgTexture;
 
 private:

@@ -32,7 +32,7 @@ void VtUIWindowDailyMissionResult::ShowMissionResultWindow(FinishedQuest& done) 
 
 void VtUIWindowDailyMissionResult::OnButton_MissionResultWindow() {
     CloseWindow();
-    // On a slow line the player may have gone on to furnishing or to a shop before the answer came.
+    // On a slow connection the player may have gone on to furnishing or to a shop before the answer came.
     if (VtUIMode::Current() == eVtUIMode::Daily_Mission_Main)
         VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
 }

@@ -23,7 +23,7 @@ public:
     void OnHideAfter() override;
 
     // Set by the layout.
-    Ref<VtUIUrlImageLoader> m_UrlLoader;  // its object is what moves
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // the player moves and enlarges its object
     Ref<UIWidget> Widget;                 // takes the proportions of a home's picture
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
     int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // from the centre, for each whole step of the scale

@@ -1,5 +1,5 @@
-// The password of a dish: what is being typed, for which dish, and the last one that was set, which further copies of a
-// dish take over. Both password windows show it.
+// The password of a dish: what is being typed, and for which dish. The last password that was set is kept for further
+// copies of a dish. Both password windows show it.
 #pragma once
 
 #include "engine/bind/Context.h"

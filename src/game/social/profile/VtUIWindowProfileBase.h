@@ -23,7 +23,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;
     Ref<VtUILayoutScrollView> VisitFriendLayout;
     Ref<VtUISubStateHandler> m_VisitSubStateHandler;  // closes the strip of visitors
-    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens it, once they are there
+    Ref<VtUISubStateHandler> m_OpenVisitorsHandler;   // opens the strip, once the visitors are loaded
 
     void OnHideBefore() override;
     void OnHideAfter() override;

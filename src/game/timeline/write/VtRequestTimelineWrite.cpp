@@ -47,7 +47,7 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// Where the event was shown, it is no longer offered for a post.
+// The window that showed the event no longer offers to post it.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {

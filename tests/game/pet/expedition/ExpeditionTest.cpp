@@ -135,8 +135,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    // On a slow line the game's copy of the server's clock runs behind. The open ranking must still notice when the
-    // season and the counting are over.
+    // On a slow connection the game's copy of the server's clock runs behind. The open ranking must still notice when
+    // the season and the counting are over.
     skipTo(end - std::chrono::seconds(20));
     Play(R"(open Voyage_main
             line 1
@@ -179,8 +179,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow line the game's copy of the server's clock runs behind. The ends of a season and of the counting after
-// it must still change what is shown, although no request follows them.
+// On a slow connection the game's copy of the server's clock runs behind. The ends of a season and of the counting
+// after it must still change what is shown, although no request follows them.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
@@ -375,7 +375,7 @@ TEST_F(Expeditions, ACrewStaysChosenWhileThePlayerGoesElsewhere) {
             tap Dressroom_main/Top/Close
             until Voyage_main)");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
-    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // on a slow line the answer comes after the choice
+    VtTask::Request(VtRequest::_GetVoySeasonRecord());  // on a slow connection the answer comes after the choice
     Play("wait 2");
     EXPECT_TRUE(VtUIMode::WindowVoyageMain()->IsContainsAvatar(1));
     Play("tap Voyage_main/Close");

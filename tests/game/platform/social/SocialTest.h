@@ -47,7 +47,7 @@ protected:
         PlatformTest::TearDown();
     }
 
-    // Adds a friend who plays the game and was last seen so many days ago. "ann" has the id "ann.id" on the platform.
+    // Adds a friend who plays the game and was last seen this many days ago. "ann" has the id "ann.id" on the platform.
     PzPlayer AddFriend(const std::string& name, int daysAway = 0, bool isAllowedMessage = true) {
         auto profile = std::make_shared<PzOrrinProfile>();
         profile->uuid = name + ".uuid";
