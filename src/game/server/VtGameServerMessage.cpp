@@ -12,7 +12,6 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/guild/office/CDGuild.h"
 #include "game/hud/CDMainMenu.h"
-#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDUser.h"
 #include "game/quest/achievements/CDAchievement.h"
@@ -25,6 +24,7 @@
 #include "game/shop/market/CDMarket.h"
 #include "game/social/friends/CDFriend.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "game/startup/VtGlobalGameStatusMgr.h"
 #include "game/timeline/feed/CDTimeline.h"
 #include "game/tutorial/CDTutorial.h"
 #include "generated/enums/Ref_FreeBundleString.h"
@@ -120,9 +120,8 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // The push came during a pause. The player wants to play here again, and the check after the pause logs in anew.
-    const VtPlatformMgr* platform = VtPlatformMgr::Get();
-    if (isElsewhere && platform && platform->IsResumeDue()) return;
+    // The push was sent during a pause, and may come late on a slow line. The next request logs in here again.
+    if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
     VtGameServer::DisconnectByKickUserGsm();

@@ -4,6 +4,7 @@
 #include "data/text/VtString.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Clock.h"
+#include "game/platform/VtPlatformMgr.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
@@ -62,7 +63,9 @@ bool IsInGuild() {
 
 eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
-    if (&resType != &TypeOf<GoBackgroundRes>()) isBack = false;  // GoBackground was sent before the pause
+    const VtPlatformMgr* platform = VtPlatformMgr::Get();
+    const bool wasSentBeforePause = &resType == &TypeOf<GoBackgroundRes>() || (platform && platform->IsResumeDue());
+    if (!wasSentBeforePause) isBack = false;
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->SetResStatus(resType, cmdResult);
     return eCommonResponse::NextExecute;
 }
@@ -86,7 +89,6 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
                 ReloadAfterPayment(cmdResult);
             return;
         case Ref_CmdResult::INVALID_SESSION_USER_ID:
-            // A player who comes back to this device wants to play here again.
             if (isBack) return SetCurrentStatus(eVtGameStatus::ReLogin);
             VtString::MsgBox(Ref_FreeBundleString::Login_Conflict, OnOkYes(VtUtil::ApplicationQuit));
             return;

@@ -102,6 +102,9 @@ public:
     // Tells the player that a paid request got no answer, and loads everything again. The hooks do this themselves for
     // replies that are always paid (server/RequestRules.h).
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
+    // Whether the player is back from a pause, and no request since then has been answered. They want to play here,
+    // even if they have played on another device meanwhile.
+    bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();
 
@@ -172,7 +175,7 @@ private:
 
     static Routine _WaitFieldChange(VtProgress print);
 
-    bool isBack = false;  // back from a pause, and no reply has come since
+    bool isBack = false;
     Routine _GameServerError(Ref_CmdResult cmdResult, Type_CmdResultAction resultAction);
     // Reports an error that leaves the game half started, stops all tasks and goes back to the login.
     void FailStartUp(const std::string& place, const std::string& step, const std::exception& error);

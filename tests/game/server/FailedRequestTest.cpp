@@ -102,15 +102,24 @@ TEST_F(FailedRequestTest, ThePlayerIsToldOnceThatAnotherDeviceIsLoggedIn) {
 }
 
 TEST_F(FailedRequestTest, AfterAPauseTheGameTakesTheSessionBackFromAnotherDevice) {
-    for (const char* place : {"expect Room_Hud_Menu", "tap Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Square\n wait 5"}) {
-        Play(place);
+    const auto playOnTablet = [this] {
         Server().Push(Player().playerId, "push://v1/kick/KickUserGsm", R"({"reason":0,"deviceId":"tablet"})");
         Player().deviceId = "tablet";
-        Play("pause 10");
-        Until(
-            [&] { return Player().deviceId == Platform().deviceId && VtGameStatus::Get() == eVtGameStatus::Playing; });
-        Play("expect !Login_Conflict");
-    }
+    };
+    // On the slow line the push arrives after the pause.
+    for (const char* line : {"line good", "line 3"})
+        for (const char* place : {"expect Room_Hud_Menu", GoToSquare}) {
+            Play(place);
+            Play(line);
+            playOnTablet();
+            Play("pause 1\nwait 3\nline good");
+            Until([&] {
+                return Player().deviceId == Platform().deviceId && VtGameStatus::Get() == eVtGameStatus::Playing;
+            });
+            Play("expect !Login_Conflict");
+        }
+    playOnTablet();
+    Play("until Login_Conflict");
 }
 
 TEST_F(FailedRequestTest, ANewConnectionClosesTheQuestionsThatAreOpen) {
