@@ -281,8 +281,10 @@ int Start(const Options& options, Problem& problem) {
     std::unique_ptr<Window> window = Window::Open({.title = Title, .offscreen = isShot});
     if (!window) {
         problem.Tell(Ref_FreeBundleString::No_Graphics_Driver);
+#ifdef VT_DEVELOPMENT
         if (!isShot)
-            std::fputs("Without a screen, --shot home.png --frames 900 draws a picture of the home.\n", stderr);
+            std::fputs("Without a screen, --account known --shot home.png --frames 900 draws a home.\n", stderr);
+#endif
         return 1;
     }
     UIInput::window = window.get();
