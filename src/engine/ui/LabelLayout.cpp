@@ -216,14 +216,29 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
+    // Makes the lines as narrow as they can be without a further one.
+    const auto narrow = [this](size_t count) {
+        float longest = 0;
+        for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
+        int low = 1, high = int(std::ceil(longest));
+        while (low < high) {
+            const int middle = (low + high) / 2;
+            if (Wrap(shownSize, float(middle)) && lines.size() <= count)
+                high = middle;
+            else
+                low = middle + 1;
+        }
+        Wrap(shownSize, float(high));
+    };
     // Lets lines end only where sentences do. False if that takes a further line, or makes one much shorter than the
     // next.
-    const auto breakAtSentences = [this](float width) {
+    const auto breakAtSentences = [&](float width) {
         std::vector<Line> before = lines;
         std::vector<bool> words = signs.mayBreak;
         for (size_t i = 0; i < words.size(); ++i)
             signs.mayBreak[i] = words[i] && EndsSentence(signs.plain, size_t(signs.glyphs[i].start));
         const bool fits = Wrap(shownSize, width) && lines.size() <= before.size();
+        if (fits) narrow(before.size());
         signs.mayBreak = std::move(words);
         const auto isUneven = [](const Line& line, const Line& next) {
             const auto [shorter, longer] = std::minmax(line.width, next.width);
@@ -250,18 +265,7 @@ void Label::LayOutNow() {
             const size_t to = size_t(line.to);
             return to == signs.plain.size() || signs.plain[to] == '\n' || (to > 0 && signs.plain[to - 1] == ' ');
         };
-        if (!std::all_of(lines.begin(), lines.end(), endsAtSpace)) return;
-        float longest = 0;
-        for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
-        int low = 1, high = int(std::ceil(longest));
-        while (low < high) {
-            const int middle = (low + high) / 2;
-            if (Wrap(shownSize, float(middle)) && lines.size() <= count)
-                high = middle;
-            else
-                low = middle + 1;
-        }
-        Wrap(shownSize, float(high));
+        if (std::all_of(lines.begin(), lines.end(), endsAtSpace)) narrow(count);
     };
     switch (overflow) {
         case LabelOverflow::ShrinkContent:

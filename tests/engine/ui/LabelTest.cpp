@@ -116,6 +116,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no last word stands alone
           Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // each line begins a sentence
+          Case{"It is gone. Try again? (1)", 205, {"It is gone.", "Try again? (1)"}},
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
           Case{"Oh! A carrot looks at me",
                220,
