@@ -1,5 +1,6 @@
 // How a handler moves its character, and places it at objects. The walk itself is VtFieldDepthTrigger's.
 #include "core/settings/Constants.h"
+#include "engine/physics/Physics.h"
 #include "game/channel/VtChannelMgr.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -137,8 +138,13 @@ bool VtObjectHandler::LeaveAttachTarget() {
     VtPlacementObject* object = spot->ParentPlacementObject();
     if (!object) return true;
     const std::optional<TileCoord> beside = FindTileBeside(*object);
-    if (beside) mCharObject->SetPositionByTileCoord(*beside, false);
-    return beside.has_value();
+    if (!beside) return false;
+    mCharObject->SetPositionByTileCoord(*beside, false);
+    // At once, or a blanket would cover the character for a frame.
+    Physics::Step();  // finds what it overlaps there
+    VtFieldDepthChecker::AddToSettingDepthDic(mCharObject.Get());
+    VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.LeaveAttachTarget", true);
+    return true;
 }
 
 bool VtObjectHandler::StartPathMove(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl) {

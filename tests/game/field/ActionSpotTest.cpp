@@ -56,6 +56,31 @@ TEST_F(ActionSpot, WhoGetsUpToLookAtAPlotDoesNotSitDownAgainBesideIt) {
     EXPECT_EQ(animation(), "stand01");
 }
 
+TEST_F(ActionSpot, WhoLeavesABedStandsUprightBesideItAtOnce) {
+    ClearHome();
+    const int64_t bed = Put(Bed, {22, 22});
+    Start();
+    SpotOf(bed).DoAction(&Avatar());
+    Until([&] { return Avatar().SkelAnimControl()->CurrentAniStateName() == "liebedstand01"; });
+    game.Wait(0.5);
+    const auto headAboveFeet = [] {
+        glm::vec3 head;
+        glm::quat turn;
+        EXPECT_TRUE(Avatar().SkelAnimControl()->GetBoneTransform("head", head, turn));
+        return head.y - Avatar().GetNode().GetPosition().y;
+    };
+    const auto isUnderBlanket = [&] {
+        const int32_t order = Avatar().mCharObject->SortingOrder;
+        return order > Shown(bed)->MyStartSortingOrder && order < Shown(bed)->MyLastSortingOrder;
+    };
+    const float lying = headAboveFeet();
+    EXPECT_TRUE(isUnderBlanket());
+
+    Avatar().Move({16, 16});
+    EXPECT_GT(headAboveFeet(), lying + 0.4f);
+    EXPECT_FALSE(isUnderBlanket());
+}
+
 TEST_F(ActionSpot, WhoSitsOnARugIsDrawnOverWhatStandsBehindIt) {
     constexpr int32_t picnicRug = 4702;
     ClearHome();

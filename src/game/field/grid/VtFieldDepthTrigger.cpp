@@ -100,8 +100,10 @@ void VtFieldDepthTrigger::SetPositionByTileInfo(const VtFieldTileInfo* tileInfo)
 void VtFieldDepthTrigger::SetPositionByTileCoord(TileCoord coord, bool withDirLook) {
     if (!MyTileMgr()) return;
     const glm::vec3 before = GetPosition();
+    VtSkelAnimControl* control = SkelAnimControl();
+    if (control) control->DropPose();
     SetPositionByTileInfo(MyTileMgr()->GetTileInfo(coord));
-    if (VtSkelAnimControl* control = withDirLook ? SkelAnimControl() : nullptr) control->SetDir(GetPosition() - before);
+    if (control && withDirLook) control->SetDir(GetPosition() - before);
 }
 
 void VtFieldDepthTrigger::SetPositionByNodeID(int32_t id) {

@@ -124,6 +124,7 @@ void VtFieldActionCtrl::DoAttachAction(VtObjectHandler& handler, ePlayType playT
     handler.SetDoAttachTargetCtrl(this);
     character->SetCurrentStatus(VtFieldDepthTrigger::eStatus::FurnitureAction);
     TurnToFront(handler);
+    if (VtSkelAnimControl* figure = character->SkelAnimControl()) figure->DropPose();
     character->SetPosition(GetNode().GetPosition());
     if (VtFieldTileMgr* tiles = IsOnCarpet() ? VtFieldTileMgr::Get() : nullptr) {
         const glm::vec3 seat = GetNode().GetPosition() + tiles->TileCenterDir();

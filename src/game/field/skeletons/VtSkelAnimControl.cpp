@@ -4,6 +4,7 @@
 #include "core/scene/VtUtilObject.h"
 #include "core/text/VtEnum.h"
 #include "data/indexes/VtNetGameData.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "game/characters/VtObjectHandler.h"
 #include "game/field/sprites/VtKit2dMaterialMgr.h"
@@ -168,7 +169,11 @@ void VtSkelAnimControl::NoteTutorialSeat() {
 
 void VtSkelAnimControl::PoseFirstFrame(bool buildMesh) {
     SetToSetupPose();
-    ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.SetAnimationName(m_CurrentAniStateName, 1); });
+    const bool fadesIn = poseDroppedAt != Clock::FrameNumber();
+    ForEachSkeleton([&](SkeletonAnimation& skeleton) {
+        if (!fadesIn) skeleton.SetAnimationName("", 1);
+        skeleton.SetAnimationName(m_CurrentAniStateName, 1);
+    });
     const bool wasIgnoringSound = std::exchange(ignoreSound, true),
                wasIgnoringEffect = std::exchange(ignoreEffect, true);
     ForEachSkeleton([&](SkeletonAnimation& skeleton) {
@@ -290,6 +295,8 @@ void VtSkelAnimControl::SetPause(bool pause) {
     StopAnimationRoutine();
     ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.SetTimeScale(pause ? 0 : 1); });
 }
+
+void VtSkelAnimControl::DropPose() { poseDroppedAt = Clock::FrameNumber(); }
 
 bool VtSkelAnimControl::IsAniStateComplete(const std::string& aniStateName) const {
     const auto found = AniStateCompleteDic.find(aniStateName);

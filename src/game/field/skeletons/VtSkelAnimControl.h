@@ -61,6 +61,9 @@ public:
     void StopAnimationRoutine();
     void SetLoop(bool isloop);
     void SetPause(bool pause);
+    // The figure has been put somewhere else, or has just appeared. The states that begin in this frame don't fade in,
+    // since it would still have its old pose at the new place.
+    void DropPose();
     void SetAnimationNameForEditor(std::string_view animationName) {}
 
     const std::string& CurrentAniStateName() const { return m_CurrentAniStateName; }
@@ -217,6 +220,7 @@ private:
     ISkelAnimOwner* SkelAnimOwner = nullptr;
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     bool m_IsDirLeft = true, m_IsDirFront = true;
+    int64_t poseDroppedAt = -1;  // frame
 
     std::string m_CurrentAniStateName = "Max";
     std::unordered_map<std::string, bool> AniStateCompleteDic;

@@ -64,7 +64,9 @@ void VtUIWindowPetTamBg::SetFoodSprite(int32_t itemId) {
 void VtUIWindowPetTamBg::ResetFoodSprite() { VtUtil::SetActive(m_foodSprite.Get(), false); }
 
 void VtUIWindowPetTamBg::SpawnPetObject(int32_t petID) {
-    if (m_petObjHandler) m_petObjHandler->SpawnPetObjectInUI(petID, 1, eWidgetRectKind::Large);
+    if (!m_petObjHandler) return;
+    m_petObjHandler->SpawnPetObjectInUI(petID, 1, eWidgetRectKind::Large);
+    if (VtSkelAnimControl* pet = m_petObjHandler->SkelAnimControl()) pet->DropPose();
 }
 
 void VtUIWindowPetTamBg::PlayMyCharAnimation(Ref_AnimationLists anistate, ePlayType playType) {
