@@ -14,6 +14,8 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
+// A walk is drawn for villagers, who stroll. The feet of faster walkers would slide, so their legs move faster, too.
+constexpr float StrollSpeed = 2.75f, FastestLegs = 2;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
 
@@ -112,6 +114,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
         const glm::vec3 goalPos = PlaceOf(*fieldTileMgr, goalID, GetPosition().z), way = goalPos - GetPosition();
         SkelAnimControl()->SetDir(way);
         SkelAnimControl()->SetAniState(WalkAnimation(), ePlayType::Normal, true, false);
+        SkelAnimControl()->SetSpeed(std::clamp(speed / StrollSpeed, 1.0f, FastestLegs));
 
         const float totalDistance = glm::length(way);
         for (float remainDistance = totalDistance;;) {

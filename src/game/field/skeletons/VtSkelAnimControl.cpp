@@ -296,6 +296,10 @@ void VtSkelAnimControl::SetPause(bool pause) {
     ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.SetTimeScale(pause ? 0 : 1); });
 }
 
+void VtSkelAnimControl::SetSpeed(float speed) {
+    ForEachSkeleton([&](SkeletonAnimation& skeleton) { skeleton.SetTimeScale(speed); });
+}
+
 void VtSkelAnimControl::DropPose() { poseDroppedAt = Clock::FrameNumber(); }
 
 bool VtSkelAnimControl::IsAniStateComplete(const std::string& aniStateName) const {

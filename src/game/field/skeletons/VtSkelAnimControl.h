@@ -61,6 +61,8 @@ public:
     void StopAnimationRoutine();
     void SetLoop(bool isloop);
     void SetPause(bool pause);
+    // The speed of the present state; the next one has its own speed again.
+    void SetSpeed(float speed);
     // The figure has been put somewhere else, or has just appeared. The states that begin in this frame don't fade in,
     // since it would still have its old pose at the new place.
     void DropPose();
