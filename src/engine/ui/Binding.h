@@ -52,8 +52,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // The holder for a path: the chosen one, else the nearest above whose context is of the named class, or, without a
-    // name, holds the path's first part.
+    // The context holder that a path starts from: `chosen` if set, else the nearest one upwards whose context is of the
+    // class `contextType`. If no class is given, the first context that has the path's first member is used.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},

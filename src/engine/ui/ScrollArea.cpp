@@ -32,7 +32,7 @@ std::optional<ScrollArea::Extent> ScrollArea::Measure() const {
     return Extent{glm::vec2(content.min) - region.Corner(), glm::vec2(content.max) - region.Corner(), region.Size()};
 }
 
-// The panel goes one way and its region the other.
+// Moves the panel with its content. The clip region moves back by as much, so that it stays in place on the screen.
 void ScrollArea::Shift(glm::vec2 way) {
     if (way == glm::vec2(0) || !panel) return;
     GetNode().SetLocalPosition(GetNode().GetLocalPosition() + glm::vec3(way, 0));

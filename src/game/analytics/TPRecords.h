@@ -14,7 +14,7 @@ struct UnequipAllAvatarEquipedItemRes;
 struct TPShopBuyInfo {
     int32_t shopTabId = 0;
     int64_t totalPrice = 0;  // as the window computed it
-    int32_t setId = 0;       // if a set was bought, also a season's
+    int32_t setId = 0;       // the set that was bought, or 0
     bool isSelectAll = false;
     List<int32_t> setItemIndexList;
     int32_t goodsId = 0;

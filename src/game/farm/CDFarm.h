@@ -81,7 +81,7 @@ public:
     // Finishing at once.
     OBSERVABLE(bool, IsPass, false)
     OBSERVABLE(Text, PassIconName, "")
-    // These two are refreshed when they are read.
+    // The price of finishing at once, as a text and as a number. Both getters recompute it first.
     const Text& PassValueText();
     const int32_t& CurrentPassValue();
     void SetPassValueText(const Text& text) { PassValueTextProperty.Set(text); }

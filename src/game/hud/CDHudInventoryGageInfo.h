@@ -9,7 +9,7 @@ class CDHudInventoryGageInfo final : public CDHudValue {
 
 public:
     void SettingBegin() override;
-    // Shows or hides the main menu's warning, by the player's real bag.
+    // Shows the main menu's warning if the bag is nearly full. Counts the bag itself, not the animated DisplayValue.
     void SetInventoryTooltipSubState();
     std::string ToString() const override;
 

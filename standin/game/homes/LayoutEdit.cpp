@@ -97,8 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// The stock may lack some of the items: dishes that the player put away and then sold have been cleared away instead if
-// guests had eaten from them.
+// Sells items from the stock. Dishes that guests have eaten from never got there (see `cleared`), so as many of the
+// items may be missing, and aren't sold.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);

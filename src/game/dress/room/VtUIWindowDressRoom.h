@@ -95,7 +95,7 @@ public:
     // Sorts the player's clothes and lists those that are neither worn nor marked for sale.
     void UpdateDressItemList();
     void SelectSkinType(Type_ItemCharSkinType SkinType);
-    // A search drops the filter, a filter the search, and a tab both.
+    // Only one of search and filter applies at a time: using one clears the other. Choosing a tab clears both.
     void OnClick_ItemSearch();
     void OnClick_ItemFilter();
     void OnClick_ShowAll() { SelectSkinType(Type_ItemCharSkinType::ALL); }

@@ -70,7 +70,7 @@ public:
     // acts only during a walk, and hides the player's move marker.
     void StopByPath();
     void StopMoveRoutine();
-    // Ends a walk as its arrival would, without its action.
+    // Ends a walk where the object is, and lets it stand. The action planned for the arrival isn't run.
     void StopAndStand();
     virtual float CurrentSpeed() const { return 5; }  // world units a second
     virtual std::string WalkAnimation() const { return "walk01"; }

@@ -32,7 +32,7 @@ public:
     // Empty for None.
     const std::string& GetAniName(eVtPlacementAnimState state) const;
 
-    // In the previews of the inventory and the shop. One that doesn't loop is paused.
+    // The object's animations in the previews of the inventory and the shop. Without the loop flag they stand still.
     std::string UI_Inventory;
     bool UI_InventoryIsLoop = false;
     std::string UI_Shop;
@@ -43,7 +43,7 @@ public:
     std::string Produce_Normal_Doing1, Produce_Normal_Doing2, Produce_Normal_Complete;
     std::string Produce_Select_Doing1, Produce_Select_Doing2, Produce_Select_Complete, Produce_Select_Remove;
 
-    // The character's, each with the skin that it holds meanwhile.
+    // The animations of the character who works or eats here, each with the skin in the character's hand.
     std::string Char_Farming_Start;
     bool Char_Farming_Start_ForceAni = true;
     std::string Char_Farming_Start_AttachedSkin;

@@ -39,8 +39,8 @@ public:
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);
 
-    // Counts a user of a sprite's material and has that loaded. With callOnLoaded the user is told if the material is
-    // there already or is loaded within this call; of a load that ends later all users are told.
+    // Registers a user of a sprite's material, and loads the material if needed. All users are notified when a load
+    // ends later. With callOnLoaded, this user is also notified if the material is ready by the end of this call.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::string_view spriteName, bool callOnLoaded);
     // Registers the user for these sprites and for no others.
     void RegisterMaterialUser(IKit2dMaterialUser& user, std::span<const std::string> spriteNames, bool callOnLoaded);

@@ -32,7 +32,7 @@ DESCRIBE(VtUIWindowRequest, VtUIWindow, FIELD(RequestLayout), FIELD(HottimeInfo)
 HANDLERS(VtUIWindowRequest, HANDLER(OnButton_GiveUpAllRequest), HANDLER(OnButton_ShowHotTime))
 
 bool VtUIWindowRequest::IsVisiting() {
-    // A player who opens the board there to ask for an item sees their own.
+    // At a friend's home, the board shows the friend's requests, unless the player has opened it to ask for an item.
     const VtUIWindowRequest* board = VtUIMode::WindowRequestMain();
     return ObjectManager::GetCurFieldType() == FieldType::FriendHome && !(board && board->IsOpenRequestInFriendHome);
 }

@@ -19,7 +19,7 @@ class CDQuestCutScene final : public Context, public SharedContext<CDQuestCutSce
 public:
     // Hides the speech boxes and the emotions.
     void Init();
-    // By place; null for any but 0 to 2, and 0 to 5.
+    // The speech box at a place from 0 to 2, and the emotion at a place from 0 to 5. Null for other places.
     CDQuestCutSceneNpc* Npc(int32_t place) const;
     Observable<Text>* Emotion(size_t place);
 

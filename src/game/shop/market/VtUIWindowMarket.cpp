@@ -261,7 +261,7 @@ void VtUIWindowMarket::SettingKeywordList(bool show) {
     VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }
 
-// The live service's history is stored by the search request.
+// Adds the word to the search history on the device. With the live service, the search request does that.
 void VtUIWindowMarket::SaveCurrentKeyWord() {
     VtGlobalLocalDBMgr* files = IsLive() ? nullptr : VtGlobalLocalDBMgr::Get();
     if (files && files->MarketKeywordLocal().AddKeyword(CurrentSearchValue)) files->SaveMarketKeywordLocalInfo();
