@@ -97,8 +97,8 @@ void LayoutEdit::Take(int32_t itemId, int32_t count) {
     *held -= count;
 }
 
-// Sells items from the stock. Dishes that guests have eaten from never got there (see `cleared`), so as many of the
-// items may be missing, and aren't sold.
+// Sells items from the stock. Dishes that guests have eaten from were cleared away instead of put into the stock, so
+// the request may name more dishes than there are. The missing ones are skipped.
 void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Require(count > 0);
     const int32_t* held = stock.Find(itemId);
