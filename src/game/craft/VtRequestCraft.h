@@ -12,7 +12,7 @@ struct DBC_CraftingData;
 struct CraftOrder {
     Row<DBC_CraftingData> recipe = nullptr;
     int32_t count = 1;
-    int64_t workbenchKey = 0;  // the server's
+    int64_t workbenchKey = 0;  // the server's key of the workbench
     TPCraftInfo report = {};
 };
 

@@ -28,7 +28,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Shows how often the entry can be made now.
     void UpdateCount();
-    // Shows whether its entry is the selected one.
+    // Marks the cell if its entry is the selected one.
     void SetToggleSelf();
     // Shows the tutorial's pointer if it belongs to this cell. The option may be null.
     void UpdateIndicator(const TIndicatorOption* tutorialOption);

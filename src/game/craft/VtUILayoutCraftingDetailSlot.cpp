@@ -28,8 +28,8 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if the bench stands there. Null while the player isn't at home, since the drive begins
-// there.
+// The player's other house, if the bench stands there. Null while the player isn't at home, where the drive
+// to that house begins.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())

@@ -25,7 +25,7 @@ class VtUIWindowCraftingDetail final : public VtUIWindow {
 public:
     // Forgets the workbench and empties the list.
     void ClearCraftDetail();
-    // The spot of a workbench that belongs to the field's template.
+    // Sets the spot of a public workbench, which belongs to the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
     // Whether another window has just opened over the list, which is closing. A tap on a workbench is then ignored: of
     // two quick taps, only the first counts.
@@ -83,7 +83,7 @@ public:
     Ref<VtUILayoutScrollView> CraftingSelectLayout, ReformSelectLayout;
     Ref<Node> CraftingPage, ReformPage, EmptyNote, m_UpgradeConditionTransform, m_eff_Rise_twinkle;
     Ref<Toggle> m_CraftingListToggle;
-    Ref<UIWidget> ObjectFrame;  // the camera fits the workbench into it, by the next value
+    Ref<UIWidget> ObjectFrame;  // the camera fits the workbench into it, as TargetWidgetRectKind says
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Large;
 
 private:

@@ -11,7 +11,7 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // Fill the preset. If it has no name then, it gets the default name of its slot, even without a record.
+    // Fill the preset. If it still has no name then, it gets its slot's default name, even if the record is null.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;

@@ -26,7 +26,7 @@ using eEquip = CDChar::eEquip;
 using eParts = SkeletonRenderer_eParts;
 using Dye = SkeletonRenderer_eDyeingPartKind;
 
-// The slot whose item colours a dyeing part (Max for none), and which of the item's two colour areas does.
+// The slot whose item gives a dyeing part its colour (Max for none), and whether that is the item's colour area B.
 struct DyeSource {
     eEquip slot;
     bool isAreaB;
@@ -54,7 +54,7 @@ struct PartColor {
 };
 constexpr int32_t NoColor = -1;
 
-// One column of a part's row, or a fallback without the row.
+// The value of a column in a part's row, or the fallback if there is no such row.
 template <class T>
 T PartValue(int32_t partId, T DBC_CharPartData::* column, T fallback) {
     const Row<DBC_CharPartData> part = DBC_CharPartData::GetData(partId, false);

@@ -28,7 +28,7 @@ namespace {
 
 using eEquip = CDChar::eEquip;
 
-// The slot in which the server has an item worn, from its skin type and its accessory slot; Max for none.
+// The slot in which an item is worn according to the server, from its skin type and accessory slot; Max for none.
 eEquip SavedSlotOf(const CDEquipItem& worn) {
     const Row<DBC_ItemData> item = worn.ItemData();
     if (!item || item->ItemType != Ref_ItemType::CLOTHITEM) return eEquip::Max;
@@ -47,7 +47,7 @@ auto DrawRow(const RowRange& rows) -> std::remove_cvref_t<decltype(rows[0])> {
     return rows.empty() ? nullptr : rows[size_t(VtNetRandom::CreateRandomNumber(0, int32_t(rows.size())))];
 }
 
-// Draws one of the parts that players with a body can choose. For the body itself, charId doesn't matter.
+// Picks at random one of the parts that players with this body can choose. For BODYTYPE, charId doesn't matter.
 Row<DBC_CharPartData> DrawPart(Type_CharPartType type, int32_t charId) {
     std::vector<Row<DBC_CharPartData>> parts;
     for (Row<DBC_CharPartData> part : DBC_CharPartData::GetAll()) {

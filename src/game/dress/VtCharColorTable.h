@@ -47,7 +47,7 @@ struct VtCustomIndexColor {
 
     // The first entry of a material, or null.
     VtCustomColor* GetCustomColor(Type_ColorKindType kind);
-    // Adds an entry without layers; false when the material has one.
+    // Adds an entry without layers; false if the material has one already.
     bool MakeCustomColor(Type_ColorKindType kind);
 };
 
@@ -64,14 +64,14 @@ public:
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // The layer with which wanted colours are compared, of the reference colour at an index.
+    // Gives the layer colour that wanted colours are compared with, for the reference colour at an index.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.
     void ListToDic();
     // Writes what was added to the maps back to the lists; false when nothing was.
     bool DicToList();
-    // The set of a material, or null. With bMake a missing one is added to the map.
+    // The set of a material, or null. With bMake, a missing set is added to the map.
     VtCharColorSet* GetColorSet(Type_ColorKindType colorKind, bool bMake);
     VtCharColorSet* FindColorSetAtList(Type_ColorKindType colorKind);
     VtCustomIndexColor* GetCustomIndexColor(int32_t customIndex) { return CustomIndexColorDic.Find(customIndex); }
@@ -84,7 +84,7 @@ public:
     bool isSortCustomIndex = false;  // DicToList sorts the palettes
 
 private:
-    // Reads the list unless the map holds more, so that a figure needs no maps of its own.
+    // Searches the list, unless the map holds more. Drawing a figure then doesn't need the maps to be built.
     const VtCharColorSet* FindColorSet(Type_ColorKindType colorKind);
     void RefreshMaps();
 

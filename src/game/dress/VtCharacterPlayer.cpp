@@ -25,7 +25,7 @@ void ShowMoveIndicator(bool isShown) {
     if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->GetNode().SetActive(isShown);
 }
 
-// A zoom of 0 leaves the camera's as it is.
+// Lets the camera follow a node. If `zoom` is 0, the camera keeps its zoom.
 void Follow(Node* target, const glm::vec2& offset, float zoom) {
     CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera) return;

@@ -32,7 +32,7 @@ struct VtCharacterPlayer_CharAction {
     VtObjectHandler::eDialogKind dialogType{};
     float dialogDuration = 0;
 
-    bool followCamera = false;  // from this action on
+    bool followCamera = false;  // the camera follows the character from this action on
     glm::vec2 cameraOffset{0};
     float cameraZoomFactor = 0;  // 0 keeps the zoom
 

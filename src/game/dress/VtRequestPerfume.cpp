@@ -150,7 +150,7 @@ Routine VtRequest::_RemovePerfume(int32_t itemId) {
     }
 }
 
-// Sent by a timer, not by the player, so it doesn't lock the screen.
+// A timer sends this request, not the player, so it doesn't lock the screen.
 Routine VtRequest::_ExpiredPerfume() {
     if (IsLive())
         co_await VtNetwork::RequestNimbo(DisplayItemBuffExpiredReq(), OnSuccess(OnResExpiredPerfume_Nimbo));

@@ -14,6 +14,6 @@ struct VtSkeletonDyeingInfo {
     int32_t SelectCustomIndex = 0;
     RECORD_TYPE(VtSkeletonDyeingInfo)
 
-    // Brings CalculateLayerColors to six colours, adding black ones; false when it had six.
+    // Brings CalculateLayerColors to six colours, adding black ones; false if it had six already.
     bool CheckCalculateLayerColors();
 };

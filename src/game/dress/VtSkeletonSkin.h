@@ -7,7 +7,7 @@ class VtSkeletonSkin final : public Component {
     CLASS_TYPE(VtSkeletonSkin)
 
 public:
-    // Told by the pool.
+    // Called by the pool.
     void OnSpawned();
 
     List<std::string> SettingSkinName = List<std::string>(6);  // by FieldType

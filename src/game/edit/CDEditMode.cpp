@@ -63,7 +63,7 @@ void SendVisitorsAway() {
     VtNPCManager::Get()->DespawnEveryQuestNPC();
 }
 
-// In the live mode a villager reacts to the server's reply instead.
+// Shows the summoned villagers again. In the developer mode one reacts at once, in the live mode after the reply.
 void CallVillagersBack(eKind editKind) {
     if (!VtNPCManager::IsInstancing()) return;
     VtNPCManager& npcs = *VtNPCManager::Get();

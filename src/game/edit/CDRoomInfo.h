@@ -40,7 +40,7 @@ public:
     void SetDecoValues(const VtDBRoomInfo& record);
 
     Row<DBC_FieldList> FieldData() const;
-    // Type_FieldType::Field if the room has no row.
+    // The room's kind of field; Type_FieldType::Field if the room has no row.
     Type_FieldType FieldType() const;
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;

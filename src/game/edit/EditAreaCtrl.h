@@ -36,7 +36,7 @@ public:
 
     // Set by the template.
     List<Ref<Node>> arrows;
-    glm::vec3 oPos{0, -20, 0};  // where the frame rests while it is off
+    glm::vec3 oPos{0, -20, 0};  // where the arrows rest while they are off
     glm::vec3 arrow_Lotate_Floor{45, 0, 0}, arrow_Lotate_Wall{0, 40, 0};
 
 protected:

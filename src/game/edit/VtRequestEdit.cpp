@@ -167,7 +167,7 @@ eCommonResponse OnRes_FieldEdit_Client(Ref_CmdResult cmdResult, RES_FIELD_EDIT& 
     return eCommonResponse::PassThrough;
 }
 
-// Queued after the tasks that show the field again. It ends the save.
+// Ends the save. Queued after the tasks that show the field again.
 Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVillagerReact) {
     save.reset();
     if (doesVillagerReact && VtNPCManager::IsInstancing())
@@ -175,7 +175,7 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// A music box that was put away and placed again plays on.
+// Ends the music if the edit has removed its box. A box that was put away and placed again plays on.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();
@@ -220,7 +220,7 @@ Routine VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<Layo
     }
 }
 
-// No lock: the player may be moving something already.
+// Doesn't lock the screen, since the player may be moving something already.
 Routine VtRequest::_CheckGuildHall() {
     EnterGuildLoungeReq req;
     req.reload = true;

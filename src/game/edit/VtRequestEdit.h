@@ -35,7 +35,7 @@ Routine _CheckGuildHall();
 Routine _RefreshGuildHall();
 Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 
-// Set while the result of a saved layout is applied: what goes back into the inventory then gets no new mark.
+// Set while the result of a saved layout is applied: items that go back into the inventory then aren't marked as new.
 extern bool m_isAddInventoryEditMode;
 
 }  // namespace VtRequest

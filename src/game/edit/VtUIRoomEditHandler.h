@@ -18,7 +18,7 @@ enum class RoomEditButtonType : int32_t {
     EditComplete = 6,
     Flip = 7,
     EDITSKIN = 8,
-    FLOORSKIN = 9,  // these three do nothing
+    FLOORSKIN = 9,  // this and the next two do nothing
     WALLSKIN = 10,
     BACKGROUNDSKIN = 11,
     Confirm_CircleUI = 12,  // as Confirm, and a new dish gets the last dish's password

@@ -140,7 +140,7 @@ bool VtUIWindowRoomBottomEdit::SetEditModeValue(const Stack& cdInvenItem, const 
     return true;
 }
 
-// The buttons don't change under a finger that is still down.
+// Waits until no finger touches the field, so that the buttons don't change under one.
 Routine VtUIWindowRoomBottomEdit::CheckTouchCount() {
     while (IsFieldTouched()) co_await EndOfFrame();
     FocusOnHeldObject();

@@ -217,7 +217,7 @@ private:
     void TogglePanel(const Ref<Node>& panel);
     void SetTotalList();
     void ShowFilters();
-    // The last edit may have ended with a category of which this place takes nothing.
+    // Changes the category if this place takes nothing of the one with which the last edit ended.
     void LeaveEmptyCategory();
     void InitSortList();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);

@@ -47,8 +47,8 @@ int64_t SortValueOf(const CDInventoryStackItem& stack, EditSortType sortType) {
     return sortType == EditSortType::DECO && item ? item->DecoPoint : 0;
 }
 
-// The largest first, unless reversed. Equal ones keep the inventory's order, so the list doesn't shuffle with each
-// step.
+// Sorts the largest first, unless reversed. Equal stacks keep the inventory's order, so that placing a piece doesn't
+// shuffle the list.
 void SortByType(std::vector<Stack>& stacks, EditSortType sortType, bool IsReverseSort) {
     std::ranges::stable_sort(stacks, {}, [&](const Stack& stack) {
         return std::pair(stack->IsEmpty, SortValueOf(*stack, sortType) * (IsReverseSort ? 1 : -1));
@@ -167,7 +167,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Only real changes count: a toggle also reports its first value, and each one that ShowFilters gives it.
+// Only real changes count: a toggle also reports its first value, and each value that ShowFilters sets.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;

@@ -281,7 +281,7 @@ bool VtUIWindowRoomBottomEdit::Call_Inven_Popup_Sell(int64_t itemClientKey) {
     return true;
 }
 
-// The guild's save request can't contain sales.
+// Opens the sell popup, but not for the guild's field, whose save request can't contain sales.
 void VtUIWindowRoomBottomEdit::CallPopup_Sell(int32_t Item_ID, SELL_TYPE sellType, int32_t itemCount) {
     if (VtUIWindowPopupItemSell* popup = IsUseDecoPanelty() ? VtUIMode::WindowItemSell().Get() : nullptr)
         popup->ShowItemSellWindow({this, [this](SELL_TYPE sold) { ShowContentsOfPopupSell(sold); }}, sellType, Item_ID,

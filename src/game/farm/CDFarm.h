@@ -51,7 +51,7 @@ public:
 
     eStatus CurrentStatus() const { return status; }
     bool IsGrowing() const { return status == eStatus::Produce1 || status == eStatus::Produce2; }
-    // Tells the listener also when the status stays the same.
+    // Sets the status, and tells the listener even if the status stays the same.
     void SetCurrentStatus(eStatus next);
     // Derives the status from FarmState and the remaining time.
     void UpdateStatus();
@@ -68,7 +68,7 @@ public:
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
     int64_t RegTime() const;  // 0 without a record
 
-    Callback<eStatus, eStatus> OnStatusChanged;  // the previous and the new one
+    Callback<eStatus, eStatus> OnStatusChanged;  // gets the previous and the new status
     bool isUpdateTimer = false;                  // whether Farm_ID names a crop
     OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
     eVtFarmState FarmState = eVtFarmState::None;

@@ -36,7 +36,7 @@ public:
     void InitFarmData(const DBC_FarmData& dbcFarmData);
     // Shows the same seed again, after a buff has run out.
     void UpdateFarmData();
-    // A plain entry, such as pet food.
+    // Fills in a plain entry, such as pet food.
     void InitData(const Text& name, const Text& desc, int32_t exp, int32_t time, int32_t count);
     void SetGetItemHaveCount(int32_t count) { OneType->SetGetItemHaveCount(ItemTexts::GetShortCount(count)); }
     // Shows the first three different outputs. False when there are none.

@@ -38,7 +38,7 @@ class VtUIWindowAmpouleInfo final : public VtUIWindowToolTip {
 
 public:
     void ShowAmpouleInfo(const DBC_ItemData& potion, Node& target, eVtUITooltipOption option, Pivot pivot);
-    // The first shows the count that is left during a drag, the second the one in the bag again.
+    // The first shows the count that is left during a drag, the second the count in the bag again.
     void SetCount(int32_t count);
     void UpdateInfo();
 

@@ -10,7 +10,7 @@ HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
 void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
     if (!placementObject.CurrentFarm()) return;
-    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // its end would forget the new plot
+    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // else it would forget the new plot once closed
     const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
     OwnerObject = &placementObject;
     LastFarmStatus = farm->CurrentStatus();

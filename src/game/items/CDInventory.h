@@ -104,7 +104,7 @@ public:
     StackList& GetStackItemList();
     const StackList& GetStackItemList() const;
     StackList& GetMyStackItemList() { return StackItemList; }
-    // Smallest first.
+    // An item's stacks, the smallest first.
     std::vector<Stack> GetStackItems(int32_t itemID) const;
     std::vector<Stack> GetDonateStackItems(int32_t itemID) const;
     Stack GetStackItem(int32_t itemID) const;

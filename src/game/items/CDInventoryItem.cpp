@@ -16,7 +16,7 @@ void CDInventoryItem::CopyTo(CDInventoryItem& destObject) const {
     ::CopyTo(destObject.GetType(), &destObject, GetType(), this);
 }
 
-// Id 0 is an empty slot, not a miss.
+// Id 0 stands for an empty slot, so it isn't reported as unknown.
 Row<DBC_ItemData> CDInventoryItem::ItemData() const { return DBC_ItemData::GetData(Item_ID, Item_ID != 0); }
 
 void CDInventoryStackItem::SetByDB(const UserStackItem& record) {

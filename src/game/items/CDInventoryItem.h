@@ -47,7 +47,7 @@ public:
     bool isShowNewMark() const { return isNewItem; }
 
     int32_t Item_TypeSortIndex = 0;  // SortIndex of the item's type
-    int32_t Item_SortIndex = 0;      // and of the item
+    int32_t Item_SortIndex = 0;      // SortIndex of the item
     bool isNewItem = false;
 };
 
@@ -66,7 +66,7 @@ public:
     // Whether an avatar preset wears the item.
     bool IsEquipItem() const { return AvatarId != 0; }
 
-    int64_t Item_UniqueKey = 0;  // the server's
+    int64_t Item_UniqueKey = 0;  // the server's key of the item
     bool isNewItemMark = false;
     OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdA, 0)  // rows of ColorListData; below 1 means undyed
     OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdB, 0)

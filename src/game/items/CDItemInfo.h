@@ -59,7 +59,7 @@ public:
     void SetTimeFoodInfo(const DBC_ItemData& item, const ItemInfoOptions& options);
     void SetExpInfo(const DBC_ItemData& item);
     void SetButton(const DBC_ItemData& item, const ItemInfoOptions& options);
-    // After some of the item were sold or used.
+    // Shows the new count, after some of the item were sold or used.
     void UpdateItemSlotCount(int32_t Item_Count);
     void UpdateBuffTimeLabel();
 
@@ -105,7 +105,7 @@ public:
     OBSERVABLE(Color, SkinColorB, Color(1))
     Row<DBC_ColorListData> ClothCustomColorListData = nullptr;
     OBSERVABLE(bool, IsPossibleDye, false)
-    OBSERVABLE(bool, IsShowGenderWidget, false)  // exactly one of the two bodies
+    OBSERVABLE(bool, IsShowGenderWidget, false)  // they fit only one of the two bodies
     OBSERVABLE(bool, IsUseBoy, false)
     OBSERVABLE(bool, IsUseGirl, false)
     OBSERVABLE(bool, IsPossibleWear, false)

@@ -13,7 +13,7 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // Return whether there is a further step. Each kind has a default notice.
+    // Fill the offer, and return whether there is a further step. Each kind has a default notice.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});

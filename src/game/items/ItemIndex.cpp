@@ -8,7 +8,7 @@ class CDInventoryUniqItem;
 
 namespace {
 
-// None when the item has no row.
+// The group of an item, or none if the item has no row.
 std::optional<int32_t> FindItemGroupId(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
     return item ? std::optional(item->ItemGroupId) : std::nullopt;

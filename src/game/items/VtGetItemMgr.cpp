@@ -60,7 +60,7 @@ bool CanYield(const CDFieldObject& object, int32_t itemId, decltype(Yields) yiel
     return false;
 }
 
-// A gathering spot counts only while there is something to gather.
+// The objects of the field that produce something. A gathering spot counts only while there is something to gather.
 CDField::FieldObjects GetProducers() {
     CDField::FieldObjects objects = MyField() ? MyField()->FieldObjectList() : CDField::FieldObjects();
     std::erase_if(objects, [](const VtGetItemMgr::FieldObject& object) {
@@ -78,7 +78,7 @@ bool IsPlotFor(const DBC_ItemData& plot, int32_t itemId) {
     return false;
 }
 
-// Buying the item itself doesn't count as growing or making it.
+// Whether the shop sells what the item is grown or made with. Goods that are the item itself don't count.
 bool IsProducerForSale(int32_t itemId) {
     const Row<DBC_ShopGoods> goods = IsAtHome() ? CDShop::Get()->IsContainItem(itemId) : nullptr;
     return goods && goods->ItemId != itemId;

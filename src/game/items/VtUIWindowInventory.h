@@ -13,7 +13,7 @@ class VtUIWindowInventory final : public VtUIWindowInventoryBase {
 public:
     VtUIWindowInventory();
 
-    // Opens it on the tab of all items.
+    // Opens the bag on the tab of all items.
     void OpenInventory() { OpenOnFirstTab(); }
     // Highlights items and scrolls to the first of them, from the next rebuild until the window hides.
     void FocusIndicatorByItemID(int32_t itemID, eVtIndicatorOption option);

@@ -39,7 +39,7 @@ public:
     using _OnButtonSell = Callback<int64_t>;
     using _OnButtonUse = Callback<int64_t>;
 
-    // Opens it for something that the player has. Null does nothing. `buttonText` is the use button's caption.
+    // Opens the window for something that the player has. Null does nothing. `buttonText` is the use button's caption.
     void ShowItemInfo(Stack item, _OnButtonSell onSell = {}, _OnButtonUse onUse = {}, bool IsShowFavorite = false,
                       bool isInGuild = false, bool haveAuthorityEditing = true);
     void ShowItemInfo(Stack item, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);

@@ -1,5 +1,5 @@
 // Asks how many of an item to sell, and shows what they bring. It sells the subject of the item information, unless the
-// caller gives a callback; that one reads the count from CDPopupItemSell, also after the popup has closed.
+// caller gives a callback. The callback reads the count from CDPopupItemSell, even after the popup has closed.
 #pragma once
 
 #include "data/store/Row.h"

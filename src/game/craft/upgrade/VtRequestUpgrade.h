@@ -1,4 +1,4 @@
-// The two requests of an object's upgrade: the one that pays and starts its time, and the one that ends it.
+// The two requests of an object's upgrade: the first pays for it and starts it, the second ends it.
 #pragma once
 
 #include "engine/scene/Routine.h"

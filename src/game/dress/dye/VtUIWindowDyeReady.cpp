@@ -56,7 +56,7 @@ void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
     dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
 }
 
-// For the developer mode. As on the game server, the present colour comes only where there is no other.
+// Draws the new colour in the developer mode. As on the game server, that is the present one only if there is no other.
 int32_t VtUIWindowDyeReady::DrawColor(const DBC_ItemData& dye) const {
     const List<int32_t>& colorIds = dye.DyeColorIdListArray;
     if (colors.Palette()) return colorIds[0];

@@ -21,7 +21,7 @@ class VtUIPerfumeNotice final : public ContextHolder {
 public:
     void ShowUI(int32_t itemId, int32_t slotIndex);
     void CloseUI();
-    // Seconds of its two animations.
+    // How long the balloon's two animations take, in seconds.
     float ShowDuration() const;
     float CloseDuration() const;
 

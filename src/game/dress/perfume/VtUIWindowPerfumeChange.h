@@ -27,7 +27,7 @@ class VtUIWindowPerfumeChange final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPerfumeChange)
 
 public:
-    // Opens it for a new perfume, with the first slot chosen. Null does nothing.
+    // Opens the window for a new perfume, with the first slot chosen. Null does nothing.
     void SetInfo(Row<DBC_ItemData> dbcItemData);
 
     void OnAwakeUI() override;

@@ -56,7 +56,7 @@ void GoToVoyage() {
     VtUIMode::Begin(eVtUIMode::Voyage_Main, VtUIMode::useWindowTask);
 }
 
-// The slots of the dress room that an avatar's items would take.
+// How many slots of the dress room an avatar's items would take.
 int32_t GetUnquipCount(const CDInventory& inventory, int32_t avatarId) {
     return int32_t(std::ranges::count_if(
         inventory.GetUniqItemByAvatarID(avatarId),

@@ -94,7 +94,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     const bool isChosen = Equip != eEquip::Max && !bDrag;
     eEquip slot = VtUtil::ConvertEquipPart(item->SkinType, 0);
     if (item->SkinType == Type_ItemCharSkinType::ZACC) {
-        // An accessory that was dropped on a slot for other clothes.
+        // A drop on a slot for other clothes counts as one on the last accessory slot.
         if (Equip != eEquip::Max && EquipSlots::GetAccessoryNumber(Equip) == 0) Equip = eEquip::Accessory4;
         slot = isChosen ? Equip : ChooseAccessorySlot(EditLook(), *item, Equip);
         if (slot == eEquip::Max) {
@@ -307,7 +307,7 @@ void VtUIWindowDressRoom::Res_CharPreviewItemEquip_Nimbo(CDUser& me, const CharC
     changedItems.SetByDB(res);
     const BuffValues buffsBefore = GetPlayerBuffs(*me.Char);
 
-    // All come off first, since an accessory may only have moved to another slot.
+    // All old items come off first, since an accessory may only have moved to another slot.
     for (const ChangingEquipmentInfo& change : res.chagedEquipments) {
         me.Char->RemoveEquipByUniqueKey(change.oldItemId);
         me.Inventory->SetUniqItemAvatarId(change.oldItemId, 0);

@@ -49,7 +49,7 @@ void VtUIWindowDressRoom::RefreshDressItemList() {
     else
         OnDressroomSearch(LastSearchKeyword);
     if (!SlotLayout) return;
-    SlotLayout->SetShowPosition(position);  // what was found stays where it was scrolled to
+    SlotLayout->SetShowPosition(position);  // the search results keep their scroll position
     SlotLayout->ShowPositionToStartPosition();
     SlotLayout->ApplyStartPosition();
 }

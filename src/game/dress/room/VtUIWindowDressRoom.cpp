@@ -85,7 +85,7 @@ void VtUIWindowDressRoom::OnShowAfter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
-    // The preset scene has been prepared before, and only lacks the wallet to show.
+    // The preset scene has already been prepared, except for the wallet that it shows.
     if (scene == AVATAR_PRESET)
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
     else

@@ -15,7 +15,7 @@ public:
     void ShowSetRoomName(int64_t fieldUniqueKey, const std::string& name);
     void ShowSetPetName(int64_t petId, bool isFree, const std::string& name);
     void ShowSetAvatarName(int32_t avatarId, const std::string& name);
-    // The body and the price are those of the dress room's edited look.
+    // Asks for the name of a new avatar. Its body and price are those of the dress room's edited look.
     void ShowSetAddAvatar(const std::string& defaultName);
 
     void OnShowAfter() override;

@@ -9,7 +9,7 @@ class VtUIWindowRoomSwap final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomSwap)
 
 public:
-    // Opens, or tells the player what is in the way.
+    // Opens the window, or tells the player what is in the way.
     void ShowRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     void OnShowBefore() override;
 

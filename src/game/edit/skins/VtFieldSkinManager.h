@@ -50,7 +50,7 @@ public:
     // Put a zone's skin away, or sell it. The guild's skins are not for sale.
     bool OnEdit_SkinSlotToInven(const Skin& skinItem, bool showMsg, bool ChekcSlot);
     bool OnEdit_SkinSlotToSell(const Skin& SkinItem);
-    // Opens the information of a slot's skin, which offers both.
+    // Opens the information of a slot's skin, which offers to put it away or sell it.
     void ShowSkinsInfo(const VtUIRoomSkinSlot& skinSlot, eVtFieldAreaKind kind);
 
     // Takes back every change of skins since the edit began, and what their sales have brought.

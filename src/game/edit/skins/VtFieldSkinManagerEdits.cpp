@@ -43,7 +43,7 @@ bool FitsInventory(const CDSkinItem& skin) {
     return WorkingInventory().IsCheck_InventorySlot(skin.ItemData(), 1, skin.Item_ID);
 }
 
-// The guild's save request can't contain sales.
+// Whether a skin can be sold. The guild's save request can't contain sales.
 bool IsForSale(Row<DBC_ItemData> item) { return item && item->IsSell && VtUIWindowRoomBottomEdit::IsUseDecoPanelty(); }
 
 Text NameOf(const CDSkinItem& skin) { return skin.ItemData() ? skin.ItemData()->GetName() : Text(""); }

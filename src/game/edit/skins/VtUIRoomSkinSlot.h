@@ -25,7 +25,7 @@ public:
 
     // A copy of the skin that the working field has on the zone's wall or floor. Its item id is 0 when that is bare.
     std::shared_ptr<CDSkinItem> GetSkinItem(eVtFieldAreaKind kind) const;
-    // Shows the icon of the wall's or the floor's skin; the empty name hides its button.
+    // Shows the icon of the wall's or the floor's skin; an empty name hides its button.
     void SetSlotIcon(eVtFieldAreaKind kind, Type_AtlasType atlasType, const std::string& name);
     // Lights the part that takes this type of skin, and no other.
     void ShowIndicator(Type_ItemPlaceSkinType type);

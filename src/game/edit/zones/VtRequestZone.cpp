@@ -50,7 +50,7 @@ Opening Apply(CDUser& me, const RES_OPEN_ZONE& res) {
     return opening;
 }
 
-// The developer mode's reply says itself why it refuses.
+// Tells the player why the developer mode refuses, which its reply says.
 bool TellRefusal(const RES_OPEN_ZONE& res) {
     if (res.Result == RES_OPEN_ZONE::eResult::NotEnoughPayment)
         VtUtil::ShowNotEnoughValueMsgBox(res.PayPriceType);

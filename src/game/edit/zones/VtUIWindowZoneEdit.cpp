@@ -191,7 +191,7 @@ void VtUIWindowZoneEdit::Refresh() {
     UpdateInventoryOnlyZoneItem(CurrentZoneId, true, false);
 }
 
-// From a zone that is not in the list, only "next" leads on.
+// Shows the zone before or after the current one. From a zone that the arrows skip, only "next" leads on.
 void VtUIWindowZoneEdit::Step(int32_t direction) {
     const auto current = std::ranges::find(ZoneIdList, CurrentZoneId);
     if (ZoneIdList.empty() || (current == ZoneIdList.end() && direction < 0)) return;

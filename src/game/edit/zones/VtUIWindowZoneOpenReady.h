@@ -24,7 +24,7 @@ public:
     void OnButton_OpenWithGold();
     void OnButton_OpenWithCash();
     void OnButton_OpenWithHeart();
-    // Always ends in the message that there are too few: players have no balance of action points.
+    // Always says that there are too few action points, since players have no balance of them.
     void OnButton_OpenWithActionPoint();
 
     // Set by the layout.

@@ -120,7 +120,7 @@ void VtUIWindowFarmingDragList::OnUpdateUI() {
     if (SelectElapsedSeconds > PacketSendWaitSeconds) StopDrag();
 }
 
-// A batch that was closed earlier is left to its request.
+// Ends the drag, which closes its batch. A batch that was closed earlier is left to its request.
 void VtUIWindowFarmingDragList::OnHideBefore() {
     VtUIWindow::OnHideBefore();
     isHiding = true;

@@ -126,7 +126,7 @@ bool VtUIWindowMineMultiSlot::CheckCollider(const std::vector<Ref<Collider>>& to
     return true;
 }
 
-// Slots fill from the left.
+// Drops a seed into a slot if the slot is free and the one before it is taken, since slots fill from the left.
 bool VtUIWindowMineMultiSlot::DropSeed(size_t slot, const FarmingSlotData& seed, bool hasJustEntered) {
     VtUIPanelMineSlot& panel = *m_mineSlots[slot];
     if (!panel.Slot().IsOpenedSlot() || !m_placementObj) return false;

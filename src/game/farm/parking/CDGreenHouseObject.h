@@ -19,7 +19,7 @@ public:
     void UpdateGreenHouseObjectContext(int32_t fieldId);
     // Whether the greenhouse shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;
-    // 0 without a greenhouse.
+    // The item id of the greenhouse shown, or 0.
     int32_t GreenHouseObject_ItemID() const;
     void Reset() { GreenHouseObjectContext = nullptr; }
 

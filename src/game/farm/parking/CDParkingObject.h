@@ -19,7 +19,7 @@ public:
     void UpdateParkingObjectContext(int32_t fieldId);
     // Whether the car shown is a local copy, which the field has no record of.
     bool IsCloneObject() const;
-    // 0 without a car.
+    // The item id of the car shown, or 0.
     int32_t ParkingObject_ItemID() const;
     void Reset() { ParkingObjectContext = nullptr; }
 

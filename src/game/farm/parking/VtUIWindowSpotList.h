@@ -49,10 +49,10 @@ class VtUILayoutSpotSlot : public VtUILayoutDrawItem {
 public:
     struct SlotData : VtUILayoutItem::DrawData {
         explicit SlotData(const CDInventoryStackItem& stack);
-        // An object that is placed already.
+        // For an object that is placed already.
         explicit SlotData(const CDFieldObject& object);
 
-        int32_t ItemID;  // for reformed furniture with the grade
+        int32_t ItemID;  // includes the grade of reformed furniture
         Row<DBC_ItemData> ItemData;
         int64_t FieldObjectUniqueKey = 0;  // 0 for an item of the stock
     };

@@ -1,4 +1,4 @@
-// The reward for a number of invited friends, with a mark once the player has invited as many.
+// The reward for a number of invited friends, with a mark once the player has invited that many.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

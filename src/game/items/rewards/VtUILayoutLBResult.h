@@ -14,7 +14,7 @@ class VtUILayoutLBResult final : public VtUIItemAmount {
 
 public:
     void SetLBResult(Row<DBC_LBGoods> goods, UIRect* clippingRect, bool isSoldOut = false);
-    // Also shows the price in mileage points.
+    // Shows a prize with its price in mileage points.
     void SetMPointLBResult(Row<DBC_LBGoods> goods, int32_t mPoint, UIRect* clippingRect);
     // A reward that the server has given. Taps then do nothing.
     void SetGivenReward(const Reward* reward, UIRect* clippingRect, bool isSoldOut = false);

@@ -17,7 +17,7 @@ public:
             : reward(reward), isDailyShow(isDailyShow) {}
 
         Reward reward;
-        Ref<UIRect> m_rect;        // clips live objects; null for the list's
+        Ref<UIRect> m_rect;        // clips live objects; if null, the list does
         bool isDailyShow = false;  // returning players get more money and experience
     };
 

@@ -20,8 +20,8 @@ public:
         ItemData(int32_t itemId, SearchUIType type) : ItemId(itemId), searchUIType(type) {}
 
         int32_t ItemId;
-        std::string ItemName;  // empty for the item's own
-        Ref<UIRect> mRect;     // clips live objects; null for the list
+        std::string ItemName;  // empty for the item's own name
+        Ref<UIRect> mRect;     // clips live objects; if null, the list does
         SearchUIType searchUIType = SearchUIType::None;
     };
 

@@ -12,7 +12,7 @@ namespace ItemTexts {
 
 // The id of a reformed item is its level times 100,000,000 plus the id of the plain item. 0 for any other id.
 int32_t GetReformLevel(int32_t itemId);
-// Null for an item that is not reformed.
+// The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);
 // "+3"; empty without a row.
 std::string GetReformMark(Row<DBC_ReformItemData> reformData);

@@ -12,7 +12,7 @@ class CDPetData final : public CDUIOpenConditionRoot, public SharedContext<CDPet
     CLASS_TYPE(CDPetData)
 
 public:
-    // A pet whose kind has no row changes nothing.
+    // Show a pet as it is, or as it will be some evolution steps later. One whose kind has no row changes nothing.
     void InitPetData(const std::shared_ptr<CDPet>& pet);
     void InitPetDataByEvolution(const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep);
     // Refreshes the shown pet.
@@ -31,7 +31,7 @@ public:
     OBSERVABLE(bool, EnableEquip, false)
     OBSERVABLE(bool, VisibieEquip, false)
     OBSERVABLE(bool, EnableChangeName, false)
-    OBSERVABLE(bool, IsEvolutionInfo, false)  // of a later step
+    OBSERVABLE(bool, IsEvolutionInfo, false)  // the details are those of a later step
     OBSERVABLE(bool, IsShowGetItemBuff, false)
     OBSERVABLE(bool, IsShowCraftingCount, false)
     OBSERVABLE(bool, IsShowCraftingBuffOnlyText, false)

@@ -16,7 +16,7 @@ class VtUIWindowPetCatchSuccess final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetCatchSuccess)
 
 public:
-    // Reports to the crash service when no pet waits.
+    // Opens the window for the pet that waits. If there is none, that is reported to the crash service.
     void ShowPetCatch();
     // Rebuild the house's list after a reply, or refresh one of its pets.
     void UpdateScrollView();

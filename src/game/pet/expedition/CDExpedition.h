@@ -34,7 +34,7 @@ public:
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    // Everybody's goal in a season, and what reaching it brings; 0 and none without one.
+    // Everybody's goal in a season, and what reaching it brings; 0 and none if there is no goal.
     int64_t GetSeasonDevelopPoint(int32_t season) const;
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
     // The part of that goal that is reached; may be above 1.
@@ -67,7 +67,7 @@ public:
     bool isTakeDevelopReward() const;
     bool isAbleTake(DisplayStateRewardType reward) const;
     bool isShowNoticeEStateTab() const;  // any reward can be taken
-    bool isShowNoticeMainMenu() const;   // or a crew is back
+    bool isShowNoticeMainMenu() const;   // any reward can be taken, or a crew is back
 
     // The ship or the balloon on the player's field.
     VtPlacementObject* GetPlacement() const { return placement.Get(); }

@@ -21,7 +21,7 @@ public:
     void OnButton_ExpeditionState() { isStateOpen = true; }
     // Whether the pet is in the party, by its unique id.
     bool IsContainsPet(int64_t petUid) const { return IsInCrew(petUid); }
-    // A pet has been fed or renamed.
+    // Called when a pet has been fed or renamed.
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
 
     void OnShowAfter() override;

@@ -21,7 +21,7 @@ class VtUIWindowExpeditionMain : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExpeditionMain)
 
 public:
-    // The season, the player's part in it, the button with the marks of rewards, and the chances.
+    // Show the season, the player's part in it, and the button with the marks of rewards and the chances.
     void ShowSeason();
     void UpdateMyInfo();
     virtual void UpdateExpeditionState();
