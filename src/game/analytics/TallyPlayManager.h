@@ -86,7 +86,7 @@ public:
     void TPStash_DismissUniqItem(const List<int64_t>& uniqueKeys);
     void TPStash_EquipItem(int32_t itemId, TPEquipStatus equip_status);
 
-    // What a reply changes in the inventory. These compare the two, so call them before the inventory is updated.
+    // What a reply changes in the inventory. These compare it with the reply, so call them before it is updated.
     void TPStash_GetItemModified(const StackChanges& modifiedInfo, const TPSource& from);
     void TPStash_UseItemModified(const StackChanges& modifiedInfo, const TPSource& where);
     void TPStash_DissItemModified(const StackChanges& modifiedInfo);
@@ -272,10 +272,10 @@ public:
     static TPEntity GetTPEquipEntity(Row<DBC_ItemData> itemData);
     static TPEntity GetTPItemLevelUpEntity(Row<DBC_ItemData> itemData);
     static bool GetTPIsUsableItemType(ItemType tpItemType);
-    // Gold for any price type that the service doesn't know.
+    // The currency to report for a price type: the same one, or gold if the service doesn't know it.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
-    // Both take an item id, which unlike the item's row tells the grade of a reformed item.
+    // Both take an item's id, since the item's row doesn't tell the grade of a reformed item.
     static int32_t GetTPItemLevel(int32_t itemId);
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);

@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // A tab with a report of its own needs its row; any other only uploads.
+    // A tab's report needs the tab's row. A tab without a report only uploads.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

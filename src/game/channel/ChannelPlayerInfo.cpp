@@ -115,7 +115,7 @@ void ChannelPlayerInfo::SetShown(bool isShown) {
         Sit(ePlayType::ImmediateNext);
     else
         Place();
-    // For the pet: its owner may have walked meanwhile.
+    // Brings the pet to its owner, who may have walked meanwhile.
     if (ObjectHandler->mCharObject)
         ObjectHandler->OnMoveDirectly(seat >= 0 ? ObjectHandler->mCharObject->MyCoord() : tile);
 }
@@ -129,7 +129,7 @@ void ChannelPlayerInfo::Dress() {
     ObjectHandler->InitCustomObject(look);
     VtObjectChar* character = ObjectHandler->mCharObject.Get();
     if (!character || oldFigure) return;
-    // The figure is new: the first one, or one with another body, which has sent the old one back to its pool.
+    // The figure is new: it is the avatar's first, or the body has changed and the old figure is back in its pool.
     character->OnClickPlayer = {ObjectHandler.Get(), &VtObjectHandler::ObjectClick};
     ShowRelation();
     if (isFirst) return;  // MakeSquareChar places it
@@ -248,7 +248,7 @@ void ChannelPlayerInfo::Walk() {
     if (seconds > LateSeconds) {
         ObjectHandler->StopMove();
         character->MoveByPath(MovePaths, seconds);
-        if (!character->IsMoveRoutine) return ObjectHandler->OnMoveDirectly(tile);  // for the pet: the walk is over
+        if (!character->IsMoveRoutine) return ObjectHandler->OnMoveDirectly(tile);  // brings the pet, too
     } else if (glm::distance(glm::vec2(character->GetPosition()), StartOf(MovePaths)) > MostDetour) {
         character->MoveByPath(MovePaths, 0.0f);
     } else {

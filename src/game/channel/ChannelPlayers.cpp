@@ -46,7 +46,7 @@ void ChannelPlayers::CatchUp(const ChannelJoin2Res& res) {
         ChannelPlayerInfo* player = GetChannelPlayer(member.playerId);
         if (!player || player->bMyChar) continue;
         if (player->seat != seatOf(member.playerId)) {
-            DestroyPlayer(member.playerId);  // it is made again below, on the seat or beside it
+            DestroyPlayer(member.playerId);  // the avatar is made again below, on the seat or beside it
             continue;
         }
         ChangeLook(*player, member);
@@ -114,7 +114,7 @@ void ChannelPlayers::CatchUpWithWalks() {
         if (player->bMyChar || player->seat >= 0 || !player->ObjectHandler) continue;
         player->ObjectHandler->StopMove();
         player->Place();
-        player->ObjectHandler->OnMoveDirectly(player->tile);  // for the pet
+        player->ObjectHandler->OnMoveDirectly(player->tile);  // brings the pet, too
     }
 }
 

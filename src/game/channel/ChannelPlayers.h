@@ -60,7 +60,7 @@ public:
     ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;
-    // In the order in which they came.
+    // All players in the channel, in the order in which they came.
     const Dict<Text, std::shared_ptr<ChannelPlayerInfo>>& ChannelPlayerInfos() const { return players; }
 
 private:

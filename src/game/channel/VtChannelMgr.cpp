@@ -67,8 +67,8 @@ const VtGameReset reset(VtGameReset::Player, [] {
     Remove<VtGuildMgr>();
 });
 
-// Whether the home has such an object. Compares the windows that they open, so that a better one of the same use
-// counts, too.
+// Whether this item, or a better one for the same use, stands in the home. Items for the same use open the same
+// window.
 bool HasPlaced(const CDHome& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, true);
     for (const auto& [key, field] : home.FieldDic()) {

@@ -107,7 +107,7 @@ public:
     bool IsChatServerLive = false;        // the chat service took players in when it was last asked
     bool IsChatServerConnecting = false;  // the player is in a channel
     bool bSummaryLogChat = false;         // the first line since the player came is still to be counted
-    int64_t m_CurChannelID = 0;           // 0 without one
+    int64_t m_CurChannelID = 0;           // 0 without a channel
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
 
 protected:
@@ -131,7 +131,7 @@ private:
     static Routine _ReJoin(Ref<VtChannelMgr> self);
     static Routine _StayAlone(Ref<VtChannelMgr> self);
     void OnOtherChannel(int64_t channelId);
-    // The channel has let the player in again, on the same field.
+    // Called when the channel has let the player in again, on the same field.
     void Stay(const ChannelJoin2Res& joined);
     // The field in the player's home; null if it hasn't been loaded.
     std::shared_ptr<CDField> GetField() const;

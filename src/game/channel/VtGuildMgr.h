@@ -36,7 +36,7 @@ public:
     static bool IsSentAway();
 
     std::shared_ptr<GuildProfile> GuildInfo;    // null until the hall has been entered, and without a guild
-    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null until then
+    std::shared_ptr<GuildMember> GuildMemInfo;  // the player's own membership; null like GuildInfo
     Callback<> TransDelegate;                   // runs when the loading window has closed
 
 private:

@@ -222,7 +222,7 @@ eCommonResponse VtRequest::GetChannelFailCommonResponse(Ref_CmdResult cmdResult,
             manager->_ChannelReJoin();
             return eCommonResponse::PassThrough;
         case GUILD_MEMBER_NOT_JOINED:
-            // The guild has sent the player away while there was no connection. One who has left it knows already.
+            // The guild expelled the player while there was no connection. Players who have left it know that already.
             if (const CDUser* me = CDUser::Mine(); me && me->Profile->isJoinedGuild()) VtGuildMgr::OnExpelled();
             return eCommonResponse::PassThrough;
         default:

@@ -8,7 +8,7 @@ class VtSquareMgr final : public VtSingleton<VtSquareMgr, VtChannelMgr> {
     CLASS_TYPE(VtSquareMgr)
 
 public:
-    // Players can ask for a channel by its number, from 1 on.
+    // The highest channel number that a player can ask for. The lowest is 1.
     static constexpr int64_t LastChannel = 9'999'999;
 
     FieldType GetFieldType() const override;

@@ -48,8 +48,8 @@ Routine PostUnreadMessage(std::string boxId, std::shared_ptr<CDPostBox> postBox)
 
 Routine PostLoadMessages() {
     PacketWait wait(eVtLock::PostLoadMessages);
-    // Whether the current box has been loaded to its end. In the end it is about the last box, the game's, and the
-    // window is told: only that box has a limit.
+    // Whether the current box has been loaded to its end. The window only learns this about the last box, the game's,
+    // since only that box has a limit.
     bool isComplete = false;
     for (const char* boxId : {VtNetNimboMsg_Post::AdminMessageBoxId, VtNetNimboMsg_Post::SystemMessageBoxId}) {
         isComplete = false;

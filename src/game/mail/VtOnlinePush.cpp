@@ -131,7 +131,7 @@ void RecvBlocked(const Text& playerId) {
         window->UpdateList();
 }
 
-// Reloads the list of applicants if it is shown. Otherwise loading it would switch the office to it.
+// Reloads the list of applicants, but only while it is shown, since loading it switches the office to that list.
 void ShowNewApplicant() {
     const VtUIWindowGuildOffice* office = VtUIMode::WindowGuildOffice().IfShown();
     const VtUIWindowGuildMangerPopup* manager = office ? office->GetManager() : nullptr;

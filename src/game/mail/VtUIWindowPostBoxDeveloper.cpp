@@ -125,7 +125,7 @@ void VtUIWindowPostBox::ReceivePost(const CDPost& mail) {
     if (IsEnableReceivePost(mail, true)) VtTask::Request(_ReceivePost({mail.Post_UniqueKey}));
 }
 
-// The oldest come first, and each leaves less room for the next.
+// Receives the mails that fit into the bag, the oldest first. Each leaves less room for the next.
 void VtUIWindowPostBox::ReceiveAllPosts() {
     const CDUser* player = CDUser::Mine();
     if (!player) return;

@@ -1,4 +1,4 @@
-// Gives the material of the sprite on its object the shader of a name, when the object is created.
+// Gives the sprite on the same object the shader with this name when the object is created.
 #pragma once
 
 #include "engine/scene/Component.h"

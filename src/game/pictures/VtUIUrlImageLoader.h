@@ -17,7 +17,7 @@ public:
     using _OnLoadFinish = Callback<Ref<Texture>>;
     using _OnReAlign = Callback<>;
 
-    Ref<Picture> m_UITexture;      // the one on this object, unless the layout names another
+    Ref<Picture> m_UITexture;      // the picture on this object, unless the layout names another
     Ref<Node> m_DefaultDrawGroup;  // shown while there is no picture
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;

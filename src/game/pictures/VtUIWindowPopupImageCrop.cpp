@@ -150,7 +150,7 @@ void VtUIWindowPopupImageCrop::OnUpdateUI() {
     if (IsShowWindow()) FollowTouches();
 }
 
-// One finger moves, and two zoom. A short touch does nothing, since most taps slip a little.
+// One finger moves the picture, and two zoom it. A short touch does nothing, since most taps slip a little.
 void VtUIWindowPopupImageCrop::FollowTouches() {
     constexpr float LeastWay = 1e-10f;  // squared
     std::vector<const TouchPoint*> touches;
@@ -230,8 +230,8 @@ Rect VtUIWindowPopupImageCrop::GetCropPixels() const {
     return {place.x, place.y, size.x, size.y};
 }
 
-// Cuts the part out. Of a moved picture, it draws that part once more without the rest of this window. By then the
-// frame that the player sees is complete, so nothing flickers.
+// Cuts out the part under the frame. If the player moves the picture, not the frame, this draws that part once more
+// without the rest of the window. By then the player's screen has been drawn, so nothing flickers.
 Routine VtUIWindowPopupImageCrop::_Crop() {
     Ref<Texture> part;
     if (!MovesFrame()) {

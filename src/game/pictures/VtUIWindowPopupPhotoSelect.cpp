@@ -27,7 +27,7 @@ struct Picking : Operation {
     std::optional<Bitmap> picture;
 };
 
-// The operation ends when the player has chosen and the picture is decoded.
+// Opens the camera or the gallery. The operation ends when the player has chosen and the picture is decoded.
 std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
     const auto picking = std::make_shared<Picking>();
     const auto take = [picking](const PickedImage& image) {

@@ -91,5 +91,5 @@ private:
     std::string CashingFolderPath, CashingListXmlFilePath;
     Dict<std::string, CashingFile> CashingFileDic;
     bool IsDirtyCashingImageList = false;
-    std::shared_ptr<FileWriting> ListWriting;  // the last one
+    std::shared_ptr<FileWriting> ListWriting;  // the last write of the list
 };

@@ -10,7 +10,7 @@ class VtUIUrlImageLoader;
 
 namespace VtUtil {
 
-// Whether it begins with "http://" or "https://".
+// Whether an address begins with "http://" or "https://".
 bool IsWebAddress(std::string_view address);
 // Returns a web URL unchanged. With addDomain, a path is prefixed with the image server's address.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);

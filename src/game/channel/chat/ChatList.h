@@ -34,7 +34,7 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // Shows the profile of the player who said it.
+    // Shows the profile of the player who said the line.
     void OnDrawItemClick();
 
     Ref<Label> labelChat;  // set by the layout

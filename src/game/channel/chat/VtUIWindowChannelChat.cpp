@@ -131,7 +131,7 @@ void VtUIWindowChannelChat::OnButton_KeyBoard() {
 }
 
 void VtUIWindowChannelChat::OnButton_Emoji() {
-    if (!Touch::Current().isSecond) ToggleWindow(EmojiWindow());  // a hasty double tap leaves them open
+    if (!Touch::Current().isSecond) ToggleWindow(EmojiWindow());  // a hasty double tap leaves it open
 }
 
 void VtUIWindowChannelChat::OnButton_SquareChannelInfo() {

@@ -93,7 +93,7 @@ private:
     // Whether the player is in the channel, also while the connection is broken.
     bool IsConnected() const;
     void ChatBgSizeChange();
-    void ShowHud();  // or closes it while the chat has its largest size
+    void ShowHud();  // shows the HUD's windows, or closes them while the chat has its largest size
 
     static constexpr size_t nChatMaxCount = 100, nChatBlockCount = 8;
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);

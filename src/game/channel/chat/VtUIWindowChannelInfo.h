@@ -1,5 +1,5 @@
 // Who is in the channel of a shared field. The square and the guild hall have a window each, alike but for the few
-// things below. From the square's, the player can go on to another channel.
+// things below. In the square's window, the player can change to another channel.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -62,7 +62,7 @@ class VtUIWindowChannelChange final : public VtUIWindow {
 public:
     void OnShowBefore() override;
     void OnShowAfter() override;
-    void OnChange_Input();  // enables the button while there can be such a channel
+    void OnChange_Input();  // enables the button while the number is valid
     void OnClick_ChannelChange();
 
     // Set by the layout.

@@ -1,5 +1,5 @@
-// What the object inspector has counted: how many objects of each class there were at each count, and the textures and
-// data assets of the last one.
+// What the object inspector has counted: how many objects of each class there were at each count, and which textures
+// and data assets the last count has found.
 #pragma once
 
 #include "engine/gfx/Texture.h"

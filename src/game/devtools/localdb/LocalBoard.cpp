@@ -112,7 +112,7 @@ void SetRequestItems(VtDBUser& user) {
     board.UpdateTime = VtUtil::GetNextDailyResetTime(eStandardTime::Kst);
 }
 
-// What a request asks for; none without its row.
+// The item that a request asks for, and its count. None if a villager's request has no row in the tables.
 std::optional<std::pair<int32_t, int32_t>> GetProduct(const VtDBRequestItem& request) {
     if (request.RequestType != eRequestType::Npc) return std::pair(request.ItemId, request.ItemCount);
     const Row<DBC_RequestData> row = DBC_RequestData::GetData(request.RequestDataId, false);

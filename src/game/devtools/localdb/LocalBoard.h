@@ -26,7 +26,7 @@ VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 // fails.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
-// Takes a request that is done off the board, and doesn't offer it again today.
+// Removes a fulfilled request from the board, which doesn't offer it again today.
 void ForgetRequest(VtDBRequest& board, eRequestType kind, int64_t requestKey);
 // Removes one of the player's own requests, which a friend has fulfilled.
 bool MyRequestAccept(VtDBRequest& board, int64_t requestKey);

@@ -48,7 +48,7 @@ void AddOneOfEach(VtDBFarm& farm, const List<int32_t>& itemIds) {
     for (const int32_t itemId : itemIds) AddYield(farm, itemId, 1);
 }
 
-// Quests can hide an item among what certain crops give.
+// Adds the items that the player's quests hide among what certain crops give.
 void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     const Dict<int32_t, int32_t>* steps = GetStepTypeDict(*user.Quest, Ref_StepType::GET_ITEM_FROM_LIST);
     if (!steps) return;

@@ -1,4 +1,4 @@
-// How local players stand to each other. A rule that concerns two players changes both or none. The lists leave out
+// The relations between local players. A rule that concerns two players changes both or none. The lists leave out
 // players who are no longer in the database.
 #pragma once
 

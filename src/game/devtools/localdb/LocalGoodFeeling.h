@@ -11,8 +11,8 @@ namespace LocalDB {
 // condition that involves the villager is enough for that.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
-// The points with a villager; 0 for one without such levels. A villager whom the player hasn't met has the tables'
-// starting value.
+// The points of a villager's good feeling; 0 for a villager without levels of it. A villager whom the player hasn't met
+// has the tables' starting value.
 int32_t GetGFExp(const VtDBGFInfo& feelings, int32_t npcId);
 // Adds points, and returns the new sum.
 int32_t AddGFExp(VtDBGFInfo& feelings, int32_t npcId, int32_t amount);

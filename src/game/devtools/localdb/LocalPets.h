@@ -1,4 +1,4 @@
-// The pets of a local player, with the formulas of data/rules/PetMath.h. Those that change the bag say so.
+// The pets of a local player, with the formulas of data/rules/PetMath.h. Only EvolvePet changes the bag.
 #pragma once
 
 #include "generated/net/localprogress.h"
@@ -32,7 +32,7 @@ RES_RELEASE_PET_eResult ReleasePet(VtDBPetHouse& house, int64_t petUid, int32_t&
 
 RES_DO_DEFAULT_ACTION_eResult DoDefaultAction(VtDBPetHouse& house, int64_t petUid, int32_t foodPresetId);
 RES_GIVE_FOOD_eResult GiveFood(VtDBPetHouse& house, int64_t petUid, int32_t foodItemId);
-// Feeds all of them or none.
+// Feeds all of these pets or none.
 RES_GIVE_FOODS_eResult GiveFoods(VtDBPetHouse& house, const List<int64_t>& petUids, int32_t foodItemId);
 RES_PASS_PET_FOOD_COOL_TIME_eResult PassPetFoodCoolTime(VtDBUser& user, int64_t petUid);
 

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The m_State of a quest that is done but for its extra reward, and of one that was closed with another of its group.
+// The m_State of a quest whose extra reward is still open, and of a quest that another one of its group has closed.
 inline constexpr int32_t ExtraRewardOpen = 2, GivenUp = 4;
 
 // Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
@@ -45,7 +45,7 @@ void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
 // Closes quests that share an extra reward, and marks that as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
-// The open steps of a kind: the quest by step; null without any.
+// The open steps of a kind, each with the id of its quest; null if there are none.
 const Dict<int32_t, int32_t>* GetStepTypeDict(const VtDBQuest& quests, Ref_StepType stepType);
 
 }  // namespace LocalDB

@@ -28,7 +28,7 @@ bool SubStarJewel(VtDBProfile& profile, int32_t value);
 // Whether the player can pay a price in gold, cash, hearts or star jewels. They can always pay DEFAULT, and never in
 // another currency.
 bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Takes a price. Of cash, it first takes what was bought. False for a price below 1, which takes nothing.
+// Takes a price. Bought cash is taken before free cash. False for a price below 1, which takes nothing.
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Like PaymentPrice, but a price below 1 counts as paid.
 bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);

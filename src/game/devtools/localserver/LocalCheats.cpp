@@ -209,7 +209,7 @@ Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view rema
     return Command::SetUserLevel;
 }
 
-// Adds or takes items. Those without a count of their own have 1. Stops at an id that can't be read.
+// Adds or takes items. Without a count, it is one of each. Stops at an id that can't be read.
 Command ChangeItems(Cheat& cheat, bool isAdding, std::string_view idWords, std::string_view countWords) {
     const Words ids = Split(idWords, ','), counts = Split(countWords, ',');
     for (size_t i = 0; i < ids.size(); ++i) {

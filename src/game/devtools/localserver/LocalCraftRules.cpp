@@ -50,8 +50,8 @@ void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, cons
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
 }
 
-// Draws what one piece of work brings besides: more of the product by a buff, and rare items. What doesn't fit is left
-// out.
+// Draws the extras of one crafting: rare items and, with a buff, more of the product. What doesn't fit into the bag is
+// left out.
 void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t bonus = GetBuffValue(user, Ref_BuffDesc::BN_CRAFTOUTPUT);
     if (bonus > 0 && IsAddItemToInventory(user, ProductOf(recipe), bonus)) {
@@ -154,8 +154,8 @@ VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
     });
 }
 
-// Finishes an upgrade, before its time for a price. If it has finished by itself meanwhile, that costs nothing. The
-// reply has the balances before the price, which the game takes off itself.
+// Finishes an upgrade. That has a price while the upgrade is still running, and is free afterwards. The reply has the
+// balances before the payment, since the game itself subtracts the price.
 VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
     return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
         VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);

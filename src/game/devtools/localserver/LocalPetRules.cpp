@@ -51,7 +51,7 @@ VtCmdResult Keep(const REQ_KEEP_PET& req) {
     });
 }
 
-// What a pet leaves behind comes by mail.
+// Releases a pet. What it leaves behind comes by mail.
 VtCmdResult Release(const REQ_RELEASE_PET& req) {
     return AnswerPlayer<RES_RELEASE_PET>(req, [&](VtDBUser& user, RES_RELEASE_PET& res) {
         res.defaultRewardItemMap = res.rewardRareItemMap = ItemCounts::Empty();

@@ -38,7 +38,7 @@ VtCmdResult CheckQuestRead(const REQ_QUEST_CHECK& req) {
     });
 }
 
-// Completes a step that is paid for, or that only the game can see: an opened link or scene. All others are counted.
+// Completes a step that is paid for, or that only the game can see: an opened link or scene. Other steps are refused.
 VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_STEP_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_STEP_COMPLETE& res) {
         VtDBQuestInfo* quest = FindOpenQuest(user, req.QuestID);

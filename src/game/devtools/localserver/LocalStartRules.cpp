@@ -166,7 +166,7 @@ VtCmdResult ListPromotions(const REQ_CASHPROMOTION_LOGIN& req) {
     });
 }
 
-// No promotion is tied to a level.
+// Answers with an empty list, since no promotion is tied to a level.
 VtCmdResult ListLevelPromotions(const REQ_CASHPROMOTION_LVUP&) { return VtCmdResult(RES_CASHPROMOTION_LVUP()); }
 
 const LocalRules rules{StartTutorial,   SaveTutorial,   GiveTutorialReward, PayDailyBonus,

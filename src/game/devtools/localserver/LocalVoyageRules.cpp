@@ -72,7 +72,7 @@ UserMoney MoneyOf(const VtDBProfile& profile) {
             .dBadge = profile.BadgePoint};
 }
 
-// Gives what a voyage or its season brings, and tells it in the form that these replies share with the live service.
+// Gives the player what a voyage or a season brings, and lists it in the reply in the live service's form.
 template <class RES>
 void HandOver(VtDBUser& user, RES& res, const std::vector<SeasonReward::Item>& items) {
     List<Reward> rewards;
@@ -128,7 +128,7 @@ VtCmdResult ShowSeason(const REQ_GET_GM_VOY_SEASON_RECORD& req) {
     });
 }
 
-// What the ship will find is drawn now; the game shows it when the ship is back.
+// Sends the ship out. What it will find is drawn now, and the game shows that when the ship is back.
 VtCmdResult SetSail(const REQ_GO_VOY_EXPEDITION& req) {
     return AnswerPlayer<RES_GO_VOY_EXPEDITION>(req, [&](VtDBUser& user, RES_GO_VOY_EXPEDITION& res) {
         const Box<GmVoySeasonRecord> season = FindSeason(user);

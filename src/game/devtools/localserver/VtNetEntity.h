@@ -36,7 +36,7 @@ void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& l
             const CDTutorial& tutorial);
 void FromCD(UserMoney& record, const CDProfile& profile);
 
-// Several stacks of one item become one entry. A map that is none stays so.
+// Several stacks of one item become one entry. A map that is none stays none.
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);
@@ -45,7 +45,7 @@ void FromCD(UserDressroomItem& record, const CDInventoryUniqItem& item);
 
 // The whole home. A missing record is made.
 void FromCD(Box<UserFieldData>& data, const CDUser& user);
-// Appends to those of the lists that aren't null.
+// Appends to the lists, each of which may be null.
 void FromCD(List<UserField>* fields, List<UserZone>* zones, List<UserFieldObject>* objects, const CDHome& home);
 void FromCD(UserField& record, const CDField& field);
 void FromCD(UserZone& record, const CDZone& zone);

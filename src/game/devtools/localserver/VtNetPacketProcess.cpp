@@ -59,7 +59,7 @@ struct Offer {
     }
 };
 
-// Moves the player to a field, where the next start will be, too.
+// Moves the player to a field, where the game will also start next time.
 void MoveTo(VtDBUser& user, VtDBField& field) {
     OpenZones(user, field, true);
     user.Profile->MainHomeFieldUniqueKey = field.Field_UniqueKey;
@@ -161,7 +161,7 @@ void PutObjects(VtDBField& field, const VtDBZone& zone, const VtDBZone& from, st
     }
 }
 
-// Exchanges what stands in two zones, and their skins. Crops grow on, and dishes are no fuller than they were.
+// Exchanges what stands in two zones, and their skins. Crops keep growing, and dishes keep their servings.
 void SwapZones(VtDBField& main, VtDBZone& mainZone, VtDBField& room, VtDBZone& roomZone) {
     std::vector<VtDBFieldObject> fromMain = TakeObjects(main, mainZone.Zone_UniqueKey);
     std::vector<VtDBFieldObject> fromRoom = TakeObjects(room, roomZone.Zone_UniqueKey);

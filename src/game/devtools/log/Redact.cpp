@@ -116,7 +116,7 @@ private:
         shown += Mask;
         at = end;
     }
-    // "name=value" ends at the next separator, but "name = some words, name = value" at the last comma before a name.
+    // The value in "name=value" ends at the next separator, in "name = some words, name = value" at the last comma.
     size_t FindValueEnd(size_t value) const {
         if (line[value] == '"') return FindQuoteEnd(line, value);
         if (isJson || line[value - 1] != ' ') return std::min(line.find_first_of(",;&)}] \n", value), line.size());

@@ -9,9 +9,9 @@ class VtUIWindowGuildInventory final : public VtUIWindowInventoryBase {
 public:
     VtUIWindowGuildInventory();
 
-    // Opens it on the tab of furniture.
+    // Opens the window on the tab of furniture.
     void OpenInventory() { OpenOnFirstTab(); }
-    // Loads the stock anew. Otherwise it is as it was when the player entered the hall.
+    // Reloads the stock. Without that, the window shows the stock as it was when the player entered the hall.
     void OnButton_Refresh();
     // Called when the stock has arrived.
     void ResponseRefreshItemList() { ShowFirstTab(); }

@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// The player hasn't asked for these two, so a lost connection isn't worth a message.
+// The game sends the requests of this handler and the next by itself, so a lost connection isn't worth a message.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;
@@ -223,7 +223,7 @@ Routine VtRequest::_GetGuildAnswer() {
     req.guildId = me->Profile->GuildID();
     const auto request = VtNetwork::RequestNimbo(req, Res_GetGuildAnswer);
     co_await request;
-    // Only a refusal can be confirmed. That tells it from an application that still waits.
+    // Only a refusal can be confirmed, so the answer shows whether the application was refused or is still open.
     if (request.GetResult() == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED)
         co_await VtNetwork::RequestNimbo(ConfirmRejectJoinGuildReq(), Res_GetGuildRefusal);
 }

@@ -43,8 +43,8 @@ HANDLERS(VtUIWindowGuildJoin, HANDLER(OnButton_BuildGuild), HANDLER(OnButton_Sea
 
 using SlotData = VtUILayoutGuildJoinSlot::SlotData;
 
-// Whether the last list will do. A player who has applied must find that guild in it, to be able to cancel, and a
-// search may have hidden it.
+// Whether the last list can be shown again. A player who has applied to a guild must find it in the list to be able to
+// cancel, but a search may have left it out.
 static bool HasWhatIsWanted(const List<GuildProfile>& guilds) {
     const CDUser* me = CDUser::Mine();
     if (!me || me->Profile->GuildState() != int32_t(GuildMember::UserGuildState::requestJoin)) return !guilds.empty();

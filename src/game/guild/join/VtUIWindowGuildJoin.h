@@ -15,10 +15,10 @@ class VtUIWindowGuildJoin final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildJoin)
 
 public:
-    // Opens it, in a mode of its own.
+    // Opens the window in a mode of its own.
     void OnShowWindow();
 
-    // Shows the last list again. Without one it asks for recommendations.
+    // Shows the last list again. Without a list, it asks the server for recommendations.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;

@@ -7,6 +7,6 @@ class CDGuildRewardTimer final : public CDCompleteCallbackTimer {
     CLASS_TYPE(CDGuildRewardTimer)
 
 public:
-    // If the time has already passed, it calls back at once, before it returns.
+    // Starts the countdown. If the time has already passed, the callback runs at once, before this function returns.
     void InitTimer(Date completeTime, Callback<> callback);
 };

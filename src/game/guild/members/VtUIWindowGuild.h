@@ -18,7 +18,7 @@ public:
     void OnHideAfter() override;
 
     void _Get_Guild_List();
-    // Lists the members of CDGuild, which have just come.
+    // Lists the members of CDGuild, which have just been loaded.
     void ShowGuildWindow();
     // Lists the members in their present order. With `isattend` the player has just checked in.
     void SetGuildList(bool isattend);
@@ -29,7 +29,7 @@ public:
     void OnButton_RewardInfoPopup();
     void OnButton_GuildPostionBoard();
 
-    // Marks the player's friends again, after the player has followed or left one.
+    // Marks the player's friends again, after the player has followed or unfollowed a member.
     void UpdateMarks();
     // Updates a messenger friend's row after a message to them was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);

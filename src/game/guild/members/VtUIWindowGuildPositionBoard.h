@@ -14,7 +14,7 @@ class VtUILayoutScrollView;
 struct CDGuildPositionBoardInfo {
     Text PostionName, Desc1, Desc2, Icon;
     int32_t UserDPoint;  // contribution that it needs, or for the master and the decorator the guild's level
-    int32_t PositionID;  // among those of its kind of member
+    int32_t PositionID;  // unique only within its kind of member
 };
 
 // The positions of each kind of member, as the tables list them.

@@ -35,13 +35,13 @@ public:
     // Opens the guild to applications, or closes it.
     void RequestSetMemberAcceptOption(bool isOn);
     void ResponseSetMemberAcceptOption(bool isOn);
-    // Appoints the one who may edit the hall, or dismisses them.
+    // Appoints a member as the guild's decorator, or dismisses them.
     void RequestEditorSetting(bool isSet, const Text& playerId);
 
     List<GuildMember> RequestJoinGuildMeberList, GuildMeberList;
 
     OBSERVABLE(int32_t, GuildLevel, 0)
-    OBSERVABLE(int64_t, GuildExp, 0)             // in all
+    OBSERVABLE(int64_t, GuildExp, 0)             // in total
     OBSERVABLE(int64_t, GuildMaxExp, 0)          // at which the next level begins
     OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // within the level
     OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
@@ -74,5 +74,5 @@ private:
     void SetMemberGuildBuffData(int32_t position);
     void SetProfile();
 
-    std::optional<size_t> otherCount;  // also those without a profile
+    std::optional<size_t> otherCount;  // members besides the player, also those without a profile
 };

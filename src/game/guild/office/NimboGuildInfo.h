@@ -1,5 +1,5 @@
 // A member of the player's guild, with what the list of members shows of them. Each list from the server makes new
-// ones.
+// objects.
 #pragma once
 
 #include "generated/net/guild.h"
@@ -8,13 +8,13 @@ class NimboGuildInfo final : public GuildMember {
 public:
     explicit NimboGuildInfo(const GuildMember& member);
 
-    // Fills in the position's name and how the member stands to the player.
+    // Fills in the position's name, and whether the member is a friend of the player.
     void SetGuildInfo(const GuildMember& member);
 
     bool IsMe() const;
     int64_t LastVisitTime() const { return lastVisitTime; }
     bool IsShowLastVisitVelmoraTime() const { return lastVisitTime != 0; }
-    // In days that begin at the daily reset.
+    // How many days ago the member last played. A day begins at the daily reset.
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
     // Whether the member has played in the last days. If not, they are "sleeping".

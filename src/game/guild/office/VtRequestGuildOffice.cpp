@@ -28,8 +28,8 @@ void ReloadOffice() {
     if (const CDUser* me = CDUser::Mine()) VtTask::Request(VtRequest::_RequestGuildProfile(me->Profile->GuildID()));
 }
 
-// Handles all other failures. If the outcome is unknown, or the player is no longer the master, the values that the
-// office shows may be outdated.
+// Handles the failures that the reply's own handler doesn't know. If the outcome is unknown, or the player is no longer
+// the master, the values that the office shows may be outdated.
 eCommonResponse ReloadIfUnsure(Ref_CmdResult cmdResult) {
     if (VtRequest::IsOutcomeUnknown(cmdResult) || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY)
         ReloadOffice();
@@ -178,7 +178,7 @@ Routine VtRequest::_RequestConfirmChangeMaster() {
         co_await VtNetwork::RequestNimbo(ConfirmChangedMasterReq(), OnSuccess(Res_RequestConfirmChangeMasterNimbo));
 }
 
-// After a refusal the switch in the office goes back.
+// Opens the guild to applications, or closes it. After a refusal, the switch in the office goes back.
 Routine VtRequest::_ChangeRecruitmentInfo(bool isOn) {
     const PacketWait wait(eVtLock::_ChangeRecruitInfo);
     ChangeRecuritmentReq req;

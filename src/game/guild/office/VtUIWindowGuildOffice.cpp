@@ -53,7 +53,7 @@ bool IsMaster() { return IsMember() && Me()->GuildType() == GuildTerms::Master; 
 
 // Shows or hides a description, and hides the other one, which takes the same place.
 void Flip(const Ref<Node>& description, const Ref<Node>& other) {
-    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
+    if (Touch::Current().isSecond) return;  // a hasty double tap, whose first tap has opened the description
     VtUtil::SetActive(other.Get(), false);
     VtUtil::SetActive(description.Get(), !description->IsActive());
 }

@@ -79,7 +79,7 @@ void VtUIWindowGuildRankingPopup::SetMyInfo() {
 
 void VtUIWindowGuildRankingPopup::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // it comes back
+    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // the window comes back
     for (const Ref<VtUILayoutScrollView>& list : {m_guildList, m_memberList})
         if (list) list->ClearLayout();
 }

@@ -20,7 +20,7 @@ struct CDAchievementStepInfo {
 
 struct CDAchievementInfo {
     Row<DBC_AchieveInfoTable> AchievementData() const;
-    // From 0 to 1, or more. 0 without a goal.
+    // The progress towards the goal, which is reached at 1. 0 without a goal.
     float GetProgressValue() const;
 
     int32_t m_AchievementId = 0;
@@ -28,7 +28,7 @@ struct CDAchievementInfo {
     bool RewardComplete = false;    // claimed, so that the player owns the title
     CDAchievementStepInfo StepInfo;
     int64_t ProgressValue = 0, CompleteValue = 0;  // towards the goal in the table
-    // Some are open for a limited time (Unix milliseconds).
+    // Some achievements are open for a limited time (Unix milliseconds).
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };
@@ -47,9 +47,9 @@ public:
     void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
     // Applies the changes that a reply reports, and announces what has been reached.
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
-    // When the limited achievements are open, from the login.
+    // Keeps the periods of the limited achievements, which the login brings.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
-    // Gives these times to the achievements that are known by now.
+    // Gives these periods to the achievements that are known by now.
     void UpdateLimiTimes_Nimbo();
 
     // These two take the developer mode's records.
@@ -67,7 +67,7 @@ public:
     const Dict<int32_t, Info>& AchievementInfoDict() const { return m_AchievementInfoDict; }
     // Whether the player owns a title.
     bool IsHasTitle() const;
-    // Whether all are here. Fewer than ten can't be all of them.
+    // Whether all achievements have been loaded. Fewer than ten can't be all of them.
     bool IsLoaded() const { return m_AchievementInfoDict.size() >= 10; }
 
 private:

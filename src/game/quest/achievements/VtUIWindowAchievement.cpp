@@ -51,7 +51,7 @@ Infos ListShown(const CDAchievement& achievements, bool isRewarded, const VtAchi
     return shown;
 }
 
-// What can be claimed, what is under way (the nearest to its goal first), what has not begun, and secrets.
+// Puts what can be claimed first, then what is under way (the nearest to its goal first), not begun, and secret.
 void SortByProgress(Infos& achievements) {
     std::ranges::stable_sort(achievements, {}, [](const auto& info) {
         if (info->IsEnableComplete) return std::pair(0, 0.0f);

@@ -138,8 +138,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// Not at once: while a reply is being applied, the queue would drop the request. The reload has a name of its own in
-// the queue, since a player who opens the board or taps a slot meanwhile asks for the same list.
+// The reload waits a moment, since the queue would drop its request while a reply is being applied. It has a name of
+// its own in the queue, since a player who opens the board or taps a slot meanwhile asks for the same list.
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;

@@ -100,7 +100,7 @@ public:
     // In seconds.
     float EventRemainTime() const;
     float EventTotalTime() const;
-    // Null unless it runs. Its factors concern villagers alone.
+    // The event while it runs, otherwise null. Its factors only apply to villagers' requests.
     const RequestBoardHotTime* GetRunningEvent() const { return EnableEvent() ? event.Get() : nullptr; }
     float CoolTimeBuffRate() const { return EnableEvent() ? event->coolTimeBuffRate : 1; }
     float RequestCountBuffRate() const { return EnableEvent() ? event->requestCountBuffRate : 1; }

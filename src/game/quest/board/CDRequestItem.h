@@ -14,7 +14,7 @@ struct DBC_RequestData;
 struct Reward;
 struct VtFriendInfo;
 
-// Whose board it hangs on.
+// Whose board a request hangs on.
 enum class eRequestPlaceType : int32_t { Room = 0, Square = 1 };
 
 class CDRequestItem final : public CDTimer {
@@ -32,7 +32,7 @@ public:
     Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
     // The rewards for fulfilling it, with the player's buffs.
     List<Reward> GetRewards() const;
-    // Gold; of a player's request only.
+    // In gold. Only players' requests have these.
     int64_t RewardValue() const;
     int64_t CommissionValue() const;
     Text NickName() const;  // of the player who asks
@@ -45,7 +45,7 @@ public:
     eOtherRequestState RequestState = eOtherRequestState::None;
     eRequestPlaceType RequestPlaceType = eRequestPlaceType::Room;
 
-    // The record that it was made from; the last is the developer mode's.
+    // The record that the request was made from; the last is the developer mode's.
     Box<UserPlayerRequest> UserRequest;
     Box<UserNpcRequest> NpcRequest;
     Box<VtDBRequestItem> LocalRequest;

@@ -14,8 +14,8 @@ class VtUIRewardInfoSetter;
 struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
-// Shows "held/asked" in colours; of the player's own request only what is asked. The mark tells that the event has
-// lowered the count.
+// Shows "held/asked" in colours, or for the player's own request only how many are asked for. The mark shows that the
+// event has lowered this count.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in one of the poses for it.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);

@@ -120,7 +120,7 @@ void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
     SetByUpdateList(true);
 }
 
-// On the square its players come first, elsewhere the villagers.
+// Lists the requests. On the square, those of the players there come first, elsewhere those of villagers.
 void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
     CDRequest::Get()->SetSkinByFieldType();
     SetContext(CDRequest::Get());

@@ -14,7 +14,7 @@ class VtUIWindowRequestSelect final : public VtUIWindow {
 public:
     void ShowRequestSelectWindow();
 
-    // If the board was opened to ask for an item, goes straight to it.
+    // If the board was opened to ask for an item, goes straight to that item.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

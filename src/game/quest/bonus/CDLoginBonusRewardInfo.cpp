@@ -8,7 +8,7 @@
 
 namespace {
 
-// If a day names several rewards, the first one.
+// Reads a day's reward. If the row names several, the first one counts.
 Reward ReadReward(auto row) {
     for (List<int32_t>* list : {&row.RewItemIdArray, &row.RewItemCntArray, &row.RewGfNpcIdArray, &row.RewGfValueArray})
         if (list->size() > 1) list->resize(1);
