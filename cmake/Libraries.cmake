@@ -115,7 +115,7 @@ precompile_own(game_headers cmake/GameHeaders.h HEADERS ${STANDARD_HEADERS})
 precompile_own(game_test_headers cmake/GameTestHeaders.h HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# The precompiled headers for the sources of a folder.
+# Gives a target the precompiled headers that suit the sources of a folder.
 function(use_precompiled_for TARGET FOLDER)
   if(FOLDER MATCHES "^tests/(game|script|spoil|tours)")
     use_precompiled(${TARGET} game_test_headers)
@@ -130,7 +130,7 @@ function(use_precompiled_for TARGET FOLDER)
   endif()
 endfunction()
 
-# Links libraries, and with them all below. Whole archives: classes register themselves by name.
+# Links libraries and all that they use, as whole archives, since classes register themselves by name.
 function(use_libraries TARGET)
   foreach(folder ${ARGN})
     string(REPLACE "/" "_" library ${folder})
@@ -138,7 +138,7 @@ function(use_libraries TARGET)
   endforeach()
 endfunction()
 
-# Runs a program's tests in several processes: NAME_0, NAME_1 and so on. Being the longest, they begin first.
+# Runs a program's tests in several processes: NAME_0, NAME_1 and so on. These tests take longest, so they begin first.
 function(deal_out NAME PROGRAM PROCESSES)
   math(EXPR last "${PROCESSES} - 1")
   foreach(part RANGE ${last})

@@ -1,5 +1,5 @@
-// Part of every program that is built with sanitizers: lets them look at our code and pass over the graphics drivers
-// and the list of fonts, which keep some memory and release some in a way of their own.
+// Part of every program that is built with sanitizers. They check our code, but ignore the graphics drivers and the
+// library that lists fonts, which never free some of their memory.
 
 extern "C" const char* __asan_default_options() { return "alloc_dealloc_mismatch=0:check_initialization_order=1"; }
 
@@ -11,5 +11,5 @@ extern "C" const char* __lsan_default_suppressions() {
 
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
 
-// A report can only name a driver that is still there.
+// Keeps all libraries loaded, since a report can't name a driver that has been unloaded.
 extern "C" int dlclose(void*) { return 0; }

@@ -17,7 +17,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
   file(GLOB declaring CONFIGURE_DEPENDS ${FOLDER}/enums/*.txt ${FOLDER}/tables/*.txt)
   foreach(file ${declaring})
     file(STRINGS ${file} names REGEX "^(enum|table) ")
-    list(TRANSFORM names REPLACE "^(enum [A-Za-z0-9_]+)\\." "\\1_")  # one that belongs to a record
+    list(TRANSFORM names REPLACE "^(enum [A-Za-z0-9_]+)\\." "\\1_")  # an enumeration inside a record
     list(TRANSFORM names REPLACE "^enum ([A-Za-z0-9_]+).*" "${output}/enums/\\1.h")
     list(TRANSFORM names REPLACE "^table ([A-Za-z0-9_]+).*" "${output}/data/DBC_\\1.h")
     list(APPEND headers ${names})
@@ -29,7 +29,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # Ninja reports a failure with the names of all outputs. Checked first, a fault isn't lost among hundreds of them.
+  # Ninja reports a failure with the names of all outputs. A check before that keeps the fault from getting lost among them.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}

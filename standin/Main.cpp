@@ -48,7 +48,7 @@ bool ReadPort(std::string_view text, uint16_t& port) {
     return error == std::errc() && end == text.end();
 }
 
-// None when the command line can't be understood.
+// Reads the command line. Returns none if it can't be understood.
 std::optional<Options> ReadOptions(int count, char** words) {
     Options options;
     for (int i = 1; i < count; i += 2) {

@@ -18,7 +18,7 @@ public:
 
         size_t CountBytes() const;
     };
-    // Null for a request that has not been answered yet. No answer is kept under the key 0.
+    // Returns the answer to a request, or null if it has not been answered yet. No answer is kept under the key 0.
     const Answer* Find(int64_t key, const std::string& deviceId) const;
     void Add(Answer answer);
 

@@ -10,7 +10,7 @@ struct DBC_FieldList;
 struct DBC_ItemData;
 enum class Ref_PriceType : int32_t;
 
-// For what is well-formed but not allowed; see Require for what is malformed.
+// Refuses a request that is well-formed but not allowed. Require refuses malformed ones.
 inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
     if (!isAllowed) throw Refusal{code};
 }

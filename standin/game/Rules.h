@@ -68,8 +68,8 @@ public:
         (Add(answers), ...);
     }
 
-    // A rule returns the reply's data as text. Find looks one up by its address, or by the name of its request; null if
-    // there is none.
+    // A rule returns the reply's data as text. Find looks up the rule for a request, by the request's address or name.
+    // It returns null if there is none.
     using Rule = std::function<std::string(Visit& visit, const std::string& request)>;
     static const Rule* Find(const std::string& request);
     // The address of a request by its record's name, with or without "Req"; null if no rule answers it.

@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// The members for what a reply reports beside its data. There is none for what hasn't changed.
+// Returns the members for what a reply reports beside its data. What hasn't changed is left out.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -72,21 +72,21 @@ Routine SendLater(LocalHandlers::Socket socket, std::string text, double delay) 
     socket->Send(text);
 }
 
-// The server's day has changed since the player last heard of it.
+// Whether the server's day has changed since the player last heard of it.
 bool IsDayStale(const Visit& visit) {
     return visit.player.info && visit.player.info->gameData &&
            visit.player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds();
 }
 
-// Requests that fetch the new day themselves, or have nothing to do with it.
+// Whether a request fetches the new day itself, or has nothing to do with it.
 bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;
     return false;
 }
 
-// Requests that a device sends before its login or when the player returns to it. They are answered even while the
-// player plays on another device.
+// Whether a device sends this request before its login, or when the player returns to it. Such requests are answered
+// even while the player plays on another device.
 bool IsForEveryDevice(const std::string& address) {
     return address == Login2Req().GetUrl() || address == GetLastLoginInfoReq().GetUrl() ||
            address == GetLoadingImageReq().GetUrl();
@@ -282,7 +282,7 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// A game that asks over a new connection has given up those before it, which the server may not have noticed.
+// Ends a game's earlier connections. It gave them up when it opened the new one, which the server may not have noticed.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;
@@ -336,7 +336,7 @@ void StandInGameServer::TakeCoupon(const std::string& playerId, const std::strin
     });
 }
 
-// The player has read or deleted mails, or wants to use a coupon.
+// Handles a note from a platform: the player has read or deleted mails, or wants to use a coupon.
 void StandInGameServer::ReadNote(Platform& platform, const std::string& text) {
     const PlatformNote note = JsonMapper::ToObject<PlatformNote>(text).value_or(PlatformNote());
     if (!note.coupon.IsNone()) {

@@ -35,8 +35,8 @@ public:
 
     // Where the game finds it.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
-    // From now on a game in this process reaches it without the network: each answer takes exactly two frames, and what
-    // the line adds.
+    // From now on a game in this process reaches the server without the network: each answer takes exactly two frames,
+    // and the time that `line` adds.
     void BypassNetwork() { inProcess.emplace(*listener, line); }
     Line line;
     // Only a game that has this token can log in. Without one, whoever finds the port may play.
@@ -50,7 +50,7 @@ public:
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
-    // What its operators announce in every player's notice bar. Each login shows it once.
+    // What the operators announce in every player's notice bar. Each login shows it once.
     Text notice = "";
 
     // A fault to inject into a reply.

@@ -9,7 +9,7 @@ namespace {
 constexpr std::string_view Root = "/images/";
 constexpr size_t MaxUploadBytes = 8 << 20;
 
-// The kinds of picture that the game can show.
+// Whether a file is a picture that the game can show: PNG or JPEG.
 bool IsPicture(std::string_view file) { return file.starts_with("\x89PNG\r\n") || file.starts_with("\xFF\xD8\xFF"); }
 
 std::string ListBannedWords() {

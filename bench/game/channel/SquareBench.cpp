@@ -67,7 +67,7 @@ public:
         return longest;
     }
 
-    // The cheapest of many short runs.
+    // Returns the seconds of a frame, in the fastest of many short runs.
     double FrameSeconds() {
         constexpr int frames = 20;
         double best = std::numeric_limits<double>::max();
@@ -128,7 +128,7 @@ public:
         return best;
     }
 
-    size_t walking = SIZE_MAX;  // the fewest while frames were measured
+    size_t walking = SIZE_MAX;  // the smallest number of walkers while frames were measured
 
 private:
     static double LongestUntilMade() {

@@ -18,7 +18,7 @@ constexpr Ref_CraftType Carpentry = Ref_CraftType::WOODENCRAFTING;
 void CompareCraftLists(benchmark::State& state) {
     DrawnGame game;
     StartAtHome(game, [](Visit&) {});
-    // The index's own list is filled with copies of the real recipes.
+    // Fills the list inside the recipe index with copies of the real recipes.
     auto& listed =
         const_cast<std::vector<Row<DBC_CraftingData>>&>(*VtNetGameData::Get().GetCraftList(Carpentry, Bench));
     const std::vector<Row<DBC_CraftingData>> real = listed;

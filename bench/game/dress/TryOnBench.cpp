@@ -28,7 +28,7 @@ void StockWardrobe(UserInfo& info, int32_t garments) {
     }
 }
 
-// The call and the frame that shows its result; the median of many.
+// Returns the median time of the call that tries a garment on, with the frame that shows the result.
 double TryOnSeconds(int32_t garments) {
     DrawnGame game;
     game.LogIn(Account::Known);

@@ -13,7 +13,8 @@
 
 namespace {
 
-// Lifting, moving and putting down, each with the depth sort that it asks for. Not inlined, so that a profile shows it.
+// Lifts, moves and puts down an object, with the depth sort after each. Not inlined, so that a profile shows the
+// function.
 [[gnu::noinline]] void Step(VtPlacementObject& object, TileCoord tile) {
     object.EditModeOn();
     VtFieldDepthChecker::UpdateSettingDepth();
@@ -24,7 +25,7 @@ namespace {
     VtFieldDepthChecker::UpdateSettingDepth();
 }
 
-// The best of some runs.
+// Returns the seconds of one step, in the fastest of some runs.
 double StepSeconds(benchmark::State& state, int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });

@@ -30,7 +30,7 @@ struct FrameCost {
 
 inline void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// Without the lists of what is drawn, to compare the rest with posing.
+// Runs a frame without making the lists of what is drawn, to compare the rest with posing.
 inline void RunUndrawnFrame() {
     Drawing::SetOnDemand(true);
     RunFrame();

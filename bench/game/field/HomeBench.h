@@ -38,11 +38,11 @@ inline void LookAt(TileCoord tile, float zoom) {
 // Like LookAt, with as much around the tile as the player can see at once.
 inline void LookFromAfar(TileCoord tile) { LookAt(tile, CameraCtrl::instance->m_ConvertZoomFactor.x); }
 
-// The home's long lane: its first row, how many there are, and the middle.
+// The home's long lane: its first row, its number of rows, and the tile in its middle.
 constexpr int32_t LaneY = 13, LaneWidth = 3;
 constexpr TileCoord LaneMiddle{25, LaneY + 1};
 
-// Fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
+// Adds fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
 inline void Furnish(Visit& visit, int32_t count) {
     constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
     List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
@@ -69,8 +69,8 @@ inline std::vector<VtObjectHandler*> SpawnWalkers(int32_t count) {
     return walkers;
 }
 
-// The walkers go along the lane from around its middle, half of them against the others. One that started out of view
-// would jump to the view's edge.
+// Sends the walkers along the lane from around its middle, half of them in each direction. A walker that started out of
+// view would jump to the view's edge.
 inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     for (int32_t i = 0; i < int32_t(walkers.size()); ++i) {
         const int32_t y = LaneY + i % LaneWidth, x = LaneMiddle.x + (i - int32_t(walkers.size()) / 2) / 2;
@@ -79,7 +79,7 @@ inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     }
 }
 
-// From an empty pool to the first depth sort; the best of some runs.
+// Returns the seconds from an empty pool to the first depth sort, in the fastest of some runs.
 inline double SetUpSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });

@@ -38,7 +38,7 @@ void CompareBags(benchmark::State& state, Ref_ItemType type) {
         VtUIMode::End(eVtUIMode::Inventory);
         game.Settle();
         FillBag(type, stacks);
-        // Up to the first frame that shows the slots.
+        // Measures up to the first frame that shows the slots.
         return Seconds([&] {
             bag.OpenInventory();
             do Engine::Frame(ScriptedGame::FrameSeconds);

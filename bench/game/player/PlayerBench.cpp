@@ -20,7 +20,7 @@ namespace {
 
 constexpr int32_t ItemCount = 1000;
 
-// Furniture, of which every tenth is limited.
+// Opens tables full of furniture, of which every tenth item is limited.
 void OpenTables() {
     std::string rows = R"(
         INSERT INTO ItemType (Value) VALUES (2);

@@ -64,7 +64,7 @@ struct Road {
     std::optional<LocalWorld> world;
 };
 
-// From the first scene to the login, or from the login to the home; with the download.
+// Measures the way from the first scene to the login, or from the login to the home, with the download.
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -84,7 +84,7 @@ BENCHMARK_CAPTURE(Way, ToHome, eVtGameStatus::Login, eVtGameStatus::PlayingTutor
     ->Unit(benchmark::kMillisecond)
     ->Iterations(5);
 
-// Time passes, threads work and pictures are decoded as for players.
+// A game in which time passes, threads work and pictures are decoded as for players.
 struct RealGame : DrawnGame {
     RealGame() {
         Clock::Manual::End();
@@ -93,7 +93,7 @@ struct RealGame : DrawnGame {
     }
 };
 
-// Runs frames in real time, as src/app/Main.cpp does. False when a minute is up first.
+// Runs frames in real time, as src/app/Main.cpp does. Returns false if a minute passes first.
 bool PlayUntil(const std::function<bool()>& isDone) {
     using Time = std::chrono::steady_clock;
     constexpr float LongestFrame = 0.3f;

@@ -52,7 +52,7 @@ void Build(benchmark::State& state) {
 }
 BENCHMARK(Build)->Arg(10)->Arg(1000)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
-// A fast finger: every fifth step brings another row.
+// Scrolls as a fast finger does: every fifth step brings another row.
 void Step(benchmark::State& state) {
     FriendList list(int(state.range(0)));
     float way = 20;

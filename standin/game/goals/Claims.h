@@ -15,7 +15,7 @@ class Claim {
 public:
     explicit Claim(Visit& visit);
 
-    // From the bag and the dress room. Refuses the request if there are fewer that can be handed over.
+    // Takes items from the bag and the dress room. Refuses the request if fewer can be handed over.
     void Take(int32_t itemId, int64_t count);
     // Takes and gives everything, and reports it in the reply's members, which have the same names in all replies.
     template <class RES>

@@ -33,7 +33,7 @@ namespace {
 
 constexpr int32_t mostSteps = 3;  // of a quest
 
-// Advances one step. False if it stays as it was.
+// Advances one step. Returns false if the step stays as it was.
 using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
 
 // A complete step shows its full count, however far the player went beyond it.
@@ -115,7 +115,7 @@ void AdvanceAll(Visit& visit, const Advance& advance) {
     }
 }
 
-// The limits are texts from the tables, in UTC. An empty one sets no limit.
+// Whether a time lies between two limits, which are texts from the tables, in UTC. An empty text sets no limit.
 bool IsWithin(const Text& start, const Text& end, Date now) {
     const std::optional<Date> from = Date::Parse(start), until = Date::Parse(end);
     return (!from || *from <= now) && (!until || now <= *until);
@@ -239,7 +239,7 @@ int32_t RewardLevelOf(int32_t level) {
     return reached;
 }
 
-// Null before today's missions are dealt.
+// Returns today's missions, or null before they are dealt.
 const UserDailyMission* FindToday(const Visit& visit) {
     const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
     const UserDailyMission* day = board ? board->userDailyMission.Get() : nullptr;

@@ -13,7 +13,7 @@
 struct StepGoal;
 struct Visit;
 
-// What the login's records don't hold.
+// What is stored about a player's goals beside the records that the login sends.
 struct GoalRecord {
     Dict<int32_t, int32_t> pastQuests;  // by id, the state in which each left the book
     // Not offered yet, since another comes first. They already count progress.

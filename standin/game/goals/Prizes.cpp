@@ -19,7 +19,7 @@
 
 namespace {
 
-// The answer lists only what the player has received, not what was sent by mail.
+// Gives an item. The answer lists only what the player has received, not what was sent by mail.
 void GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes, GivenReward& given) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(reward.itemId, false);
     if (!item) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
@@ -42,7 +42,7 @@ void GiveItem(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clot
         }
 }
 
-// A zone that is open already stays as it is.
+// Opens the zone that the reward names. A zone that is already open stays as it is.
 void GiveZone(Visit& visit, GivenReward& given) {
     UserFieldData& home = HomeOf(visit);
     const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(given.reward->zoneId, false);

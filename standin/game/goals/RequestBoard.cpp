@@ -29,7 +29,7 @@ namespace {
 
 using Common = CommonUserRequest;
 
-// In Korean time, every day.
+// The hours of the event on every day, in Korean time.
 constexpr struct {
     int from, until;
 } eventHours[] = {{12, 13}, {19, 21}};
@@ -56,7 +56,7 @@ std::vector<int32_t> ListNpcRequests(const UserInfo& info) {
     return ids;
 }
 
-// Draws a request that is already on the board only if there is no other.
+// Draws a villager's request. One that is already on the board is only drawn if there is no other.
 int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) {
     std::vector<int32_t> ids = ListNpcRequests(info), missing = ids;
     std::erase_if(missing,

@@ -23,6 +23,6 @@ void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
 // Replaces a villager's request with a new one under the same id, which rests first.
 void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
 
-// The event in which the board pays more: the running or else the next one; and only the running one, or null.
+// Return the running event, in which the board pays more. If there is none, GetHotTime returns the next event instead.
 RequestBoardHotTime GetHotTime(Date now);
 Box<RequestBoardHotTime> GetRunningHotTime(Date now);

@@ -68,14 +68,14 @@ int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     return std::min(rule->BuffFarmExpLimitMax, BuffedFarmExp(row.UserExp, buff.value));
 }
 
-// Some buffs bring an item of their own.
+// Draws the item that some buffs bring.
 void DrawGift(UserFarmData& crop, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (rule && rule->BuffType == Type_BuffType::FARMGETITEM && Random::Range(0, 10000) < rule->BuffFarmAddItemRate)
         AddFind(crop, buff.value, Random::Range(rule->BuffFarmAddItemMinCnt, rule->BuffFarmAddItemMaxCnt + 1));
 }
 
-// Quests can hide an item among what certain crops give.
+// Draws the items that quests hide among what certain crops give.
 void DrawQuestItems(const Visit& visit, UserFarmData& crop) {
     for (const auto& [questId, quest] : visit.player.info->quests)
         for (const UserQuestStep& step : quest.userQuestSteps) {

@@ -25,7 +25,7 @@ void AddPoints(DecoInfo& deco, int32_t itemId, const DBC_ItemData& item) {
     (item.DecoPoint < 1 ? deco.usedDecoPoint : deco.maxDecoPoint) += GradedDecoPoint(item.DecoPoint, itemId);
 }
 
-// Gathering spots are no decoration.
+// Whether an item counts as decoration. Gathering spots don't.
 bool IsDecoration(const DBC_ItemData& item) {
     return item.PlaceType == Type_ItemPlaceType::FUNITURETYPE ||
            (item.PlaceType == Type_ItemPlaceType::PRODUCETYPE && item.FarmType != Type_FarmType::COLLECTTYPE);

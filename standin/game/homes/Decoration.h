@@ -6,7 +6,7 @@ struct UserField;
 struct UserFieldData;
 struct UserInfo;
 
-// The game's own limit, plus a little, since the game rounds in another order.
+// How crowded a home may be: the game's own limit, plus a little, since the game rounds in another order.
 constexpr float mostCrowding = 80.01f;
 
 // Objects and skins of the fields outdoors count one by one; a room adds the points that its record holds.

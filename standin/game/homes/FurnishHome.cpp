@@ -66,7 +66,7 @@ private:
         return *std::ranges::find(home.zones, row.ZoneId, &UserZone::zoneId);
     }
 
-    // S=4007~
+    // Reads a word such as "S=4007~", and puts the item wherever the map has the sign.
     void PutPieces(const std::string& word) {
         char sign = 0;
         int32_t itemId = 0, farmId = 0;
@@ -85,7 +85,7 @@ private:
             }
     }
 
-    // 4221@28,33~ or 4604@0,0@T
+    // Reads a word such as "4221@28,33~" or "4604@0,0@T", and puts the item there.
     void PutExtra(const std::string& word) {
         int32_t itemId = 0;
         Footprint::Tile tile{};
@@ -106,7 +106,7 @@ private:
         return object;
     }
 
-    // Some of what grows has just begun, some is ripe.
+    // Lets something grow in an object. Some of it has just been sown, some is ripe.
     void Grow(UserFieldObject& object, int32_t farmId) {
         if (farmId != 0)
             Sow(visit, object, *DBC_FarmData::GetData(farmId, true), visit.now.ToUnixMilliseconds());

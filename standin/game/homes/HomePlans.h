@@ -11,7 +11,7 @@
 
 struct Visit;
 
-// By the player's id; empty for other players.
+// Returns the plan of a made-up player's home, by the player's id; empty for other players.
 std::string_view GetHomePlan(std::string_view playerId);
 // Furnishes the visiting player's home.
 void FurnishHome(Visit& visit, std::string_view plan);

@@ -19,7 +19,7 @@ namespace {
 using Objects = std::map<int64_t, const UserFieldObject*>;
 using Tile = Footprint::Tile;
 
-// On the field's own grid, also for an object that stands on another.
+// The tile of an object on the field's own grid, even if it stands on another object.
 struct Place {
     bool operator==(const Place&) const = default;
     int32_t x, y;
@@ -42,7 +42,7 @@ constexpr std::pair<int32_t, Ref_UiLinkType> Reserved[] = {{ParkingZoneId, Ref_U
                                                            {VillaParkingZoneId, Ref_UiLinkType::GARAGE},
                                                            {GreenHouseZoneId, Ref_UiLinkType::GREENHOUSE}};
 
-// Animals are saved wherever they have strolled to, and the game chooses the tiles of gathering spots.
+// Whether an object stays where the player puts it. Animals stroll about, and the game places the gathering spots.
 bool KeepsItsTiles(const DBC_ItemData& item) {
     return item.PlaceType != Type_ItemPlaceType::PRODUCETYPE ||
            (item.MakeType != Type_MakeType::LIVESTOCK && item.FarmType != Type_FarmType::COLLECTTYPE);
@@ -112,7 +112,7 @@ private:
         }
     }
 
-    // The paths between the zones are open to animals.
+    // Checks where an animal has strolled to. The paths between the zones are open to animals.
     void CheckStroll(const Footprint& footprint, Tile tile) const {
         CheckOnGrid(tile);
         for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())

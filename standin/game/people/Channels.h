@@ -59,7 +59,7 @@ public:
     void LeaveAll(const Text& playerId);
     void Move(Channel& channel, const Text& playerId, const Location2& location);
     void CheckIn(Channel& channel, const Text& playerId, const Text& seat);
-    // From wherever they sit; false if they stand.
+    // Lets a player stand up. Returns false if they weren't sitting.
     bool CheckOut(Channel& channel, const Text& playerId);
     void ShowEmotion(Channel& channel, const Text& playerId, const Text& emotionId, const Text& targetPlayerId);
     void Say(Channel& channel, const Text& playerId, const Text& words);

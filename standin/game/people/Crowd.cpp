@@ -225,7 +225,7 @@ void Crowd::Change(Channels::Channel& channel, const Person& person) {
     server.channels.ShowLook(channel, person.playerId);
 }
 
-// One begins, and another answers.
+// Lets one person say something, and another answer.
 void Crowd::Talk(Company& company, Channels::Channel& channel) {
     const Date now = server.Now();
     company.nextTalk = now + company.DrawTime(12, 25);

@@ -34,7 +34,7 @@ void TellBlockers(Visit& visit);
 
 // Notes a visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
-// The day's visitors. The second leaves out those who block the visiting player or are blocked by them.
+// Return the day's visitors. ListVisitors leaves out those who block the visiting player or are blocked by them.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
 List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
 void RenewHearts(Visit& visit);  // on a new day, so that they can be taken again

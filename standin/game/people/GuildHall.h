@@ -46,7 +46,7 @@ GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master);
 GuildGameData DescribeGuildProgress(const GuildHall& guild);
 // A player as the guild's lists have them; an applicant too.
 GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId);
-// The master first.
+// All members of the guild, the master first.
 List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master);
 
 // Opens the zones that the guild's level brings, with what stands in them from the start.

@@ -4,7 +4,7 @@
 #include "generated/net/guild.h"
 #include "standin/game/people/GuildHall.h"
 
-// Whoever leaves a guild must wait before entering another.
+// Whether the player may enter a guild. Whoever leaves one must wait before entering another.
 bool MayEnterGuild(Visit& visit);
 // Takes the player's application back, if there is one.
 void WithdrawApplication(Visit& visit, GuildMember::UserGuildState next);

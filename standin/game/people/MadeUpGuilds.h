@@ -14,7 +14,7 @@ struct MadeUpMember {
 };
 // A member of a made-up guild, or a wanderer (see below). None for everybody else, the neighbours included.
 std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
-// One of those who are in no guild until a player's guild takes them; the numbers wrap around.
+// The id of a wanderer: somebody who is in no guild until a player's guild takes them. The numbers wrap around.
 Text GetWanderer(size_t number);
 // The members of all made-up guilds.
 std::vector<Text> ListMadeUpMembers();

@@ -9,7 +9,7 @@
 const std::vector<Text>& GetNeighbours();
 const std::vector<Text>& ListNpcPlayerIds();
 bool IsNeighbour(const Text& playerId);
-// By nickname; none if there is no such neighbour.
+// Finds a neighbour's id by the nickname; none if there is no such neighbour.
 Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.

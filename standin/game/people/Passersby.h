@@ -6,7 +6,7 @@
 #include "standin/game/people/MadeUpGuilds.h"
 
 const std::vector<Text>& ListPassersby();
-// None for everybody else.
+// Describes a passer-by; none for everybody else.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
 // Parts and clothes from the game's tables. They are the same each time for one number.

@@ -84,7 +84,7 @@ public:
     Wall(Visit& visit, std::string place, const PostPolicy& policy)
         : visit(visit), place(std::move(place)), policy(policy) {}
 
-    // Null for a post that the player may not read.
+    // Find returns null for a post that the player may not read; Get refuses the request.
     const Post* Find(const Text& id) const;
     const Post& Get(const Text& id) const;
     // The newest first, without those that the player has reported or discarded.

@@ -23,7 +23,7 @@ struct AccountHolder {
     const char *playerId, *nickname;
 };
 AccountHolder HolderOf(Account account);
-// By its name on the command line: "rich".
+// Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
 // Adds a share, which is given after the wallet, the bag and the home have been made. Shares of one account are given

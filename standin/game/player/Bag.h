@@ -14,10 +14,10 @@ public:
     explicit Bag(UserInfo& info);
 
     int32_t Count(int32_t itemId) const;
-    // Refuses the request when there are too few.
+    // Takes items out. Refuses the request when there are too few.
     void Take(int32_t itemId, int32_t count);
     void Add(int32_t itemId, int32_t count);
-    // Whether everything fits. An overfull bag may stay as full as it is. The second refuses the request if not.
+    // Whether everything fits. An overfull bag may stay as full as it is. RequireSpace refuses the request if not.
     bool HasSpace() const;
     void RequireSpace() const;
     // Checks the space, writes the changes into the player's record, and returns them for the reply.

@@ -19,7 +19,7 @@ namespace {
 
 using enum Ref_StepType;
 
-// Objects and skins, on all fields. A reformed item is still that item, and so is a workbench after its upgrade.
+// Counts an item among the objects and skins of all fields. Reformed furniture and upgraded workbenches count, too.
 int64_t CountPlaced(const UserFieldData& home, int32_t itemId) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
     const auto isWanted = [&](const UserFieldObject& object) {

@@ -7,7 +7,7 @@ struct PlayerState;
 
 // All avatars but the one in use, by id.
 const Dict<int32_t, UserAvatar>& ListRestingAvatars(const PlayerState& player);
-// Negative for a dress room that is overfull.
+// How many slots of the dress room are free; negative if it is overfull.
 int32_t CountFreeDressSlots(const UserInfo& info);
 // A new piece with a key of its own, which nobody has yet.
 UserDressroomItem MakeCloth(int32_t itemId);

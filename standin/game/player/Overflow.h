@@ -6,7 +6,7 @@
 
 class Bag;
 
-// False for a stack that went by mail. The caller commits the bag.
+// Gives a stack. Returns false if it went by mail. The caller commits the bag.
 bool GiveStack(Visit& visit, Bag& bag, int32_t itemId, int32_t count);
-// Null for a piece that went by mail.
+// Gives a piece of clothing. Returns null if it went by mail.
 const UserDressroomItem* GiveCloth(Visit& visit, int32_t itemId);

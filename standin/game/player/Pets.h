@@ -18,7 +18,7 @@ int32_t DrawTalent(int32_t grade);
 // Whether the pet house can take one more pet. The one that walks with its owner needs no place.
 bool HasRoomForPet(const UserInfo& info);
 
-// Null when the player walks alone.
+// Returns the pet that walks with the player, or null when the player walks alone.
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // How a pet feels by now: one that walks with its owner misses some care each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
@@ -26,7 +26,7 @@ int32_t FeelingOf(const UserPetInfo& pet, Date now);
 void LookAfterPets(Visit& visit);
 // Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);
-// Ends its trip, because it goes home or is angry. It keeps what it has found by then.
+// Ends a pet's trip, because it goes home or is angry. It keeps what it has found by then.
 void StopExploring(UserPetInfo& pet, Date time);
-// How often it has found something. A trip that lasts longer brings more, up to the talent's limit.
+// How often a pet has found something on its trip. A trip that lasts longer brings more, up to the talent's limit.
 int32_t CountFinds(const UserPetInfo& pet, Date now);

@@ -37,7 +37,7 @@ const std::string ending = ".json", before = ".before", next = ".next", allNext 
 
 constexpr size_t notedRequests = 100;
 
-// Rules take for granted that an account has these.
+// Whether a file has what the rules take for granted.
 bool IsWhole(const PlayerState& player) {
     return !player.playerId.empty() && (!player.info || (player.info->gameData && player.info->profile));
 }
@@ -50,8 +50,8 @@ std::string ToText(const PlayerState& player) {
     return std::string(writer.ToString());
 }
 
-// None if there is no file, or an unreadable one, which is put aside. `state` is the suffix of an earlier state's file
-// name.
+// Reads a player's file. Returns none if there is no file, or an unreadable one, which is put aside. `state` is the
+// suffix of an earlier state's file name.
 std::optional<PlayerState> Read(const std::string& folder, const std::string& name, std::string& text,
                                 const std::string& state = "") {
     const std::string path = folder + "/" + name + state;

@@ -24,7 +24,7 @@ struct Cost {
     int drawCalls = 0;
 };
 
-// Adds them to the rich player's own things.
+// Adds plots with this crop to the things that the rich player already has.
 void AddPlots(Visit& visit, Crop crop) {
     for (int32_t i = 0; i < PlotCount && crop != Crop::NoPlots; ++i) {
         UserFieldObject& plot = visit.player.fields->velmoraFieldObjects.emplace_back();
@@ -40,7 +40,7 @@ void AddPlots(Visit& visit, Crop crop) {
     }
 }
 
-// The cheapest of many short runs.
+// Returns the seconds of a frame, in the fastest of many short runs.
 double RunSeconds(const std::function<void(int)>& run) {
     constexpr int frames = 20;
     double best = std::numeric_limits<double>::max();
