@@ -11,7 +11,7 @@ DESCRIBE(MovePathData, void, FIELD(StartDateTime), FIELD(targetPostion), FIELD(M
 namespace {
 
 constexpr size_t MostBytes = 64 * 1024;
-// Longer than any walk, and a sender's clock may be ahead by as much.
+// No walk takes longer than this, and a sender's clock may be this far ahead.
 constexpr std::chrono::hours LongestWalk{1};
 
 }  // namespace

@@ -18,7 +18,7 @@ class ObjectPoolManager final : public Component {
 public:
     static inline Ref<ObjectPoolManager> instance;  // null outside the field's scene
 
-    static inline bool UseSpawnPool = true;            // otherwise each placed object is made anew
+    static inline bool UseSpawnPool = true;            // placed objects are pooled, not made anew
     static inline bool UseCachingLoad = true;          // templates stay loaded
     static inline bool IsDestroyAllDespawned = false;  // idle instances are destroyed before a field is loaded
 

@@ -27,7 +27,7 @@ public:
     void Push(const std::string& key, Node& obj);
 
     PoolType type = PoolType::SINGLE_OBJECT;
-    Ref<Template> sourceTemplate;  // of the clones
+    Ref<Template> sourceTemplate;  // what a CLONE pool clones
     int32_t poolSize = 10;
     std::string PrefabPath;  // the folder of the built-in templates for a SINGLE_OBJECT pool
     Ref<Node> defaultParent;

@@ -246,8 +246,8 @@ VtUIWindowNPCTalk* VtNPCAICtrl::TakeTalkWindow() {
     return VtUIMode::WindowPopupNPCTalk();
 }
 
-// Whether the NPC's question is open, or has just been answered. A tap on the NPC then doesn't restart its steps, which
-// would discard either. Once another screen has closed the question, a tap offers it again.
+// Whether the NPC's question is open, or has just been answered. A tap on the NPC then doesn't restart its steps, since
+// that would discard the question or the answer. Once another screen has closed the question, a tap asks it again.
 bool VtNPCAICtrl::IsAsking() const {
     if (!cAIData || cAIData->Kind() != eVtNPCAItype::Talking || !isShowPopupNPCTalk()) return false;
     return IsReplied() || VtUIMode::WindowPopupNPCTalk().IsShown();

@@ -22,12 +22,12 @@ public:
     using Step = std::shared_ptr<const VtNPCAIData>;
 
     VtObjectHandler& objHandler() const;
-    // Empty for an unknown NPC.
+    // The NPC's name in the player's language. Empty for an unknown NPC.
     std::string NPCName() const;
 
     // Runs the group's steps from startAIId on, instead of any that are running. The NPC despawns after the last one.
     void StartNPCAI(VtNPCAIDataGroup* group, int32_t startAIId);
-    // Also stops the walk, and removes the talk window and the button.
+    // Ends the steps and the walk, and removes the talk window and the button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
     // The handlers for taps on the figure, and on the button over it.
@@ -37,7 +37,7 @@ public:
     // come. True for a touch of the field while the camera was moving: something else is under the finger by now, so
     // the tap must be ignored.
     static bool EndLook(bool isOnField);
-    // Ends when the figure stands on the tile, or is gone.
+    // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
     // Walks to the step's tile, once the quest window has closed, and despawns.
     void PlayQuestNPCOutAI(Step outAI);
@@ -48,13 +48,13 @@ public:
     // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
     // avatar. The routine ends when the line has begun. An NPC that says goodbye takes no other action.
     RoutineHandle StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
-    // Walks to a tile near this one, and wanders on from there.
+    // Walks to a tile near the given one, and wanders on from there.
     void Follow(TileCoord coord);
     // Ends the action: the NPC wanders again, or despawns after its goodbye.
     void OnAnimationComplete();
     // Lets the NPC say something in 10 to 20 seconds. An earlier call no longer counts.
     void StartRandomAction();
-    // A hidden NPC drops its action, and wanders when it is shown again.
+    // Shows or hides a summoned NPC. When hidden, it drops its action; when shown again, it wanders.
     void SetSummonNPCActive(bool active);
     void StopSummonNPCAI();
     void StartNPCWandering();
@@ -73,14 +73,14 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    // The camera doesn't turn to this NPC, which was there when the player came home, or comes to a busy player.
+    // Keeps the camera from turning to an NPC that was there before the player came home, or comes to a busy player.
     bool comesQuietly = false;
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;
     int64_t SummonBaseObjectKey = 0;  // the client key of the object that summoned it
 
     Type_SummonNpcActionType currentActionType = Type_SummonNpcActionType::Max;
-    Ref<VtSkelAnimWanderInfo> WanderInfo;  // null until it first wanders
+    Ref<VtSkelAnimWanderInfo> WanderInfo;  // null until the NPC first wanders
 
 private:
     void OnLateFrame() override;

@@ -19,7 +19,7 @@ public:
     // Adds the group's steps from the table, unless they are loaded already. Of two rows with the same id the first
     // counts.
     void LoadAIData();
-    // Null when there is no such step. The last two return the first that fits, in the table's order.
+    // The step with an id, the first step that can start the chain, and the first that ends it. Null if there is none.
     Step GetNPCAIData(int32_t aiId) const;
     Step GetStartAIData() const;
     Step GetLastAIData() const;
@@ -47,7 +47,7 @@ public:
     int32_t NpcGFMinLv = 1, NpcGFMaxLv = 10;
     List<int32_t> AICondition_ZoneOpenList, NPCAIDataId_List;  // from the table; not used in play
 
-    // By step id.
+    // Both are keyed by the id of the step.
     Dict<int32_t, Step> NpcAIDataDic;
     Dict<int32_t, glm::vec2> nodeDic;
 

@@ -177,7 +177,7 @@ void VtNPCManager::DespawnPresentNPC(int32_t npcId) {
     const VtObjectHandler* present = GetSpawnedNPCByNpcID(npcId);
     if (!present) return;
     present->Get<VtNPCAICtrl>()->DeSpwanSelf(false);
-    PlayNextQuestNPCAI();  // it may have been the one that the others wait for
+    PlayNextQuestNPCAI();  // the other quest NPCs may have waited for this one to leave
 }
 
 VtNPCAICtrl* VtNPCManager::SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId) {

@@ -22,7 +22,7 @@ class VtNPCManager final : public Component {
 public:
     using NPCsById = Dict<int32_t, Ref<VtNPCAICtrl>>;
 
-    // Made on first use. Null if its template is missing, and once the application quits.
+    // The manager, made on first use. Null if its template is missing, and once the application quits.
     static VtNPCManager* Get();
     static bool IsInstancing() { return bool(m_instance); }
 
@@ -102,7 +102,7 @@ public:
     bool hasCraftComplete = false;  // something was made: an NPC reacts once crafting has ended
     Ref<Node> SpawnedTalkBtn;       // the talk button that was shown last
 
-    // By NPC id. Only the manager changes them.
+    // The NPCs that the player and the visited friend have summoned, by NPC id. Only the manager changes these lists.
     NPCsById SpawnedSummonNPCList, SpawnedSummonNPCList_Friend;
 
 private:

@@ -19,12 +19,12 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Call it before the character is made or spawned, so that it never appears in another look.
+    // Gives the skeletons a look. Call this before the character is spawned, so that it never appears in another look.
     void Dress(const ICharLook& look) const;
     // Puts on the skins and dyes of a look, or its dyes alone.
     void InitObject(const ICharLook& look);
     void InitObjectColor(const ICharLook& look);
-    // Walks on the spot, as the loading window shows it.
+    // Lets the character walk on the spot, for the loading window.
     void InitByLoadingScene();
     // Plays StartAniState from its beginning, with StartAttachedSkin.
     void PlayStartAniState(bool allowLateUpdate);

@@ -107,7 +107,7 @@ public:
     void DespawnObject(bool IsSaveObjectId);  // SpawnObject needs the ids to bring the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
     void ResetForPool();
-    // Each of these works for certain kinds only. For the others it does nothing, and returns false.
+    // These four set or refresh the look. Each works for certain kinds only; for others it does nothing, and is false.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
     bool InitCharObject();
@@ -261,7 +261,7 @@ public:
     eOption SpawnOption = eOption(int32_t(eOption::UsePool) | int32_t(eOption::AttachToChild));
     Ref<UIRect> ClippingRectFirst, ClippingRectSecond;
     glm::vec2 ClippingFirstSoftness{0}, ClippingSecondSoftness{0};
-    Ref<UIRect> TransformRect;  // the widget to which the visual is fitted, by its rectangle of the next kind
+    Ref<UIRect> TransformRect;  // the widget that the visual's rectangle of TargetWidgetRectKind has to fill
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
@@ -280,7 +280,7 @@ public:
     std::shared_ptr<const ICharLook> CustomCharLook;
 
     Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // of a walk along a path
-    Event<TileCoord> OnMoveDirectly;                      // it was put on a tile without walking
+    Event<TileCoord> OnMoveDirectly;                      // the character was put on a tile
     Event<TileCoord> OnLastMoveTargetCoordChanged;
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete
     TileCoord LastMoveStartCoord;
@@ -289,7 +289,7 @@ public:
     Ref<VtUIWindowBalloonDialog> BalloonDialog;
     Ref<VtUICharOuterPosBalloon> OuterBallon;
 
-    // The visual. At most one of them is set.
+    // The visual is a character or an object: at most one of these two is set.
     Ref<VtObjectChar> mCharObject;
     Ref<VtFieldObject> mFieldObject;
     int64_t FieldObjectUniqueKey = 0;
@@ -357,11 +357,11 @@ private:
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
     Text LastSettingName, LastSettingTitle;  // shown again if the balloon is replaced
 
-    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // whose effects are shown
+    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // show their effects
     std::vector<EffectBuff> m_IntervalEffectBuffList;
-    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // given before there was a skeleton
+    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // wait for the skeleton
 
-    // What SettingStartAnimInfo was last given.
+    // The last arguments of SettingStartAnimInfo.
     eAnimSettingState Setting_State = eAnimSettingState::None;
     std::string Setting_AniName, Setting_AttachedSkinName, Setting_PrevAniName;
     ePlayType Setting_PlayType = ePlayType::AutoSetting;

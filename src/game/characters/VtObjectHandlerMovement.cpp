@@ -140,8 +140,8 @@ bool VtObjectHandler::LeaveAttachTarget() {
     const std::optional<TileCoord> beside = FindTileBeside(*object);
     if (!beside) return false;
     mCharObject->SetPositionByTileCoord(*beside, false);
-    // At once, or a blanket would cover the character for a frame.
-    Physics::Step();  // finds what it overlaps there
+    // Sort the character at once, or a blanket would cover it for a frame.
+    Physics::Step();  // finds what the character overlaps there
     VtFieldDepthChecker::AddToSettingDepthDic(mCharObject.Get());
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, "VtObjectHandler.LeaveAttachTarget", true);
     return true;

@@ -144,7 +144,7 @@ void VtObjectHandler::DespawnObject(bool IsSaveObjectId) {
     DestroyOuterBallon();
     SetDoAttachTargetCtrl(nullptr);
     if (const Ref<VtObjectChar> character = std::exchange(mCharObject, nullptr)) {
-        // The next handler of a pooled character must not be dressed by this one.
+        // Stop listening, or this handler would still dress the pooled character when another handler shows it.
         if (VtSkelAnimControl* control = character->SkelAnimControl()) {
             control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnAniStateChanged});
             control->OnAniStateChanged.Remove({this, &VtObjectHandler::OnDialogEmotionHide});
@@ -181,7 +181,8 @@ bool VtObjectHandler::InitCharObject() {
     const Ref<VtFieldActionCtrl> seat = DoAttachTargetCtrl();
     SpawnObject();
     if (mCharObject && tile) mCharObject->SetMyCoord(*tile);
-    if (mCharObject && seat) seat->DoAttachAction(*this, ePlayType::AutoSetting);  // or it would stand in its chair
+    if (mCharObject && seat)
+        seat->DoAttachAction(*this, ePlayType::AutoSetting);  // or the character would stand in its chair
     return true;
 }
 

@@ -75,7 +75,7 @@ void VtUIWindowNPCTalk::ShowNPCTalk(glm::vec3 pos) {
     if (MainBGAlign) MainBGAlign->ReAlign();
 }
 
-// A line leaves the screen with its speaker. A question stays, so that it can be answered.
+// Puts the bubble over the speaker. A line leaves the screen with the speaker; a question stays, to be answered.
 void VtUIWindowNPCTalk::SetPosition(glm::vec3 pos) {
     GetNode().SetPosition({pos.x, pos.y, 0});
     const Camera* camera = BaseCamera();

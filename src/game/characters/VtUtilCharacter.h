@@ -13,10 +13,10 @@ enum class eVtCharKind : int32_t;
 
 namespace VtUtil {
 
-// An NPC, a pet or a bare body in its default look, with an animation.
+// Shows an NPC, a pet or a bare body in its default look, with an animation.
 void SetCharacterAnim(VtObjectHandler* handler, eVtCharKind kind, int32_t charId, const std::string& animName,
                       const std::string& attachedSkin = {});
-// Another player.
+// Shows another player.
 void SetFriendChar(VtObjectHandler* handler, const UserProfile* profile, const List<UserDressroomItem>& equipItems);
 void SetFriendChar(VtObjectHandler* handler, const VtDBChar& dbChar);
 // The look that a timeline post was saved with.

@@ -23,7 +23,7 @@ public:
     virtual void OnClick();
     virtual void OnDespawned();
 
-    // Max while the widget is in the pool.
+    // The kind and the key of the balloon that the widget shows. The kind is Max while the widget is in the pool.
     Ref_BalloonIconType CurrentKind() const { return Kind; }
     int64_t CurrentUniqueKey() const { return UniqueKey; }
 

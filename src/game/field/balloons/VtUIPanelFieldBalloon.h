@@ -36,11 +36,11 @@ public:
     // Adds a balloon, or moves the one that has this kind and key, and plays an animation on it.
     VtUIFieldBalloonInfo& AddBalloon(Kind kind, int64_t key, const glm::vec3& worldPos, eTweenSelfState tweenSelfState,
                                      const VtBalloonCallbacks& callbacks);
-    // Null when there is none.
+    // A balloon's entry and its widget, or null.
     VtUIFieldBalloonInfo* GetBalloonInfo(Kind kind, int64_t key) const;
     VtUIFieldBalloon* GetBallon(Kind kind, int64_t key) const;
     std::vector<int64_t> GetKeys(Kind kind) const;
-    // Runs late in every frame of play.
+    // Keeps the balloons over their places when the camera has moved. Runs late in every frame of play.
     void FollowCamera();
     // Puts an entry's widget over its point of the field.
     void UpdateBalloonTransform(VtUIFieldBalloonInfo& entry);
@@ -135,7 +135,7 @@ public:
     void UpdateMusicBoxBalloons();
 
     void AddPetBalloon(Kind kind, VtPetAICtrl* pet, int64_t petUid, bool showAction);
-    // Null in edit mode.
+    // Lets an object say a line. Null in edit mode, which shows no lines.
     VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
 
     Ref<Panel> MyPanel;  // set by the template

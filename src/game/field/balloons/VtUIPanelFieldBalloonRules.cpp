@@ -388,7 +388,8 @@ void VtUIPanelFieldBalloon::SettingUpgradeProgressBalloon(const Record& fieldObj
                                                           bool IsForceAdd) {
     const bool wasShown = fieldObject && GetBalloonInfo(UPGRADEPROGRESS, fieldObject->FieldObject_ClientKey);
     if (wasShown && IsForceAdd) return;
-    VtPlacementObject* object = ObjectOf(fieldObject);  // now, as the record may go with the widget that is removed
+    VtPlacementObject* object =
+        ObjectOf(fieldObject);  // before the widget goes, which may hold the last reference to the record
     const std::vector<int64_t> closed = GetKeys(UPGRADEPROGRESS);
     RemoveBalloon(UPGRADEPROGRESS);
     for (const int64_t key : closed)

@@ -237,7 +237,7 @@ bool CameraCtrl::MoveDelta(glm::vec2 delta) {
     return dragEffect == CameraDragEffect::MomentumAndSpring || !KeepInBounds();
 }
 
-// True when the view had to be pulled back, which ends a fling.
+// Pulls the view back within the bounds. True if that was necessary; it also ends a fling.
 bool CameraCtrl::KeepInBounds() {
     if (!ConstrainToBounds()) return false;
     m_Momentum = glm::vec2(0);

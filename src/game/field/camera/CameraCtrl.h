@@ -20,7 +20,7 @@ struct VtCameraProperty {
 enum class ZoomMaxType : int32_t { EDIT_SKIN = 0, CAPTURE = 1 };
 ENUM_TYPE(ZoomMaxType)
 
-// With MomentumAndSpring a drag may leave the bounds until the next frame. With None, zooming ignores them.
+// How bounds limit the view. With MomentumAndSpring, a drag may leave them for a frame. With None, a zoom ignores them.
 enum class CameraDragEffect : int32_t { None = 0, Momentum = 1, MomentumAndSpring = 2 };
 ENUM_TYPE(CameraDragEffect)
 
@@ -56,7 +56,7 @@ public:
 
     // One step of a drag, in pixels. It moves the object that edit mode holds, if that was pressed, or else the view.
     void OnDragCamera(glm::vec2 delta);
-    // False when the view did not move, or met the bounds.
+    // Moves the view by pixels. False when it did not move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
     // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
     void OnZoom(float delta);

@@ -85,7 +85,7 @@ void CameraCtrl::FocusTarget(Node& target, float customFocusZoomFactor) {
 void CameraCtrl::CancelFocusTarget() {
     startFollowTarget = false;
     followTargetZoomfactorMax = OrignfollowTargetZoomfactorMax;
-    // Also when the tutorial has ended meanwhile, since every click is refused while this flag is set.
+    // Clear this flag even if the tutorial has ended meanwhile: every click is refused while it is set.
     VtTutorialState::OnCameraMoving = false;
 }
 
@@ -189,7 +189,7 @@ glm::bvec2 CameraCtrl::IsNearEdge(const glm::vec3& place) const {
     return glm::greaterThan(glm::abs(offCentre), startRange);
 }
 
-// True when the camera has moved.
+// Scrolls towards a point that is near an edge of the screen. True when the camera has moved.
 bool CameraCtrl::FollowNearEdge(const glm::vec3& point) {
     const glm::vec2 offCentre(MainCamera->WorldToScreen(point) - MainCamera->WorldToScreen(GetNode().GetPosition()));
     if (glm::any(IsNearEdge(point))) isStartFollow = true;
@@ -228,7 +228,7 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
 }
 
 void CameraCtrl::RollBackZoom_Craft(glm::vec3 pos) {
-    isStartFocusConer = false;  // also when the close-up has only begun
+    isStartFocusConer = false;  // the close-up may still be zooming in
     startRollBackZoom_Craft = true;
     if (originZoomFactor > 0) GlideTo(pos);  // otherwise no place is saved either
 }
@@ -266,7 +266,7 @@ void CameraCtrl::RollBackCaputure() {
     SetProperty(std::exchange(tempProp_Capture, std::nullopt).value_or(OriginCamProperty));
 }
 
-// Farther out than the field's own range, but not so far that an edge of the screen shows the ground's end.
+// The photo mode zooms out farther than play does, but not so far that an edge of the screen shows the ground's end.
 glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     const glm::vec2 range = m_ConvertZoomFactor_Capture;
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
@@ -278,7 +278,7 @@ glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     return {std::max(range.x, std::min(std::max(least.x, least.y), m_ConvertZoomFactor.x)), range.y};
 }
 
-// Of the motions that change the zoom, one runs at a time.
+// Advances the motion that changes the zoom. Only one of them runs at a time.
 void CameraCtrl::UpdateFraming() {
     const float step = Clock::FrameTime() * ZoomSpeed_EditSkin;
     if (isStartFocusConer) {

@@ -59,7 +59,7 @@ VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     return meant;
 }
 
-// The mouse's other buttons do nothing on the field.
+// Whether a finger or the left mouse button is down. Other mouse buttons do nothing on the field.
 bool IsHeld(const TouchPoint& touch) {
     return touch.id >= InputEvent::LeftButton && touch.phase < TouchPoint::Phase::Ended;
 }

@@ -110,7 +110,7 @@ void VtPanoramaManager::HideAll() {
     VtUIMode::Begin(eVtUIMode::HideAll, VtUIMode::useWindowTask);
 }
 
-// The mode may have been left, or covered by another, without this manager. The panels have to come back even so.
+// Shows the interface again, even if other code has already ended the window mode, or has covered it with another one.
 void VtPanoramaManager::PanoramaOff() {
     if (!onPanorama && VtUIMode::Current() != eVtUIMode::HideAll) return;
     VtUIAtlasMaterialMgr::IsPanoramaMode = false;

@@ -20,7 +20,7 @@ public:
     void StopPanrama();
     void SetDisable();
 
-    // These do nothing unless the player sees just the field and its HUD. The second is for a control's double tap.
+    // The first two begin the mode, if the player sees just the field and its HUD. The second is for a double tap.
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();

@@ -5,7 +5,7 @@
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;
-//     co_await VtNetwork::RequestNimbo(...);      // after a refusal just return: the player is where he was
+//     co_await VtNetwork::RequestNimbo(...);      // after a refusal just return: the player stays there
 //     change->Load(loadingOption, {.home = home, .field = room, .type = FieldType::Room, ...});
 #pragma once
 

@@ -12,8 +12,8 @@ struct DBC_ShopGoods;
 
 namespace VtRequest {
 
-// Returns to the player's own home from anywhere else: to the main field where play starts, or to that of a group,
-// which then becomes the one where play starts.
+// Returns to the player's own home from anywhere else: to the main field where play starts or, if a group is given, to
+// the group's main field, where play starts from then on.
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the home on screen. In the player's own home, play starts there from then on.
 Routine _Field_Visit(int32_t fieldUniqueKey);

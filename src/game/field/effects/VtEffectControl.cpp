@@ -39,8 +39,8 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // References that are made while the copy is lent end with that loan, such as those of a control that was added
-    // then.
+    // A control that was added while the copy was lent has lost its references since: they end with the loan in which
+    // they were made.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 

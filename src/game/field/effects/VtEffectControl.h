@@ -22,7 +22,7 @@ public:
     const std::string& GetTemplateName() const { return TemplateName; }
     glm::quat GetTemplateRotation() const { return templateRotation; }
 
-    // Null without an owner, and once that is gone.
+    // What keeps the effect going. Null if there is no owner, or if it is gone.
     VtEffectOwner* MyOwner() const { return mWeakMyOwner.Get(); }
     void SetMyOwner(VtEffectOwner* owner);
 
@@ -52,7 +52,7 @@ public:
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
     // Particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
-    // Added on first use.
+    // These components are added on first use.
     VtUIRenderQueueSetting& MyRenderQueueSetting();
     VtUISortingOrderSetting& MySortingOrderSetting();
 

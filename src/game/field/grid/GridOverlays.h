@@ -11,7 +11,7 @@ class GridChunkManager final : public Component {
 
 public:
     void MakeGrid();
-    // Null outside the grid. `offset` is the cell's index in its chunk.
+    // The lines of a chunk, and of the chunk with a cell. Null outside the grid. `offset` is the cell's index in there.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 
@@ -36,7 +36,7 @@ class GridDemo final : public VtFieldDepthChecker {
     CLASS_TYPE(GridDemo)
 
 public:
-    // Null without a field.
+    // Draws the lines of a rectangle of tiles. Null without a field.
     LineRenderer* MakeGrid(TileCoord start, TileCoord end, Node& parent) const;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
 

@@ -30,7 +30,7 @@ class VtFieldAreaInfo {
     TileCoord CenterCoord() const { return {(StartCoord.x + EndCoord.x) / 2, (StartCoord.y + EndCoord.y) / 2}; }
     // Halfway between the world positions of the two corner tiles on the loaded field.
     glm::vec2 GetCenterPosition() const;
-    // Larger than any field, as a broken record can make it. Such a footprint lists no tiles and fits nowhere.
+    // Whether a broken record has made the footprint larger than any field. It then lists no tiles and fits nowhere.
     bool IsOversized() const;
 
     // Whether a tile lies in the footprint. For a tap on a wall (`wallMousePick`), one more diagonal of tiles counts.
@@ -38,10 +38,10 @@ class VtFieldAreaInfo {
     bool CheckInArea(TileCoord coord, bool wallMousePick = false) const {
         return CheckCoord(StartCoord, EndCoord, coord, wallMousePick);
     }
-    // In the footprint or on its rim; on the rim alone.
+    // Whether a tile lies in the footprint or on its rim, and whether it lies on the rim.
     bool CheckInExpandEdge(TileCoord coord, bool wallMousePick = false) const;
     bool CheckInOnlyExpandEdge(TileCoord coord, bool wallMousePick = false) const;
-    // On a slanted side of a wall strip.
+    // Whether a tile lies on a slanted side of a wall strip.
     bool CheckInWallVerticalEdge(TileCoord coord, bool wallMousePick = false) const;
     // Whether the footprints have a tile in common. Two walls may share the corner in which they meet.
     bool Overlaps(const VtFieldAreaInfo& other) const;

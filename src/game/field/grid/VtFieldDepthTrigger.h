@@ -24,7 +24,7 @@ public:
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 
-    // Made on first use. Null for an object without skeletons.
+    // Controls the object's animations. Made on first use; null for an object without skeletons.
     VtSkelAnimControl* SkelAnimControl();
     // Lets figures of one kind share their meshes.
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
@@ -37,7 +37,7 @@ public:
     Node& MoveTransform() const;
     glm::vec3 GetPosition() const;
     void SetPosition(const glm::vec3& pos);
-    // Its own place in the world: the low corner of its tile. GridCenterPosition is the middle of its tiles.
+    // The object's own place in the world: the low corner of its tile. GridCenterPosition is the middle of its tiles.
     glm::vec3 RayPosition() const;
     void SetRayPosition(const glm::vec3& pos);
     glm::vec3 GridCenterPosition() const { return RayPosition() + CenterAddPos; }

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr float PAUSE_BEFORE_ACTION = 0.2f;
-// A walk is drawn for villagers, who stroll. The feet of faster walkers would slide, so their legs move faster, too.
+// The walking animation is drawn for strolling villagers. For a faster walker it plays faster, or the feet would slide.
 constexpr float StrollSpeed = 2.75f, FastestLegs = 2;
 
 bool AreMovesStopped() { return uint32_t(VtUtil::PerformanceOption) & uint32_t(eVtPerformanceOption::ObjectMoveStop); }
@@ -175,7 +175,7 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// Of the tiles that the segment crosses, takes the one under the feet. Tiles are twice as wide as high.
+// Takes the tile under the feet, out of those that the segment crosses. Tiles are twice as wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

@@ -15,12 +15,12 @@ bool IsOutside(eVtTileStatus base, eVtTileStatus area, eVtTileStatus object) {
     return HasAny(base | area | object, Info::checkOutOf);
 }
 
-// On the rim of a room, and not inside another one.
+// Whether a tile is on the rim of a room, and not inside another room.
 bool IsRoomSide(eVtTileStatus status) {
     return !HasAny(status, Info::checkAreaRoom) && HasAny(status, Info::checkAreaRoomSide);
 }
 
-// The bits of StatusByObject that keep another object from the tile. Carpets and furniture may share one.
+// The bits of StatusByObject that keep another object from the tile. A carpet and furniture may share a tile.
 eVtTileStatus Occupants(Option option, eWallKind wallKind) {
     if (wallKind != eWallKind::None) return wallKind == eWallKind::Left ? RoomWallLeft : RoomWallRight;
     return HasAny(option, Option::IsCarpet) ? Carpet : Info::checkFieldObjectPlace;

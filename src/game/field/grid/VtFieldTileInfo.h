@@ -95,9 +95,9 @@ struct VtFieldTileInfo {
     static constexpr eVtTileStatus checkAreaOther = Mine | UnUsable;
     static constexpr eVtTileStatus checkLock = LockByZone | LockByZoneLeft | LockByZoneRight;
 
-    // Doors and stairs are always open to characters, unless they are locked.
+    // Whether a character can walk here. Doors and stairs are always open to characters, unless they are locked.
     static bool CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
-    // Objects that walk keep out of rooms, doors and stairs.
+    // Whether a walking object can walk here. These keep out of rooms, doors and stairs.
     static bool CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
     // Whether something to gather may grow here.
     static bool CheckCollectFarmPos(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);

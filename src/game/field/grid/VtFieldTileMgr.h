@@ -38,7 +38,7 @@ public:
     VtFieldTileMgr();
     ~VtFieldTileMgr() override;
 
-    // Null while no field is loaded.
+    // The loaded field's grid, or null.
     static VtFieldTileMgr* Get() { return current.Get(); }
 
     // The plane (VtFieldTileMgrPlane.cpp). It is calculated on first use, and again only by CalculateFieldPlane.
@@ -82,7 +82,7 @@ public:
     Quad RealAxisXY();
     // The markers that bound the camera's scrolling: left top and right bottom. Either may be null.
     std::pair<Node*, Node*> GetScrollLimit() const { return {mScrollAreaLeftTop.Get(), mScrollAreaRightBottom.Get()}; }
-    // Clockwise from the left top; zeros when a marker is missing.
+    // The corners of the scroll area, clockwise from the left top; zeros when a marker is missing.
     Quad GetScrollLimitCorners() const;
 
     // Tiles. GetTileInfo is null outside the grid.
@@ -137,7 +137,7 @@ public:
     // The objects whose footprints hold a tile.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
-    // These three search the action spots of the field's template. Whether a spot opens this window mode.
+    // Whether an action spot of the field's template opens this window mode. The next two search the same spots.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
     // Whether a spot is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
@@ -205,7 +205,7 @@ public:
     void CalculateStatusByBase();
     bool IsOutOfXMinusYLimit(int32_t coordx, int32_t coordy) const;
     void CalculateStatusByAreaInEditor() { CalculateStatusByArea(IsAuthoring); }
-    // Null when it would clash with another area.
+    // Adds an area to the field. Null when it would clash with another area.
     VtFieldArea* MakeArea(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
     // Whether the area could take these corners. It is not changed.
@@ -228,7 +228,7 @@ public:
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
-    // For the camera, which takes its own value in place of a zero.
+    // Settings for the camera, which takes its own value in place of a zero.
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 

@@ -11,7 +11,7 @@ class VtFieldZone final : public Component {
     CLASS_TYPE(VtFieldZone)
 
 public:
-    // The preset state until another is set. Only Opened unlocks the tiles.
+    // The zone's state: PresetState until another state is set. Only Opened unlocks the tiles.
     eVtZoneState CurrentState() const { return mCurrentState.value_or(PresetState); }
     void SetCurrentState(eVtZoneState state) { mCurrentState = state; }
     bool IsOpened() const { return CurrentState() == eVtZoneState::Opened; }

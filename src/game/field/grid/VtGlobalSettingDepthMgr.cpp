@@ -89,11 +89,10 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // of a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
-// The same for a mover. It is smaller, so that the mover stays behind a standing object that is lifted above the same
-// thing.
+// The lift of a mover is smaller, so that the mover stays behind a standing object that is lifted above the same thing.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
-// Null for the kinds that are never ordered.
+// The sorting layer in which a kind is drawn; null for the kinds that are never ordered.
 const char* SortingLayerOf(Checker::eLayerKind kind) {
     if (kind >= NoSetting && kind <= TouchTrigger) return nullptr;
     if (kind <= Image_FloorOver) return VtSortingLayer::Background;
@@ -173,7 +172,7 @@ void VtGlobalSettingDepthMgr::RunPass() {
     if (option & Checker::DynamicObject && !(option & Checker::Field)) DynamicPass();
 }
 
-// Objects that stay in their group keep their order, which leaves little to sort.
+// Rebuilds the groups. Objects that stay in their group keep their order, which leaves little to sort.
 void VtGlobalSettingDepthMgr::Regroup() {
     const uint32_t unplaced = ++visit;
     for (auto& [id, object] : RegistryDic) {
@@ -183,7 +182,7 @@ void VtGlobalSettingDepthMgr::Regroup() {
         object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
         object->lastVisit = unplaced;
     }
-    // True once for each object, which then has its place in a group.
+    // Notes that an object has its place in a group. True only at the first call for each object.
     const auto takePlace = [unplaced](Checker& object) { return std::exchange(object.lastVisit, 0) == unplaced; };
     for (size_t kind = 0; kind < SettingDepthDic.size(); ++kind)
         std::erase_if(SettingDepthDic[kind], [&](const Ref<Checker>& object) {

@@ -42,11 +42,11 @@ class VtIndicatorCharMoveMgr final : public Component {
 public:
     enum class ShowType : int32_t { MoveSuccess = 0, MoveFail = 1 };
 
-    // Made on first use; null once the application quits.
+    // The manager of the markers, made on first use. Null once the application quits.
     static VtIndicatorCharMoveMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Each hides the other marker. A tile that is not on the grid shows none.
+    // Show the marker for success or failure, and hide the other one. A tile that is not on the grid shows neither.
     void Show(const glm::vec3& position, bool isSuccess);
     void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
     void Show(TileCoord tileCoord, bool isSuccess);

@@ -32,17 +32,17 @@ public:
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
 
-    // False, with an empty map, when an end is off the grid or the goal can't be reached. The start may be blocked.
+    // Finds a way, also from a blocked start. False, with an empty map, if an end is off the grid or out of reach.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
     // Whether a map from outside can be replayed here: it is not empty, not longer than the grid allows, and names only
     // nodes of this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
-    // False off the grid. The second form takes array coordinates.
+    // Whether a tile can be walked on; false off the grid. The second form takes array coordinates.
     bool IsWalkable(eVtWalkableKind kind, TileCoord tileCoord) const;
     bool IsWalkable(eVtWalkableKind kind, int32_t x, int32_t y) const;
-    // Null for an id off the grid.
+    // The node with an id; null if the id is off the grid.
     const VtNode* GetNode(int32_t id) const;
     using Component::GetNode;
     // The neighbours of the listed tiles, without these. A neighbour appears once for every listed tile that it
@@ -96,7 +96,7 @@ private:
     bool IsLineOpen(eVtWalkableKind kind, const VtNode& start, const VtNode& end) const;
     void ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths);
 
-    // By id. The eVtWalkableKind flags are kept apart, so that a search reads little memory.
+    // The nodes by id. Their eVtWalkableKind flags are kept apart, so that a search reads little memory.
     std::vector<VtNode> Map;
     std::vector<uint8_t> walkable;
     std::unique_ptr<Search> search;

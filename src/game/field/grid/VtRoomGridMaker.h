@@ -29,7 +29,7 @@ class VtRoomGridMaker final : public VtFieldDepthChecker {
     CLASS_TYPE(VtRoomGridMaker)
 
 public:
-    // Null until one has been initialized.
+    // The component whose `init` was called last, or null.
     static VtRoomGridMaker* Get() { return instance.Get(); }
 
     // Replaces all lines with those of the loaded field's open zones.
@@ -50,7 +50,7 @@ public:
     void DisableGrid_Floor() { ShowGrids(floorGrids, nullptr); }
     void DisableGrid_Wall() { ShowGrids(wallGrids, nullptr); }
 
-    // Transparent when the table has no colour for it.
+    // The table's colour for the lines of a kind of place; transparent when the table has none.
     static Color GetGridColor(Type_ItemPlaceLocateType locateType);
     // One of five plain colours, to tell lines apart.
     static Color GetRandomColor();
@@ -66,7 +66,7 @@ public:
 private:
     void OnDestroyed() override;
     void MakeGrid(const VtFieldArea& area, eVtPlaceOption placeOption);
-    // Shows the sets that suit an object and hides the others. None suits null.
+    // Shows the lines of the areas that suit an object, and hides the others. For null, hides all.
     static void ShowGrids(const std::vector<VtGridObject>& grids, const VtFieldObject* obj);
 
     static inline Ref<VtRoomGridMaker> instance;

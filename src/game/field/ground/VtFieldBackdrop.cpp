@@ -10,7 +10,7 @@ DESCRIBE(VtSpriteGroup, SpriteRenderer, FIELD(Pieces))
 
 namespace {
 
-// Adds a plain sprite between four corners. One that is missing, or lies on another page, is left out.
+// Adds a plain sprite between four corners. Leaves out a sprite that is missing or lies on another page.
 void AddSprite(Mesh& mesh, const SpriteDefinition* sprite, int page, const std::array<glm::vec3, 4>& corners,
                Color32 color) {
     if (!sprite || sprite->materialId != page || sprite->uvs.size() != corners.size()) return;

@@ -101,7 +101,7 @@ public:
     void UpdateByOpenZone(int32_t zoneID, const List<VtDBFieldObject>& objects);
     void UpdateByUnLockFieldObjects(const List<VtDBFieldObject>& objects);
 
-    // False when the unique key is taken, the item has no row, or a gathering spot is to be ignored.
+    // Add a record's object. False if its unique key is taken, its item has no row, or it is an ignored gathering spot.
     bool AddFieldObject(const UserFieldObject& record, bool ignoreCollectObject);
     bool AddFieldObject(const GuildFieldObject& record, bool ignoreCollectObject);
     bool AddFieldObject(const VtDBFieldObject& record, int32_t lockedZoneID);
@@ -142,15 +142,15 @@ public:
     FieldObjects GetFieldObjectListByUILinkeType(Ref_UiLinkType type) const;
     FieldObjects GetChildFieldObject(const CDFieldObject& object) const;
 
-    // With bMake a missing zone is added, closed.
+    // The zone with an id, or null. With bMake a missing zone is added, and begins closed.
     Zone GetZone(int32_t zoneID, bool bMake = false);
     std::vector<Zone> ZoneList() const;
     void SetClosedZoneList();
     Zone GetZoneByUniqueKey(int32_t key) const;
     Zone GetZoneByGroupID(int32_t groupId) const;
-    // -1 when the field has no such zone.
+    // The unique key of a zone, or -1 when the field has no such zone.
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
-    // False for a zone that the field lacks.
+    // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
     // Call it when the server has handed out a zone key. A zone for which the client invented the same key gets
     // another.
@@ -188,11 +188,11 @@ public:
     void LateUpdateUpgradeObjectCondition();
 
     Row<DBC_FieldList> FieldData() const;
-    // Type_FieldType::Field when the field has no row.
+    // The type in the field's row; Type_FieldType::Field without a row.
     Type_FieldType FieldType() const;
-    // The square and the guild hall: what stands there isn't the player's.
+    // Whether this is the square or the guild hall, where the objects aren't the player's.
     bool IsShared() const;
-    // Max without a group.
+    // The group to which the field belongs, or Max.
     Ref_FieldGroup FieldGroup() const;
     void SetGuildUniqueKey(int32_t key) { Field_UniqueKey = key; }
 

@@ -79,7 +79,7 @@ void CDFieldObject::SetByDB(const UserFieldObject& record, bool initCollectFarmP
         SetStatus(eStatus::CollectFarm_Need_PosSetting, true);
 }
 
-// Nobody eats in the guild hall, and its records don't count servings.
+// Reads a record of the guild hall. It has no count of servings, since nobody eats there, so a dish counts as full.
 void CDFieldObject::SetByDB(const GuildFieldObject& record) {
     ReadPlacement(record);
     if (const Row<DBC_ItemData> item = ItemData(); item && item->Eatable) RemainCount = item->EatableCnt;

@@ -93,7 +93,7 @@ public:
     void SetIsWrongPosition(bool wrong);
 
     eFarmingKind FarmingKind() const;
-    // Made on first use for a farming object; null for any other.
+    // The crop that grows now. Made on first use for a farming object; null for any other.
     const std::shared_ptr<CDFarm>& CurrentFarm() const;
     // Refills the reserved farm that has the record's regTime, or appends a new one.
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);

@@ -51,7 +51,7 @@ void CDField::ReplaceZones(const RecordRefs<Record>& zones) {
         zone->SetByDB(*this, *record);
         ZoneDic.Set(zone->Zone_ID, zone);
     }
-    // The server's list can't have the invented zone, whose objects stay.
+    // Keep a zone that the client invented, with its objects, although the server's list can't contain it.
     for (const Zone& zone : before)
         if (zone->IsInvented) ZoneDic.Add(zone->Zone_ID, zone);
     SetClosedZoneList();
@@ -278,7 +278,7 @@ void CDField::UpdateByUnLockFieldObjects(const List<VtDBFieldObject>& records) {
 void CDField::ReleaseInventedZoneKey(int32_t key) {
     const Zone zone = GetZoneByUniqueKey(key);
     if (!zone || !zone->IsInvented) return;
-    // The server counts up from 1 and never gets here.
+    // The server's keys count up from 1 and never reach INT32_MAX.
     zone->Zone_UniqueKey = zone->Skin_Wall->Zone_UniqueKey = zone->Skin_Floor->Zone_UniqueKey = INT32_MAX;
     for (const auto& [clientKey, object] : objects)
         if (object->Zone_UniqueKey == key) object->Zone_UniqueKey = INT32_MAX;

@@ -22,7 +22,7 @@ public:
     void SetByDB(const CDField& field, const UserZone& record);
     void SetByDB(const CDField& field, const GuildZone& record);
     void SetByDB(const CDField& field, const VtDBZone& record);
-    // The copy has skin items of its own.
+    // Returns a copy that has skin items of its own.
     std::shared_ptr<CDZone> Clone() const;
     void CopyTo(CDZone& destination) const;
 
@@ -34,7 +34,7 @@ public:
     int32_t Zone_UniqueKey = 0;  // the server's; 0 while the zone is closed
     int32_t Zone_ID = 0;
     eVtZoneState ZoneState = eVtZoneState::Closed;
-    // Never null.
+    // The skins of the walls and the floor. They are never null.
     std::shared_ptr<CDSkinItem> Skin_Wall;
     std::shared_ptr<CDSkinItem> Skin_Floor;
     OBSERVABLE(bool, IsAllConditionOk, false)

@@ -49,7 +49,7 @@ public:
     // Whether the player furnishes the field on screen.
     static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
-    // The square and the guild field are always sorted in full, and shown in normal view.
+    // Sets the kind of the field. The square and the guild field are always sorted in full, and shown in normal view.
     void SetCurFieldType(FieldType type);
     bool IsVelmora() const { return m_CurFieldType == FieldType::Velmora; }
     bool InRoom() const { return m_CurFieldType == FieldType::Room; }
@@ -69,7 +69,7 @@ public:
     // Spawns and registers a record's object. Does nothing for a skin, or when the record's client key is taken.
     void AddFurniture(const Record& record, bool isAttatchObject, bool immediateUpdateStatus);
     bool AddFurnitureToDic(int64_t clientKey, VtPlacementObject& object, bool immediateUpdateStatus);
-    // These return the object to its pool. False when it was not registered.
+    // These unregister an object and return it to its pool. False when it was not registered.
     void RemoveFurniture(const Record& record, bool immediateUpdateStatus);
     bool RemoveFurniture(int64_t clientKey, bool immediateUpdateStatus);
     bool RemoveFurniture(VtPlacementObject& object, bool immediateUpdateStatus);
@@ -92,7 +92,7 @@ public:
     int32_t GetItemCount(int32_t itemId) const { return int32_t(GetFurnituresByItemId(itemId).size()); }
     VtPlacementObject* GetCraftObject(Ref_CraftType craftType, bool IsDebugLog = false) const;
 
-    // False when the current key is not registered, or the new one belongs to another object.
+    // Registers an object under a new key. False if the current key is unknown, or the new one is another object's.
     bool ChangeClientKey(int64_t currentKey, int64_t newKey);
     // These make an object show another record, or a changed one. Null when there is no such object.
     VtPlacementObject* ApplyContextDataByClientKey(int64_t clientKey, const Record& record,
@@ -150,7 +150,7 @@ public:
     // Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
-    // Black when the table has no row for the item.
+    // The colours of an item in the flat view; black when the table has no row for the item.
     static Color GetFlatTileColor(const DBC_ItemData* item);
     static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
 

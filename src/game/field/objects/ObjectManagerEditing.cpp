@@ -48,7 +48,8 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
-// The grids and outlines stay while goods are bought by placing them: they would flicker between one and the next.
+// Whether the grids and outlines stay after an object is put down, as while goods are bought by placing them. Otherwise
+// they would flicker between one purchase and the next.
 bool KeepsGuides() { return VtUIMode::WindowShopEditCircle().IsShown(); }
 
 void ShowGrids(bool floor, bool wall) {
@@ -58,7 +59,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// The middle of the object's tile, so that a drag has to be equally long in every direction before the object moves.
+// Where a drag of the object begins: the middle of its tile, so that it moves after an equal way in every direction.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);
@@ -149,7 +150,7 @@ void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get())
         for (const VtPlacementObject* changed : {previous.Get(), object})
             if (changed) tiles->CalculateStatusByFieldObject(changed->AreaInfo, true);
-    // The others keep their order when one is lifted out from among them.
+    // When an object is lifted and none was held, the others keep their order.
     if (object) Depth::SettingDepth(previous ? Depth::Field | Depth::CalculateLayerKind : Depth::CalculateLayerKind);
 }
 
@@ -214,7 +215,7 @@ void ObjectManager::RePosition() const {
     if (mAttachObject && CameraCtrl::instance) CameraCtrl::instance->ConvertWorldToUI(mAttachObject->GetNode());
 }
 
-// The tutorial keeps its object on the tile that it has asked for.
+// Whether the tutorial keeps the object from being dragged, as once it stands on the tile that was asked for.
 bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial) return false;
@@ -327,7 +328,7 @@ void ObjectManager::ClearAttatchObject() {
     FinishHolding(held.Get());
 }
 
-// `held` is null if the object has left the field.
+// Ends the holding of an object. `held` is null if the object has left the field.
 void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
     held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);
@@ -341,7 +342,7 @@ void ObjectManager::EditModeComplete() {
     ApplyViewModeAgain();
 }
 
-// Also called when the player has to leave with an object in hand.
+// Ends the edit mode. Also called when the player has to leave with an object in hand.
 void ObjectManager::AllEditComplete() {
     HideEditMarks();
     ClearAttatchObject();

@@ -38,7 +38,7 @@ Ref<VtFieldActionCtrl> VtFieldActionCtrl::msRoomOut_Host, VtFieldActionCtrl::msR
 
 namespace {
 
-// Summoned NPCs do as the player does.
+// Lets summoned NPCs sit or lie down when the player does.
 void InviteNPCToRest(const std::string& animation, const VtFieldObject* owner) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora || !VtNPCManager::IsInstancing()) return;
     if (animation == "sitchairstart01" && !(owner && owner->isMultiChair()))
@@ -193,7 +193,7 @@ void VtFieldActionCtrl::OnEnabled() {
     if (mParentPlacementObject) Start(_WatchUpgrade());
 }
 
-// Most spots belong to objects that can't be upgraded, and cost nothing after their first frame.
+// Watches the owner's upgrade. Ends in the first frame if the owner can't be upgraded, so most spots cost nothing.
 Routine VtFieldActionCtrl::_WatchUpgrade() {
     constexpr float interval = 0.1f;
     co_await NextFrame();  // the owner gets its record after it is spawned

@@ -59,7 +59,7 @@ public:
     virtual void DoAttach(VtObjectHandler* handler, ePlayType playType);
     // Puts a character on this spot at once.
     virtual void DoAttachAction(VtObjectHandler& handler, ePlayType playType);
-    // False where a server has to admit the character first.
+    // Whether a character is attached at once. False where a server has to admit the character first.
     virtual bool IsAttachImmediate(VtObjectHandler& handler) { return true; }
 
     VtObjectHandler* AttachedHandler() const { return mWeakAttachedHandler.Get(); }
@@ -73,10 +73,10 @@ public:
     const std::string& SortingLayerName() const { return mSortingLayerName; }
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind, const Ray&, Physics::Hit&) const { return nullptr; }
 
-    // Characters who sit on a carpet are sorted like those who stand on it.
+    // Whether the spot's object is a carpet, whose sitting characters are sorted like standing ones.
     bool IsOnCarpet() const;
 
-    // The object that the spot belongs to. The second is null unless that is a placed one.
+    // The object that the spot belongs to. The second function returns null unless it is a placed object.
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 
@@ -90,7 +90,7 @@ public:
     eActionType ActionType = eActionType::TargetToAttach;
     Ref_CraftType CraftingType = Ref_CraftType::Max;
     std::string UIMode, UIWindowType;
-    int32_t CraftObjItemId = 0;  // of a public bench; 0 for the player's own
+    int32_t CraftObjItemId = 0;  // the item id of a public bench; 0 for the player's own
     int32_t LuckyBoxGroupId = 1;
     Ref<Template> PlayTargetBGM;
     Ref_FieldGroup MoveToFieldGroupType = Ref_FieldGroup::Home;

@@ -12,7 +12,7 @@
 #include "game/field/sprites/kit2dSpriteCollectionData.h"
 #include "net/VtNetRandom.h"
 
-// Gives a field object its frames. It is enabled only while the object has work for them.
+// Calls a field object in every frame. It is enabled only while the object has something to do.
 class VtFieldObjectUpdater final : public Component {
     CLASS_TYPE(VtFieldObjectUpdater)
 
@@ -188,7 +188,7 @@ std::optional<TileCoord> VtFieldObject::FindNearSurroundCoord(eVtWalkableKind wa
 void VtFieldObject::SetIsFlip(bool flip) {
     const bool wasFlip = std::exchange(mIsFlip, flip);
     const bool isRealFlip = IsRealFlip();
-    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // may have changed with the parent's flip
+    const bool wasRealFlip = std::exchange(isShownFlipped, isRealFlip);  // differs, too, if the parent was flipped
     glm::vec3 scale = GetNode().GetLocalScale();
     scale.x = isRealFlip ? -std::abs(scale.x) : std::abs(scale.x);
     const bool isWall = ObjectKind == eVtFieldObjectKind::Furniture_Wall;

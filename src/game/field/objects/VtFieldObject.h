@@ -103,7 +103,7 @@ public:
     Node* PutonTrans();
     glm::vec3 PutonPosition() { return Field_PlaneWorldPos(); }
     void SettingPutonAreaRotation(const glm::vec3& eulerAngles);
-    // A square of 10 by 10 tiles, whatever the size of the surface.
+    // The corners of a square of 10 by 10 tiles on the surface's plane, whatever the size of the surface.
     std::array<glm::vec3, 4> PutonAreaWorldCorners();
     Plane Field_Plane() override;
     glm::vec3 Field_LocalToWorld(const glm::vec3& localPos) override;
@@ -147,10 +147,10 @@ public:
     bool HasGrownTo(const glm::vec3& point, float reach) const;
     static constexpr float FingerReach = 0.3f;  // so that a finger also finds a small plant
 
-    // Its action spots; and those that are enabled and free.
+    // The object's action spots, and those of them that are enabled and free.
     std::vector<VtFieldActionCtrl*> ActionCtrls() const;
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
-    // The list must not be empty.
+    // Picks a spot at random from a list that must not be empty.
     static VtFieldActionCtrl* GetRandomUsableActionCtrl(const std::vector<VtFieldActionCtrl*>& noHandlerList);
     // Frees every spot of its character.
     void InitActionCtrls();
@@ -194,7 +194,7 @@ protected:
     void OnInitSkelAnimControl() override;
     void SettingDirLeftByLocalScale(bool isDirLeft) override;
 
-    // False when there is nothing more to do in the frames to come.
+    // Does the work of a frame. False when the next frames have nothing to do.
     virtual bool UpdateFrame();
 
     bool IsHeld() const;

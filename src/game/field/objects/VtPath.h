@@ -9,6 +9,6 @@ class VtPath {
 public:
     static constexpr char FurnitureFolder[] = "furnitures/", FarmingObjectFolder[] = "FarmingObjs/";
 
-    // Empty for an item that has no such template.
+    // The path of an item's template; empty for an item that has none.
     static std::string GetFieldObjectTemplateAssetPath(const DBC_ItemData& item);
 };

@@ -29,7 +29,7 @@ class VtPlacementAnimInfo final : public Component {
     CLASS_TYPE(VtPlacementAnimInfo)
 
 public:
-    // Empty for None.
+    // The name of the animation for a state; empty for None.
     const std::string& GetAniName(eVtPlacementAnimState state) const;
 
     // The object's animations in the previews of the inventory and the shop. Without the loop flag they stand still.

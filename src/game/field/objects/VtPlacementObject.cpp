@@ -92,7 +92,7 @@ void VtPlacementObject::OnDespawned() {
     ClearContextData();
     if (UpgradeEffectObject) UpgradeEffectObject->SetActive(false);
 
-    // The next record gets none of this one's looks or timers.
+    // Clear the looks and timers of this record, or the next record would get them.
     RemoveOutline();
     SetSpriteVisibleColor(eVisibleColor::Field, Color(1));
     SetSpriteVisibleColor(eVisibleColor::InGame, Color(1));
@@ -180,7 +180,7 @@ void VtPlacementObject::LoadPlace() {
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }
 
-// Only an object that stands on the field itself can be a parent, so no ring of parents can form.
+// The parent that the record names, or null. Only an object on the ground can be a parent, so no ring can form.
 VtFieldObject* VtPlacementObject::FindRecordedParent() const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return nullptr;

@@ -84,19 +84,19 @@ public:
     bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
     bool IsSameResourceNameWithPos(const CDFieldObject& cdFieldObject) const;
 
-    // Its place (VtPlacementObjectPlace.cpp).
+    // The object's place (VtPlacementObjectPlace.cpp).
     eVtPlaceOption PlaceOption() const override;
     eVtWalkableKind MyWalkableKind() const override;
-    // Goes to a tile of the field, or of the object that it stands on.
+    // Moves the object to a tile of the field, or of the object that it stands on.
     void MoveTo(TileCoord tile);
-    // Goes to the record's tile on the field.
+    // Moves the object to the record's tile on the field.
     void SetPositionByMyCoord();
-    // Takes the tile that it is over, unless it is stacked.
+    // Makes the tile under the object its own, unless the object is stacked.
     void SetMyCoordByPosition();
-    // Goes back to where the player lifted it.
+    // Moves the object back to where the player lifted it.
     void RevertPosition();
     bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
-    // The first tile on which it may stand, searching square rings round `firstCoord`.
+    // The first tile on which the object may stand, searching square rings round `firstCoord`.
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
     // A step of a drag: the object climbs onto what it is over, or leaves its parent.
     void CheckPutOnParent();
@@ -107,7 +107,7 @@ public:
     // The corners of the footprint, and the middles of its sides.
     const std::array<glm::vec3, 4>& GetPositionForFlatTile();
     std::array<glm::vec3, 4> GetPositionForArrow();
-    // The first area that holds its tile, or null.
+    // The first area that holds the object's tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
     // Hooks for edit arrows that need places of their own. Those of EditAreaCtrl don't, so these do nothing.
     static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
@@ -115,14 +115,14 @@ public:
     glm::vec3 GetColliderCenter() const;
     float GetHeight() const;
 
-    // How it looks (VtPlacementObjectView.cpp). The first two apply the object manager's view mode.
+    // How the object looks (VtPlacementObjectView.cpp). The first two apply the object manager's view mode.
     void initViewMode();
     void SetViewMode();
     void SetNormalMode();
     void SetCarpetMode();
     void SetFlatMode();
     void SetAlpha(float a);
-    // These do nothing without a flat tile, as in a friend's home.
+    // Control the object's flat tile. They do nothing where it has none, as in a friend's home.
     void SetFlatTileActive(bool isShow);
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();
@@ -142,7 +142,7 @@ public:
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
     void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
 
-    // Touches (VtPlacementObjectTouch.cpp). Each returns whether it was taken.
+    // Touches (VtPlacementObjectTouch.cpp). A press or a release returns whether the object has taken it.
     bool CheckRayCastKind(eVtRayCastKind kind) override;
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }
@@ -175,7 +175,7 @@ public:
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);
     void OnClicked_UIBalloon() override;
-    // These play only on a ripe farm.
+    // Play the animations of a ripe farm; do nothing on any other.
     void PlayFarmingCompleteIdleAnimation();
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;
@@ -204,7 +204,7 @@ public:
     Type_ItemPlaceType ItemPlaceType;
     Type_ItemPlaceLocateType placeLocate{};
 
-    // Its parts. Any may be null.
+    // The object's parts. Any may be null.
     Ref<VtPlacementAnimInfo> AnimInfo;
     Ref<VtSkelAnimWanderInfo> WanderInfo;
     Ref<VtMusicboxAnimation> MusicboxAnim;

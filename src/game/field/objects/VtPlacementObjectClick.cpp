@@ -34,12 +34,12 @@ constexpr float SUMMON_SECONDS = 5;
 constexpr TileCoord SUMMON_TILE{4, 4};
 constexpr char DEFAULT_TAMING_BACKGROUND[] = "CutSceneBg_04";
 
-// Null unless the handler shows its character.
+// Returns the handler if it shows a character, or else null.
 VtObjectHandler* WithCharacter(const Ref<VtObjectHandler>& handler) {
     return handler && handler->mCharObject ? handler.Get() : nullptr;
 }
 
-// The visited friend keeps a few tiles away from the player.
+// Sends the visited friend after the player, to a place a few tiles away.
 void WalkNear(VtObjectHandler& host, TileCoord tile, float waitSeconds) {
     const std::optional<TileCoord> near = VtFieldTileMgr::Get()->GetNearWalkableTileCoord(
         eVtWalkableKind::CharObject, tile, host.mCharObject->MyCoord(), 5, 30);
@@ -152,7 +152,7 @@ void VtPlacementObject::OnGathererArrived() {
     if (TakeNewGatherTile(Type_GatherFarmType::FORESTCOLLECT)) SetPositionByMyCoord();
 }
 
-// The car does what the field's signpost does.
+// Does what a tap on the field's signpost does, for a tap on the car.
 bool VtPlacementObject::DriveAway() {
     VtFieldActionCtrl* signpost = MyTileMgr() ? MyTileMgr()->IsExistVisitMainFieldObject() : nullptr;
     if (!signpost) return false;

@@ -120,7 +120,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    // First, since a wild spot gets no balloon until it has a tile.
+    // Do this first, since a wild spot gets no balloon until it has a tile.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)

@@ -109,7 +109,7 @@ bool VtPlacementObject::RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hi
     return CheckRayCastKind(kind) && VtFieldObject::RayCast(kind, ray, hit);
 }
 
-// Carpet view is for carpets alone, and flat view for everything else.
+// Whether the object takes touches now. Carpet view is for carpets alone, and flat view for everything else.
 bool VtPlacementObject::IsTouchable(bool isPress) const {
     const Row<DBC_ItemData> item = dbcItemData();
     if (!item || !ObjectManager::instance || VtFieldSkinManager::IsEditing()) return false;

@@ -110,7 +110,7 @@ void VtPlacementObject::SetSpriteActive(bool active) {
     VtFieldObject::SetSpriteActive(active && !waitsForTile);
 }
 
-// A pooled object keeps its flat tile, and colours it for each new record.
+// Makes the flat tile on first use, and colours it for the record. A pooled object keeps its tile.
 void VtPlacementObject::initFlatTile() {
     if (!flatTile) {
         flatTile = MakePart<FlatTileCtrl>("Etc/FlatTile");

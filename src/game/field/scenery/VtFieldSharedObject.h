@@ -7,7 +7,7 @@ class VtFieldSharedObject final : public VtFieldStaticObject {
     CLASS_TYPE(VtFieldSharedObject)
 
 public:
-    // Only an object with action spots can be touched.
+    // Whether a ray hits the object. None hits an object without action spots, which can't be touched.
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     // Sends the player's character to the first free spot, or next to the object.
     bool OnReleaseObject(bool isCancel) override;

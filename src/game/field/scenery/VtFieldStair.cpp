@@ -35,7 +35,7 @@ void VtFieldStair::ChangeSkin(const std::string& spriteName) {
     if (SpriteRenderer* sprite = kit2dSpriteObject()) sprite->SetSprite(spriteName);
 }
 
-// The steps, the characters from the back to the front, and the rail.
+// Visits the parts in drawing order: the steps, the characters from the back to the front, and the rail.
 template <class Part, class Characters>
 void VtFieldStair::InDrawingOrder(Part part, Characters characters) {
     InitSortingOrderInfos();

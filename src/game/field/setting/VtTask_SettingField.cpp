@@ -55,7 +55,8 @@ void Remove(const Dict<int64_t, Ref<VtPlacementObject>>& objects) {
         if (object) Objects().RemoveFurniture(*object, false);
 }
 
-// While a player furnishes a field, the scene shows the edit's copies. The end of the edit shows the field itself.
+// Whether the scene shows an edit's copies in place of this field's objects. The end of the edit shows the field
+// itself.
 bool IsCoveredByEdit(const CDField& field) {
     const CDEditMode& edit = *CDEditMode::Get();
     return ObjectManager::IsEditing() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit &&
@@ -167,7 +168,7 @@ void VtTask_SettingField::SortRecord(const Record& record) {
     (isFarm ? AddCollectFarms : isStacked ? AddPutOnItems : AddNormalItems).push_back(record);
 }
 
-// Objects on the ground come before those that stand on them.
+// Places, rebinds and removes the objects. Those on the ground come before those that stand on them.
 Routine VtTask_SettingField::SettingObjects(VtProgress print) {
     Remove(RemoveFieldObjectDic);
     for (const Record& record : ResetNormalItems) ResetItemOnGround(record);
@@ -195,7 +196,7 @@ void VtTask_SettingField::ResetItem(const Record& record) {
                                                      Has(DestroyAllCommonMesh));
 }
 
-// An animal that wanders stays where it is, facing as it did.
+// Shows a record's new state on its object. An animal that wanders keeps its place and direction.
 void VtTask_SettingField::ResetItemOnGround(const Record& record) {
     const Ref<VtPlacementObject> object = Objects().GetFurnitureByFieldObjectUniqueKey(record->FieldObject_UniqueKey());
     if (!object) return;
@@ -213,7 +214,7 @@ void VtTask_SettingField::ResetItemOnGround(const Record& record) {
     if (figure) figure->SetIsDirLeft(isDirLeft);
 }
 
-// Behind a loading bar the work is spread over a few frames.
+// Spawns the objects of records. Behind a loading bar, the work is spread over a few frames.
 Routine VtTask_SettingField::AddItems(Records records, bool isOnGround, VtProgress print) {
     const size_t total = AddNormalItems.size() + AddPutOnItems.size();
     for (const Record& record : records) {
@@ -234,8 +235,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// The unsaved object for which this record was saved, or null. One that has the record's client key but can't show it
-// is removed, to make way for a new object.
+// The unsaved object for which this record was saved, or null. If the object with the record's client key can't show
+// the record, it is removed to make way for a new one.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {

@@ -73,7 +73,7 @@ Routine VtTask_SettingFieldEnviroment::_DoTask(VtProgress print) {
     if (!IsSceneReady()) co_return;
     ObjectManager::instance->SetRoomSkinItems(*CurrentField, isEditMode);
     Report(print, 0.5f);
-    // Unscaled: the game's time may stand still.
+    // Measure unscaled time, since the game's time may stand still.
     const double until = Clock::UnscaledTime() + VtFieldSkinManager::MATERIAL_LOAD_WAIT_SECONDS;
     while (!CurrentField->IsZoneSkinLoadComplete() && Clock::UnscaledTime() < until) co_await NextFrame();
 }

@@ -43,7 +43,7 @@ bool HasRooms(Ref_FieldGroup group) {
     return false;
 }
 
-// A gathering spot without a tile waits, unseen, in the grid's far corner.
+// Puts a gathering spot that has no tile into the grid's far corner, where it waits unseen.
 void Park(const std::shared_ptr<CDFieldObject>& record) {
     MoveTo(record, VtFieldTileMgr::Get()->RealEndCoord.Sub({1, 1}));
 }
@@ -99,7 +99,7 @@ bool VtTask_SettingField::CollectFarmPosSetting() {
     return !ripe.empty();
 }
 
-// The chosen music box goes on playing; so does whatever plays while the player edits or is in a room.
+// Starts the field's music. The chosen music box goes on playing; so does any music during an edit or in a room.
 void VtTask_SettingField::SettingMusic() const {
     CDMusicBox& music = *CDMusicBox::Get();
     if (Has(IsEditMode) || CurrentField->FieldType() == Type_FieldType::Room) {

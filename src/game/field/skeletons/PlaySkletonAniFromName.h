@@ -16,7 +16,7 @@ public:
     // Plays an animation, then the next one if there is one, and stands again. Does nothing unless the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);
 
-    // For bindings.
+    // Constant values for layouts to bind to.
     bool isLoopTrue = true, isLoopFalse = false;
     std::string hoorayAnimName, runningAnimName, running2AnimName, smellingAnimName, standAnimName, totteringAnimName,
         tottering2AnimName, walkingAnimName;

@@ -24,8 +24,8 @@ void SkeletonAnimation::OnFrame() {
     Update(Clock::FrameTime(), isInSight);
 }
 
-// A skeleton that is seen needn't notice at once when it no longer is, so these take turns at checking. The others
-// check again when a camera or they themselves have changed.
+// Whether the skeleton is in sight. One that was in sight may notice a few frames late that it no longer is, so these
+// take turns at checking. One that was out of sight checks again when a camera or the skeleton itself has changed.
 bool SkeletonAnimation::IsSeenNow() {
     constexpr int turns = 8;
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
@@ -130,7 +130,7 @@ void SkeletonAnimation::Update(float deltaTime, bool isSeen) {
     UpdateComplete(*this);
 }
 
-// False when a listener has destroyed the component.
+// Advances the animation. False when a listener has destroyed the component.
 bool SkeletonAnimation::Advance(float deltaTime, bool isSeen) {
     if (UseLateUpdateLimit) {
         float maxEndTime = state->GetMaxEndTime();

@@ -10,7 +10,7 @@ class SkeletonAnimation final : public SkeletonRenderer {
     CLASS_TYPE(SkeletonAnimation)
 
 public:
-    // Also replaces the animation state. An animation that was playing goes on at its time.
+    // Builds the skeleton and the animation state anew. An animation that was playing goes on at its time.
     void Reset() override;
 
     // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
@@ -36,7 +36,7 @@ public:
 
     float timeScale = 1;
     bool loop = false;              // for every animation that is started from now on
-    std::string InitAnimationName;  // as it was at creation
+    std::string InitAnimationName;  // the animation's name at creation
 
     // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of a state
     // must subscribe again.
@@ -60,7 +60,7 @@ private:
     std::shared_ptr<VtSkel::AnimationState> state;
     bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
     bool isInSight = true;
-    // The versions of the view, the pose and the layer when it last checked whether it is seen.
+    // The versions of the view, the pose and the layer at the last check whether the skeleton is seen.
     std::array<uint32_t, 3> seenVersions{};
     float quietTime = 0;   // how much time can be put off, out of sight, before an event is due
     float putOffTime = 0;  // the time that has been put off: the state lags behind by this much

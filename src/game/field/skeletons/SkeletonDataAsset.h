@@ -38,7 +38,7 @@ public:
     void ReadSkeletonJson(SplitSkins split = {});
     // The initialised data; null when there is none that can be used.
     std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData(bool quiet);
-    // Null without data.
+    // The data that animation states share, such as the cross-fade times. Null without skeleton data.
     std::shared_ptr<const VtSkel::AnimationStateData> GetAnimationStateData();
     // Appends the effects of a skin.
     void GetSkinEffectInfo(std::string_view skinName, std::vector<VtSkinEffectInfo>& result) const;
@@ -61,7 +61,7 @@ public:
     std::vector<VtSkinEffectInfo> skinEffectInfoList;
 
 private:
-    // Waits for the worker if need be.
+    // Takes the data that the worker has read, and waits for the worker if need be.
     const std::shared_ptr<VtSkel::SkeletonData>& TakeData();
     void MakeSplitSkin(VtSkel::SkeletonData& data, std::string_view skinName);
 

@@ -10,7 +10,7 @@ namespace {
 // Two points side by side, so that one instruction transforms both.
 using PointPair = float __attribute__((ext_vector_type(4)));
 
-// Truncates and keeps the low eight bits, where Color32 would round and clamp.
+// Converts a colour by truncating and keeping the low eight bits; Color32 would round and clamp.
 Color32 ToBytes(const Color& scaled) {
     const auto byte = [](float value) { return uint8_t(Truncate(value)); };
     return {byte(scaled.r), byte(scaled.g), byte(scaled.b), byte(scaled.a)};
@@ -77,7 +77,7 @@ void SkeletonMeshBuilder::LayOut(const Skeleton& skeleton, Mesh& mesh, int clipC
     isLaidOut = !isMaterialMissing && !(isAnyMaterialMissing && renderer.MaterialNull_Is_DrawSkip);
 }
 
-// Null for a slot that is not drawn.
+// The material with which a slot is drawn; null for a slot that is not drawn.
 Ref<Material> SkeletonMeshBuilder::FindMaterial(const Slot& slot, int clipCount) {
     const Attachment* attachment = slot.GetAttachment();
     if (!attachment || attachment->type == AttachmentType::boundingbox) return nullptr;

@@ -41,7 +41,7 @@ private:
     Ref<Material> FindMaterial(const VtSkel::Slot& slot, int clipCount);
     void AddVertices(const DrawnSlot& drawn, int drawPosition, Mesh& mesh) const;
     void WriteColors(DrawnSlot& drawn, Mesh& mesh) const;
-    // False, with the mesh half written, when the slots no longer match the layout.
+    // Writes the vertices' positions. False, with the mesh half written, when the slots no longer match the layout.
     bool WritePositions(const VtSkel::Skeleton& skeleton, Mesh& mesh);
 
     SkeletonRenderer& renderer;

@@ -98,7 +98,7 @@ void SkeletonRenderer::BuildMesh() {
         {mesh.vertices, mesh.colors, mesh.uvs, GetSharedMaterials(), mesh.parts, mesh.GetBounds()});
 }
 
-// False when there is no mesh, or a page that it was built with has been unloaded since.
+// Shows a mesh of the cache. False when there is none, or a page that it was built with has been unloaded since.
 bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     if (!info) return false;
     for (size_t i = 0; i < info->submeshes.size(); ++i)
@@ -114,7 +114,7 @@ bool SkeletonRenderer::ApplyCashingInfo(const VtSkeletonMeshInfo* info) {
     return true;
 }
 
-// Runs just before drawing, when lists have finished scrolling.
+// Updates the clipping and the materials just before drawing, when lists have finished scrolling.
 void SkeletonRenderer::UpdateMesh() {
     if (IsWidgetDrawRectMode()) {
         ClippingByWidget->SettingClipping(MyMatPropBlock);

@@ -36,16 +36,16 @@ public:
     // Draws nothing until the next Reset, and stops using the pages.
     void Clear();
     bool IsValid() const { return mValid; }
-    // Null until a Reset has found the data.
+    // The skeleton; null until a Reset has found the data.
     VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
 
     // The two setters only note the name. A call with `reset` has the next build run Reset if any name has changed, so
     // several changes in one frame cost one reset. ResetIfDue does it at once; false when there is nothing to do.
     void SetInitSkin(std::string_view skinName, bool reset);
-    // Does nothing for a part that the skeleton type lacks.
+    // Sets the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     bool ResetIfDue();
-    // Null, or none, for a part that the skeleton type lacks.
+    // What a part wears; null, or none, for a part that the skeleton type lacks.
     const VtPartsSkinInfo* GetPartsSkinInfo(eParts parts) const;
     Text GetPartsSkinName(eParts parts) const;
     bool IsPartsSkinName(eParts parts, std::string_view itemName) const;
@@ -60,12 +60,12 @@ public:
                                 VtCharColorTable::eApplyKind applyKind, int32_t customIndex);
     void SetColorKind(eDyeingPartKind dyeingType, Type_ColorKindType colorKind);
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
-    // An index above 0 chooses that palette, any other the compare colour.
+    // Chooses what a part is dyed with: for an index above 0 that palette, for any other the compare colour.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
     // Takes one of the colour table's reference colours.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
-    // Null for Max.
+    // The dye record of a part; null for Max.
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingPartKind dyeingType);
     // The record that dyes an attachment. An accessory has one only while its item is worn.
     VtSkeletonDyeingInfo* GetDyeingInfo(eDyeingType dyeingType, std::string_view itemName);
@@ -125,7 +125,7 @@ public:
     Color TintColor{1};                     // for the base of every attachment that is not dyed
     bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any page is missing
     eVtSpawnType SpawnType = eVtSpawnType::None;
-    std::string FirstInitialSkinName;  // as it was at creation
+    std::string FirstInitialSkinName;  // the value of initialSkinName at creation
 
 protected:
     void OnCreated() override;

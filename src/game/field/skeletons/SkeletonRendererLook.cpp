@@ -142,7 +142,7 @@ void SkeletonRenderer::SettingLayerColor() {
     ClearMeshCashingInfo();
 }
 
-// Of two records for a part the later one counts. Parts that the template leaves out get a new record.
+// Finds the dye record of each part. Of two records for a part, the later one counts; a missing one is added.
 void SkeletonRenderer::ListToDic() {
     for (int kind = 0; kind < MaxDyeingPartType; ++kind) MakeDyeingInfo(eDyeingPartKind(kind));
     DyeingInfoArray.resize(MaxDyeingPartType);
