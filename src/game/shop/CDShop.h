@@ -40,7 +40,7 @@ public:
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
-    // Null for a tab without goods.
+    // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
     // What the player can buy to get an item: the item itself, or what produces it; of a group, the highest grade. Null
     // if there is nothing, or the player can't have more of it.

@@ -45,7 +45,7 @@ int32_t GetResetCoolTimePrice(float remainSeconds);
 // Where a price lies between two others, from 0 to 1.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);
 
-// DEFAULT for rewards that are not a currency.
+// The currency that a reward consists of, or DEFAULT for rewards of other kinds.
 Ref_PriceType GetPriceTypeByRewardType(Ref_RewardType rewardType);
 Ref_RewardType GetRewardTypeByItemID(int32_t itemId);
 std::string GetPriceIconName(Ref_PriceType priceType, bool isSmall);

@@ -78,7 +78,7 @@ void Res_GoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateInfo();
 }
 
-// The season may end while a crew is on its way.
+// Shows `words` if the season is over, since it may end while a crew is on its way. Other results go to `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -30,7 +30,7 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Also drops a caught pet that still waits to be kept, since it is among the new records.
+// Drops all pets, even a caught one that still waits to be kept, since it is among the new records.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);
@@ -115,7 +115,7 @@ void CDPetHouse::SetmPetHouseId(const int32_t& id) {
     UpdatePetHouseSlotCount();
 }
 
-// The pets' own flags decide, and the first one counts.
+// Finds the equipped pet by the pets' own flags. If several are flagged, the first counts.
 void CDPetHouse::UpdateEquipPet() {
     const auto equipped = std::ranges::find_if(PetList, [](const auto& pet) { return pet->IsEquip(); });
     mEquipPetUid = equipped == PetList.end() ? 0 : (*equipped)->PetUid;

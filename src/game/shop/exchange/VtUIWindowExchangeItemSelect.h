@@ -63,7 +63,7 @@ public:
     Ref<Node> m_toggleGroup;             // the tick
     Ref<Node> widgetSpecialExchangable;  // brings furniture or clothes
     // The tooltip's places: below the cell, with an arrow upwards, and above it, with an arrow downwards. The next flag
-    // says which is preferred. If that one lies outside the list, the other is taken.
+    // says which is preferred. If the tooltip would lie outside the list there, the other place is taken.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;
     bool isToolTipUpArrow = true;
 

@@ -27,7 +27,7 @@ public:
 
     void OnChange_Input();
     void OnClickPresent();
-    // After the present has been sent.
+    // Called after the present has been sent.
     void OnSent() { message.Finish(); }
 
 private:

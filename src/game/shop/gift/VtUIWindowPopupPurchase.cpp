@@ -21,6 +21,6 @@ void VtUIWindowPopupPurchase::OnShowAfter() {
 }
 
 void VtUIWindowPopupPurchase::OnClickOK() {
-    const Callback<> action = OnButtonOk;  // the action may set another
+    const Callback<> action = OnButtonOk;  // a copy, since the call may set another action
     action();
 }

@@ -52,7 +52,7 @@ public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
     // Remembers the discounts, and looks for goods whose rate is new or has changed. For one tab it only returns
-    // whether there are some. For tab 0 or with isAllTabs it marks every tab with some as new, and returns true.
+    // whether the tab has any. For tab 0 or with isAllTabs it marks every tab that has any as new, and returns true.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

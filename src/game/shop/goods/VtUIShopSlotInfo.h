@@ -24,7 +24,7 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // Both do nothing without their rows. A forced purchase ignores conditions and limits.
+    // Show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
     // The level that opens the item. For an open item whose limit rises with the level, it is the level of the next

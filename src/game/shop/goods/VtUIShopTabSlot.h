@@ -15,7 +15,7 @@ class VtUIShopTabSlot final : public VtUIListViewItem {
     CLASS_TYPE(VtUIShopTabSlot)
 
 public:
-    // Null changes nothing.
+    // Shows a tab. Null changes nothing.
     void SetShopTabSlot(Row<DBC_ShopInfo> tab);
     int32_t TabID() const;
     // A tab's tag after one more of its goods has been taken into account.

@@ -40,7 +40,7 @@ public:
     int32_t mustItemCnt() const;
     bool useExchangeTip() const;
 
-    // The time of sale. The developer mode shows a box whatever its dates.
+    // Whether the box is on sale now, and whether its sale is over. The developer mode shows a box whatever its dates.
     bool isShow() const;
     bool isExpired() const;
     bool useDate() const { return m_useDate; }

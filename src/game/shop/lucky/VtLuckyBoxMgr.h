@@ -38,7 +38,7 @@ public:
     double LastRefreshTime() const { return m_LastRefreshTime; }
     // Clears today's counts, since a new day has begun.
     void StartDay();
-    // Null for a box that is not in the catalogue.
+    // The box with this id, or null if the catalogue has none.
     LuckyBoxPtr FindBox(int32_t lbid) const;
     // The boxes of ShowLuckyBoxGroup that are on sale now, in their order.
     std::vector<LuckyBoxPtr> GetLayoutScrollList() const;

@@ -57,7 +57,7 @@ void VtLuckyBoxMgr::BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket) {
     } else if (box->IsAffordable(useTen)) {
         VtString::MsgBox(LuckyBox_Confirm, OnMsgBox_BuyLuckyBox, box->title(), useTen ? VtLuckyBoxData::TenDraws : 1);
     } else if (box->IsMoneyBox()) {
-        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType(box->priceType()));  // currencies have the same numbers in both
+        VtUtil::ShowNotEnoughValueMsgBox(Ref_PriceType(box->priceType()));  // both types number the currencies alike
     } else if (box->IsFree()) {
         if (box->freeCount() < 1)
             VtString::MsgBox(LuckyBox_EndFreeType);

@@ -16,9 +16,9 @@ public:
     bool IsEquals(const std::string& inputValue) const { return CaptchaValue() == inputValue; }
     bool IsEquals(const std::vector<int32_t>& inputValues) const;
 
-    // A purchase went through without the code.
+    // Counts a purchase that went through without the code.
     void PassCaptcha();
-    // An attempt has used up the code.
+    // Called when an attempt has used up the code.
     void ResetPassed();
 
     OBSERVABLE(bool, IsCheckCaptcha, false)

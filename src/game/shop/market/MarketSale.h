@@ -49,7 +49,7 @@ struct MarketSale {
 
     bool IsEmpty() const { return !userMarketSale && !cdMarketItem; }
     Row<DBC_ItemData> ItemData() const;
-    // None if another player's numbers make no sense; such a sale can't be bought.
+    // The price of all pieces. None if another player's numbers make no sense; such a sale can't be bought.
     std::optional<int64_t> GetTotal() const;
     std::string GetTotalText() const;
     // What a timeline post about the sale carries.

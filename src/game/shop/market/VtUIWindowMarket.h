@@ -75,7 +75,7 @@ public:
     void ClearMarketSearchList() { SearchItemDatas.clear(); }
     void SettingPurchaseScrollView();
     void SetCountSearchSlotByItemId(int32_t itemId, int32_t count);
-    // One of the offers that the search has counted is gone.
+    // Called when one of the offers that the search has counted is gone.
     void TakeFromSearchCount(int32_t itemId);
 
     bool IsOpenMarket = false;        // the next show doesn't ask the server for the sales

@@ -62,11 +62,11 @@ public:
     void OnButton_Registration();
     bool Return_MarketReadyWindow();
 
-    // After an offer has been bought.
+    // These two remove an offer that has been bought.
     void UpdateByNimboPurchase(const std::string& saleId) { RemoveOffer(saleId); }
     void UpdateByPurchase(int64_t uniqueKey) { RemoveOffer(std::to_string(uniqueKey)); }
     void UpdateUIByItemChange();
-    // After the player has blocked somebody.
+    // Removes the offers of somebody whom the player has blocked.
     void RemoveSeller(const Text& playerId);
 
     bool IsMoveMarketReady = false;  // the registration window was opened from here

@@ -18,7 +18,7 @@ struct VtDBShopNpc;
 struct VtDBShopNpcItem;
 
 namespace VtNetFunction {
-// Whether the player's good-feeling level with an NPC lies in a range. A bound of 0 is open.
+// Whether the player's good-feeling level with an NPC lies in a range. A bound of 0 doesn't limit it.
 bool IsRangeNpcGF(int32_t npcId, int32_t minLevel, int32_t maxLevel);
 }  // namespace VtNetFunction
 
@@ -70,7 +70,7 @@ public:
     // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
-    // The store of the current network mode.
+    // The stored marks for the current network mode.
     ShopNpcMarks& Marks();
 
     // Picks the shopkeeper's line at random among those that fit the player and the goods.

@@ -33,7 +33,7 @@ protected:
 // Mirrored in the server's key-value store, and read from there at login.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
-    // Null when nothing is stored.
+    // Takes over what the server has stored; null if that is nothing.
     void SetShopNpcByEtcData(const EtcDataFormat::Values* values) { EtcDataFormat::ReadShopNpcItems(values, stored); }
     // Records the server's list. True if it has other goods or times than the last; it is then stored as new.
     bool SetShopNpc(const List<UserNpcShopItem>& goods);

@@ -25,7 +25,7 @@ public:
     void OnChange_Slider();
 
     // Begins to place the same goods again, if the player can pay for one more and may have it. If not, the shop closes
-    // after a purchase, and a message says why. For lack of money there is none: nobody has asked for a second copy.
+    // after a purchase, and a message says why. A lack of money gets no message: nobody has asked for a second copy.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.

@@ -18,7 +18,7 @@ struct UserShopSetItem;
 template <class SetRow>
 struct SetOffer;
 
-// The pieces of a set at one price, in the server's order. Empty for one that is not on offer.
+// The pieces of a set at one price, in the server's order. Empty for a set that is not on offer.
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 

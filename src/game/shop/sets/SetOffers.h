@@ -50,7 +50,7 @@ public:
     }
     bool IsEmpty() const { return offers.empty(); }
     bool HasSeveralKinds() const { return !IsEmpty() && OfKind(offers[0].SetItemType, false).size() < offers.size(); }
-    // NONE gives all.
+    // The sets of a kind; NONE gives all sets.
     Offers Get(Type_SetItemType kind) const { return OfKind(kind, kind == Type_SetItemType::NONE); }
 
 private:
