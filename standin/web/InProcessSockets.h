@@ -1,7 +1,7 @@
 // While this object lives, this program's websockets to a local server bypass the network. What one side sends reaches
 // the other side's handler within the same call, unless the line delays it, so scripts and tests need no real time for
 // an answer. Web requests do use the network, and the line delays them after the server has answered.
-// For the main thread, and one at a time.
+// Use it on the main thread, and only one at a time.
 #pragma once
 
 class Line;

@@ -1,11 +1,11 @@
-// A phone's line to the servers: slow, uneven, stalled, cut or half-open. All that passes between a game and its
-// servers goes over one. It carries nothing itself, and says when something has arrived. InProcessSockets use it within
-// one program, in the game's time, and a LineProxy between two, in real time.
+// A phone's line to the servers: slow, uneven, stalled, cut or half-open. It holds up all that passes between a game
+// and its servers: it carries no data itself, but says when something has arrived. InProcessSockets use it within one
+// program, in the game's time, and a LineProxy between two programs, in real time.
 //
 //     line.terms = {.roundTrip = 0.4, .rate = 30};
 //     line.Befall({.kind = Line::Mishap::Cut, .seconds = 2});
 //
-// For one thread.
+// All of it must be used on one thread.
 #pragma once
 
 #include <array>
@@ -53,7 +53,7 @@ public:
 
     // One connection.
     class Link;
-    // `onCut` is called when the line is cut. Null while there is no network.
+    // Opens a connection, and calls `onCut` if the line is cut. Returns null while there is no network.
     std::shared_ptr<Link> Connect(std::function<void()> onCut);
 
     // Lets time pass, and delivers what has arrived by then.

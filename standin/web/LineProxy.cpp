@@ -117,7 +117,7 @@ private:
             });
     }
 
-    // One side sends no more.
+    // Tells a side that the other one sends no more.
     void End(Way way) {
         Error ignored;
         To(way).socket.shutdown(tcp::socket::shutdown_send, ignored);

@@ -47,7 +47,7 @@ void CouponPopup::OnShowActionFinish() {
     Code->Select(true);
 }
 
-// The game passes the back key to none of its own windows while it waits.
+// Looks for the back key, which the game passes to none of its own windows while it waits.
 void CouponPopup::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (Touch::WentDown(Key::Back) && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->GetMsgBox().empty())

@@ -1,4 +1,4 @@
-// For tests of what is made from the tables: every table of the game, with the few rows that a test needs.
+// A fixture for tests of what is made from the tables: every table of the game, with the few rows that a test needs.
 #pragma once
 
 #include <gmock/gmock.h>

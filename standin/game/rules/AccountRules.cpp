@@ -51,7 +51,8 @@ bool IsPartOf(int32_t characterId, Type_CharPartType type, int32_t partId) {
     return part && part->CharPartType == type && int32_t(part->ReqBodyType) == characterId;
 }
 
-// A body with parts that are made for it, and one of the star trees. A server without tables takes any looks.
+// Whether a new player may look like this: a body with parts made for it, and a star tree. Without tables, all looks
+// pass.
 bool CanBeChosen(const CreateUserReq& looks) {
     using enum Type_CharPartType;
     if (DBC_CharData::GetAll().empty()) return true;
@@ -71,7 +72,8 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
     return res;
 }
 
-// A new player's trees can be harvested at once. The star tree and what grows wild take their time.
+// Ripens a new player's trees, so that they can be harvested at once. The star tree and what grows wild take their
+// time.
 void RipenFirstHarvest(Visit& visit, int32_t starTree) {
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
@@ -81,7 +83,7 @@ void RipenFirstHarvest(Visit& visit, int32_t starTree) {
     }
 }
 
-// Unlike CheckNickname, this also refuses a nickname that another player has.
+// Makes the player's account. Unlike CheckNickname, this also refuses a nickname that another player has.
 CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     CheckNicknameReq check;
     check.nickname = req.nickname;
@@ -94,7 +96,7 @@ CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     return {};
 }
 
-// What is wrong with the name or the price is told inside a successful reply. The player's own name counts as taken.
+// Changes the nickname. If the name or the price is wrong, a successful reply says so. The player's own name is taken.
 ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
     UserInfo& info = InfoOf(visit);
     const Row<DBC_CharChangeData> row =
@@ -169,7 +171,8 @@ void RemoveWritings(Visit& visit) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Followers no longer see a player who has left, so they couldn't unfollow them to free the place.
+// Takes the player out of the followers' lists. They no longer see a player who has left, and so couldn't unfollow
+// them.
 void RemoveFollowers(Visit& visit) {
     const Text& me = visit.player.playerId;
     for (const auto& [playerId, player] : visit.players.All()) {

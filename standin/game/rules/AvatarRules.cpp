@@ -40,7 +40,7 @@ using Clothes = Dict<int64_t, UserDressroomItem>;
 
 constexpr size_t longestName = 12;  // in UTF-16 units
 constexpr int32_t accessorySlots = 4;
-// In the order of Type_CharPartType.
+// The members that hold an avatar's parts, in the order of Type_CharPartType.
 constexpr int32_t UserAvatar::* partIds[] = {
     &UserAvatar::eyeColorId,  &UserAvatar::hairSkinId, &UserAvatar::hairColorId, &UserAvatar::clothSkinId,
     &UserAvatar::bodyColorId, &UserAvatar::faceSkinId, &UserAvatar::characterId};
@@ -72,14 +72,14 @@ void FollowAvatarInUse(UserInfo& info) {
         if (item.avatarId == avatar.avatarId) info.equipedDressroomItems.Set(key, item);
 }
 
-// Avatar 0 is the dress room.
+// Gives an item to an avatar, or puts it into the dress room, which has the id 0.
 void GiveTo(UserDressroomItem& item, int32_t avatarId, int32_t slot = 0) {
     item.avatarId = avatarId;
     item.isEquip = avatarId != 0;
     item.slot = slot;
 }
 
-// Returns the items that came off.
+// Takes off everything that an avatar wears, and returns the items that came off.
 Clothes Undress(Clothes& clothes, int32_t avatarId) {
     Clothes changed = Clothes::Empty();
     for (auto& [key, item] : clothes) {
@@ -92,7 +92,7 @@ Clothes Undress(Clothes& clothes, int32_t avatarId) {
 
 const DBC_ItemData& GetRow(const UserDressroomItem& item) { return RequireItem(item.itemId); }
 
-// A dress room that is overfull already may stay so, but not get fuller.
+// Checks that the clothes fit into the dress room. One that is already overfull may stay so, but not get fuller.
 void CheckSpace(const UserInfo& info, const Clothes& after) {
     const auto countSlots = [](const Clothes& clothes) {
         int32_t used = 0;
@@ -103,7 +103,7 @@ void CheckSpace(const UserInfo& info, const Clothes& after) {
         throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
 }
 
-// One item to a slot, and one accessory to a part of the body.
+// Checks that an avatar wears one item at most in each slot, and one accessory on each part of the body.
 void CheckOutfit(const Clothes& clothes, int32_t avatarId) {
     std::set<std::pair<Type_ItemCharSkinType, int32_t>> slots;
     std::set<Ref_AccPartType> parts;
@@ -122,7 +122,7 @@ UserDressroomItem& GetItem(Clothes& clothes, int64_t key, int32_t avatarId) {
     return *item;
 }
 
-// Works on copies, so that a refusal changes nothing.
+// Changes what the avatar wears. Works on copies, so that a refusal changes nothing.
 CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) {
     UserInfo& info = GetInfo(visit);
     const UserAvatar& avatar = *info.userAvatar;
@@ -181,7 +181,7 @@ void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
     }
 }
 
-// A new body wears nothing, even if that overfills the dress room.
+// Changes an avatar's body or its parts. A new body wears nothing, even if that overfills the dress room.
 CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
     UserInfo& info = GetInfo(visit);
     const UserAvatar before = *info.userAvatar;
@@ -241,7 +241,7 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     return res;
 }
 
-// Like a room's name, it is seen only by the player, so banned words are allowed.
+// Checks an avatar's name. Like a room's name, it is seen only by the player, so banned words are allowed.
 void CheckName(const std::string& name) {
     Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
 }
@@ -255,7 +255,7 @@ AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {
     return res;
 }
 
-// Avatars are numbered from 1, like the steps of the storage.
+// Buys one more avatar. Avatars are numbered from 1, like the steps of the storage.
 AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
     UserGameData& wallet = GetInfo(visit).gameData.Make();
     Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;

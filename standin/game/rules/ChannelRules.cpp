@@ -106,7 +106,7 @@ Reply Describe(const Visit& visit, const Channel& channel) {
     return res;
 }
 
-// A member who joins again only gets a new place and look.
+// Lets the player join a channel. A member who joins again only gets a new place and look.
 template <class Reply, class Request>
 Reply Enter(Visit& visit, const Request& req) {
     Channel& channel = RequireChannel(visit, req.channelId);

@@ -54,7 +54,7 @@ public:
     void Give(int32_t itemId, int32_t count) {
         if (const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count)) throw Refusal{*refusal};
     }
-    // For what comes by luck: what doesn't fit comes by mail. False when the player may not own any more.
+    // Gives an item that comes by luck. What doesn't fit comes by mail. Returns false if the player may not own more.
     bool GiveOrMail(int32_t itemId, int32_t count) {
         const std::optional<Ref_CmdResult> refusal = TryGive(itemId, count);
         if (refusal == OVER_MAX_SLOT_SIZE) mailed[itemId] += count;
@@ -187,7 +187,7 @@ CraftItemRes Craft(Visit& visit, const CraftItemReq& req) {
     return Make(visit, recipe, req.count);
 }
 
-// At a bench of a friend or of the square. The request doesn't say which.
+// Crafts at a bench of a friend or of the square. The request doesn't say which.
 CraftItemVisitedRes CraftOnVisit(Visit& visit, const CraftItemVisitedReq& req) {
     CraftItemVisitedRes res;
     CopyTo(res, Make(visit, RequireRecipe(visit, req.craftingId), req.count));
@@ -221,7 +221,7 @@ BeginUpgradeFieldObjectRes BeginUpgrade(Visit& visit, const BeginUpgradeFieldObj
     return res;
 }
 
-// An upgrade that has finished by itself meanwhile costs nothing.
+// Completes an upgrade. One that has finished by itself meanwhile costs nothing.
 CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgradeFieldObjectReq& req) {
     UserFieldObject& object = RequireObject(visit, req.fieldObjectId);
     RefuseUnless(object.state == UserFieldObject::STATE_ON_UPGRADING, INVALID_FIELD_OBJECT);

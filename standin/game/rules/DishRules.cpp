@@ -32,7 +32,7 @@ UserFieldObject& RequireOwnDish(Visit& visit, int64_t dishId) {
     return RequireDish(*visit.player.fields, dishId);
 }
 
-// Disregards req.ignorePassword, so that guests can't skip a dish's password.
+// Checks the password for a locked dish. Ignores req.ignorePassword, so that guests can't skip the check.
 void CheckPassword(const UserFieldObject& dish, const EatFoodReq& req) {
     if (!dish.isSetPassword) return;
     RefuseUnless(req.password.size() == passwordLength, Ref_CmdResult::INVALID_FOOD_PASSWORD);
@@ -78,7 +78,7 @@ void Clear(Visit& visit, int64_t dishId) {
                   [&](const UserFieldObject& object) { return object.id == dishId; });
 }
 
-// The remaining servings are lost, but the guests' hearts are not.
+// Clears away a dish that isn't empty. The remaining servings are lost, but the guests' hearts are not.
 PutAwayRemainedFoodRes PutAwayFood(Visit& visit, const PutAwayRemainedFoodReq& req) {
     const UserFieldObject& dish = RequireOwnDish(visit, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);

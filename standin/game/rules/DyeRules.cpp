@@ -13,7 +13,7 @@
 
 namespace {
 
-// Draws the present colour only if there is no other, so that no dye is wasted.
+// Draws one of the dye's colours. The present colour is drawn only if there is no other, so that no dye is wasted.
 int32_t DrawColor(const DBC_ItemData& dye, int32_t present) {
     std::vector<int32_t> rates(dye.DyeColorRateArray.begin(), dye.DyeColorRateArray.end());
     for (size_t i = 0; i < rates.size(); ++i)

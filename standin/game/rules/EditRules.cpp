@@ -61,7 +61,7 @@ Counts CountStacks(const UserInfo& info) {
     return counts;
 }
 
-// A home that is over a limit already may be changed, as long as nothing is added that makes it worse.
+// Checks the limits. A home that is already over one may be changed, as long as nothing is added that makes it worse.
 void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))

@@ -95,7 +95,8 @@ UserSeasonRecord& Renew(const Visit& visit, UserInfo& info) {
     return *kept;
 }
 
-// Neighbours set out every few hours, more often at higher levels, until the season is over.
+// Works out a neighbour's points. Neighbours set out every few hours until the season ends, more often at higher
+// levels.
 template <class Kind>
 RankedUserInfo RankNeighbour(const Visit& visit, const Text& playerId, const GmSeasonRecord& season) {
     RankedUserInfo ranked;

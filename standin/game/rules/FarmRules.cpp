@@ -60,7 +60,7 @@ private:
     Dict<int64_t, UserFieldObject> objects;
 };
 
-// Nothing was sown before the last harvest: whoever says so wants ripe crops at once, again and again.
+// Sows crops. None counts as sown before the last harvest: otherwise a request could claim ripe crops at once.
 SelectFarmObjectRes Plant(Visit& visit, const SelectFarmObjectReq& req) {
     Batch batch(visit, req.fieldSeq, req.selectedFarmObjects.size());
     UserInfo& info = *visit.player.info;
@@ -113,7 +113,7 @@ CompleteFarmingObjectRes Finish(Visit& visit, const CompleteFarmingObjectReq& re
     return res;
 }
 
-// A plot is empty after its harvest. All else begins again, until a tree that is felled has given its last.
+// Harvests objects. A plot is then empty. Everything else grows again, but a tree for felling only a few times.
 HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) {
     Batch batch(visit, req.fieldSeq, req.harvestFarmObjects.size());
     UserInfo& info = *visit.player.info;

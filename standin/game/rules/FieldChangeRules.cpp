@@ -34,7 +34,7 @@ List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
     return zones;
 }
 
-// A room changes places with parts of its main field, which must be open.
+// Whether the zones are open that the room can change places with. They belong to its main field.
 bool HasZonesFor(UserFieldData& home, const DBC_FieldList& room) {
     const auto isMainField = [&](const UserField& field) {
         const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.fieldId, false);

@@ -15,7 +15,7 @@ constexpr size_t longestGreeting = 30;
 bool IsKind(int32_t kind) {
     return kind == int32_t(UserGreeting::GreetingType::HEART) || kind == int32_t(UserGreeting::GreetingType::EAT);
 }
-// The game leaves empty lines out.
+// Checks a line. An empty one is allowed, since the game leaves it out.
 void RequireLine(const Text& line) {
     if (!line.empty()) RequireText(line, longestGreeting);
 }
@@ -44,7 +44,7 @@ SetGreetingsRes SetGreetings(Visit& visit, const SetGreetingsReq& req) {
     return {};
 }
 
-// Lines are counted from 1.
+// Stores one line of a greeting. Lines are counted from 1.
 SetGreetingRes SetGreeting(Visit& visit, const SetGreetingReq& req) {
     RequireMine(visit, req.playerId);
     Require(IsKind(req.greetingType) && req.index >= 1 && req.index <= 3);

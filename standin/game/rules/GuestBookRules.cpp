@@ -39,7 +39,7 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostPosts = 1000,
                             .mostComments = 1};
 
-// A host who blocks the player looks like one who has left the game.
+// Opens a host's guest book. A host who blocks the player looks like one who has left the game.
 Wall BookOf(Visit& visit, const Text& hostId) {
     RefuseUnless(FindProfile(visit, hostId) && !IsBlocked(visit, hostId), Ref_CmdResult::LEAVED_PLAYER);
     return Wall(visit, "guestbook " + hostId, policy);
@@ -167,7 +167,7 @@ ModifyGuestBookRes ModifyGuestBook(Visit& visit, const ModifyGuestBookReq& req) 
     });
 }
 
-// An entry has one answer, which a new one replaces.
+// Stores the host's answer to an entry. It replaces an earlier answer.
 template <class RES>
 RES Answer(Visit& visit, const Text& guestBookId, const Text& json) {
     const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());

@@ -41,7 +41,7 @@ void RequireMoreToday(const Visit& visit, InvitationRecord& record) {
     ++record.countOfDay;
 }
 
-// An invitation or a wake-up message has been sent.
+// Counts an invitation or a wake-up message that the player has sent.
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const CheckInviteFriendPromotionReq&) {
     RequireMoreToday(visit, visit.player.Own<InvitationRecord>());
     int32_t& count = visit.player.Own<InvitationRecord>().count;

@@ -57,7 +57,8 @@ PromotionReward MakeDay(const Bonus& bonus, size_t day, int32_t itemId, int32_t 
     return reward;
 }
 
-// Currencies are given as the items that stand for them. Several items make a surprise.
+// Reads the rewards of a bonus from its table. Currencies become the items that stand for them. Several items for one
+// day make a surprise.
 template <class Row>
 List<PromotionReward> ReadTable(const Bonus& bonus) {
     static const std::map<Ref_RewardType, int32_t> amountItems{

@@ -173,7 +173,7 @@ BuyFreeLuckyBoxRes BuyFree(Visit& visit, const BuyFreeLuckyBoxReq& req) {
     return res;
 }
 
-// The daily limits hold for draws only.
+// Sells a prize for mileage points. The daily limits hold for draws only.
 BuyLuckyBoxGoodsRes BuyWithMileage(Visit& visit, const BuyLuckyBoxGoodsReq& req) {
     const DBC_LuckyBoxInfo& box = GetBox(visit, req);
     const Prizes offered = GetPrizes(box.LBId);

@@ -156,7 +156,7 @@ private:
                 return false;
         }
     }
-    // A bundle of currencies and items.
+    // Gives what is in a bundle: currencies and items.
     void Open(const DBC_ItemData& bundle, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         benefit.addingUserItemResult->resourceResult.Make();
         const auto add = [&](auto& balance, Ref_PriceType priceType, int64_t each) {
@@ -177,7 +177,7 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Here the count is what came in, not what the player has.
+    // Lists a changed stack. Here the count is what came in, not what the player has.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;

@@ -60,7 +60,7 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     return res;
 }
 
-// One cash for each hour that has begun. A wait that has just ended by itself costs nothing.
+// Ends the wait between two invitations, for one cash an hour. A wait that has just ended by itself costs nothing.
 BuyInviteNpcFoodCoolTimeRes EndWait(Visit& visit, const BuyInviteNpcFoodCoolTimeReq&) {
     UserInfo& info = InfoOf(visit);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();

@@ -24,7 +24,7 @@ GetTodayMissionRes GetTodayMissions(Visit& visit, const GetTodayMissionReq&) {
     return res;
 }
 
-// A request names the day by its end, so that a claim that comes too late takes nothing of the next day.
+// Returns the day's missions. A request names the day by its end, so that a late claim takes nothing of the next day.
 UserDailyMissionInfo& RequireBoard(Visit& visit, int64_t missionTime) {
     InfoOf(visit);
     Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
@@ -60,7 +60,7 @@ ReceiveEachMissionRewardRes TakeMissionReward(Visit& visit, const ReceiveEachMis
     return res;
 }
 
-// New and returning players get more, but not more items.
+// Returns the rewards for a whole day. New and returning players get more, but not more items.
 List<Reward> GetDayRewards(const UserGameData& data, int32_t openLevel) {
     const Row<DBC_DailyMissionRewardTable> row = DBC_DailyMissionRewardTable::GetData(openLevel, false);
     List<Reward> rewards = row ? GetRewards(*row) : List<Reward>::Empty();

@@ -36,7 +36,7 @@ void Draw(NpcShopRecord& shop, Date now) {
     std::erase_if(shop.goods, [](const UserNpcShopItem& entry) { return entry.prevBuyTime == 0; });
     std::mt19937 generator(uint32_t(shop.dayEnd / 1000 + shop.draws++));
     const int day = now.UtcToKorean().DayOfWeek();
-    // Each waits for a random time that is shorter the higher its rate is, and the first to come are taken.
+    // Draws by rate: each item gets a random time, which is shorter the higher its rate is, and the shortest times win.
     std::multimap<double, int32_t> queue;
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
         if (goods->ShopType != Type_ShopType::NPCSHOP || goods->IsTestData) continue;

@@ -10,7 +10,7 @@
 
 namespace {
 
-// -1 is nobody, 0 everybody, 1 friends.
+// Sets who may send presents: -1 is nobody, 0 everybody, 1 friends.
 Res_Nimbo SetPresentAllowType(Visit& visit, const SetPresentAllowTypeReq& req) {
     Require(req.presentAllowType >= -1 && req.presentAllowType <= 1);
     InfoOf(visit).profile.Make().presentAllowType = req.presentAllowType;

@@ -391,7 +391,8 @@ ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
     return res;
 }
 
-// One at the player's side that has nearly grown up, one that can evolve, a grown one, and one that sulks.
+// Gives four pets: one at the player's side that has nearly grown up, one that can evolve, a grown one, and a sulking
+// one.
 void GivePets(Visit& visit) {
     UserInfo& info = *visit.player.info;
     info.gameData->petHouseId = 3;

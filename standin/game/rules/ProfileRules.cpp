@@ -94,7 +94,7 @@ void RequireUploaded(const Visit& visit, const Text& fileName) {
     RefuseUnless(visit.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
 }
 
-// A profile keeps the name only: the game puts the image server's address before it.
+// Stores a picture in the profile, by its name only: the game puts the image server's address before it.
 SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) {
     UserProfile& profile = ProfileOf(visit);
     Text& picture = PictureOf(profile, req.profileIndex);

@@ -49,7 +49,7 @@ DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
     return res;
 }
 
-// The wanted items that the player already has are taken, and lower the price.
+// Completes a step for money. The wanted items that the player already has are taken, and lower the price.
 CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsingMoneyReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
     const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);
@@ -81,7 +81,7 @@ void TakeItems(const Visit& visit, const UserQuest& quest, Claim& claim) {
         }
 }
 
-// The other quests of a group are alternatives that the player has not chosen.
+// Closes the other quests of a group: they are alternatives that the player has not chosen.
 void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQuestRes& res) {
     res.questGroupId = chosen.QuestGroupId;
     res.finishedQuestIdByQuestGroupId = List<int32_t>::Empty();
@@ -94,7 +94,7 @@ void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQue
     }
 }
 
-// What the player wears adds to the gold and the experience.
+// Returns a quest's rewards. What the player wears adds to the gold and the experience.
 List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& quest) {
     using enum Ref_BuffDesc;
     const std::vector<Buff> buffs = GetBuffs(visit);
@@ -111,7 +111,7 @@ List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& ques
     return rewards;
 }
 
-// A quest with a share in an extra reward stays until that is claimed.
+// Gives a quest's rewards and ends it. One with a share in an extra reward stays until that is claimed.
 FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.questId, false);

@@ -25,7 +25,7 @@ FollowRecord& RelationsOf(Visit& visit) {
     return visit.player.Own<FollowRecord>();
 }
 
-// Somebody else who plays. Villagers are friends by themselves.
+// Requires another player. Villagers are refused, since they are always friends.
 void RequireOther(const Visit& visit, const Text& playerId) {
     Require(!playerId.empty() && playerId != visit.player.playerId && !IsNpcPlayer(playerId));
 }
@@ -185,7 +185,7 @@ const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFo
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
-// A neighbour who follows the player, too, and so is a friend; and one who doesn't.
+// Lets the player follow two neighbours: one who follows back, and so is a friend, and one who doesn't.
 void FollowSome(Visit& visit) {
     visit.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }

@@ -67,7 +67,7 @@ void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
     }
 }
 
-// Also tells quests how many of the player's requests others have fulfilled since the last look.
+// Returns the player's board. Also tells quests how many of the player's requests were fulfilled since the last look.
 GetMyRequestsRes GetMyRequests(Visit& visit, const GetMyRequestsReq&) {
     for (int32_t& left = visit.player.Own<RequestRecord>().fulfilled; left > 0; --left)
         Note(visit, Ref_StepType::REQUEST_ASK_FINISH);
@@ -126,7 +126,7 @@ RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPla
     return res;
 }
 
-// The reward comes back, the fee doesn't.
+// Cancels one of the player's requests. The reward comes back, the fee doesn't.
 CancelUserPlayerRequestRes CancelRequest(Visit& visit, const CancelUserPlayerRequestReq& req) {
     UserInfo& info = InfoOf(visit);
     List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
@@ -292,7 +292,7 @@ ResetUserNpcRequestRes ResetNpc(Visit& visit, const ResetUserNpcRequestReq& req)
     return AnswerBoard<ResetUserNpcRequestRes>(visit);
 }
 
-// Without cash, this only removes a request that somebody else has fulfilled.
+// With cash, this ends the wait for a new request. Without, it only removes a request that somebody else has fulfilled.
 ResetUserPlayerRequestRes ResetPlayer(Visit& visit, const ResetUserPlayerRequestReq& req) {
     List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
     if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {

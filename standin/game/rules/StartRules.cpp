@@ -25,7 +25,7 @@ GetSimpleNoticeRes GetSimpleNotice(Visit& visit, const GetSimpleNoticeReq&) {
     return res;
 }
 
-// No event is running.
+// Answers that no event is running.
 CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {
     Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
     return {};

@@ -152,7 +152,7 @@ WriteUserArticleRes WriteUserArticle(Visit& visit, const WriteUserArticleReq& re
     return res;
 }
 
-// A picture must have been uploaded, and what is passed on must be there to read.
+// Checks a post about the game. Its picture must have been uploaded, and a post that it shares must still be readable.
 void CheckFeed(Visit& visit, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&

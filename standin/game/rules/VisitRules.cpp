@@ -88,7 +88,7 @@ bool HasHeart(const UserFieldObject& object) {
     return crop && crop->IsHeartBalloon;
 }
 
-// Visitors see the main field only.
+// Whether visitors see an object. They see the main field only.
 bool IsSeen(const PlayerState& host, const UserFieldObject& object) {
     return std::ranges::any_of(host.fields->zones, [&](const UserZone& zone) {
         return zone.zoneSeq == object.zoneSeq && zone.fieldSeq == host.info->gameData->mainFieldId;

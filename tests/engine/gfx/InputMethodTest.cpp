@@ -100,7 +100,8 @@ TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
     Frame([&] { Offer(Key('r'), "r"), method.Compose("글", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key('k'), "k"), method.Commit("그"), method.Compose("라", 1); }), "'그'[라]");
     Frame([&] { method.Commit("라"); });
-    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"), method.Compose("ㅎ", 1); }), "[ㅎ]");  // some keyboards have it there
+    EXPECT_EQ(Frame([&] { Offer(Key('1'), "1"), method.Compose("ㅎ", 1); }),
+              "[ㅎ]");  // some keyboards have ㅎ on this key
     Frame([&] { method.Commit("ㅎ"); });
     Frame([&] { method.Compose("がっこう", 4); });
     EXPECT_EQ(Frame([&] { Offer(Key::Space, " "), method.Compose("学校", 0); }), "[学校]");

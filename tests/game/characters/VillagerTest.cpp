@@ -359,7 +359,7 @@ TEST_F(VillagerTest, ASummonedVillagerGreetsReactsAndChats) {
     const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
 
-    // However often she is shown again, she must not chat more often.
+    // However often the guest is hidden and shown again, she must not chat more often.
     for (int i = 0; i < 20; ++i) {
         Play("wait 0.3");
         NPCs().SetSummonNPCActive(true, false);

@@ -162,7 +162,7 @@ TEST_F(LocalSocietyTest, AchievementsOpenOneAfterAnother) {
     AchievementComplete(*ari.Achievement, 11);
     FindEnableAchievement(ari);
     EXPECT_TRUE(ari.Achievement->AchieveInfoProgressDict.Contains(12));
-    // For decoration points, of which a new home has some.
+    // Achievement 18 asks for decoration points, of which a new home has some.
     EXPECT_GT(ari.Achievement->AchieveInfoProgressDict[18].StepInfo->ProgressValue, 0);
 }
 

@@ -54,7 +54,7 @@ protected:
     }
     void Save() { Play("tap Room_Hud_BottomEdit/Save"); }
     void Revert() { Play("tap Room_Hud_BottomEdit/Revert\ntap Room_EditMode_Revert/Ok"); }
-    // Taps a button around the held object. They first pop up and follow the camera.
+    // Taps a button around the held object, once the buttons have popped up and followed the camera.
     void Press(const std::string& button) { Play("wait 1\ntap Room_Menu_Focus_Edit/" + button); }
     void Frame() { game.Wait(2 * ScriptedGame::FrameSeconds); }
 

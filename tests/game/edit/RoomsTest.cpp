@@ -273,7 +273,7 @@ TEST_F(RoomsTest, ASwapIsCarriedOutEvenWhileTheRoomIsBeingEntered) {
             tap Room_Hud_Menu/Rooms
             tap Buy_Room_Main/Swap
             line 1)");
-    // Fingers can't do both, as a change of field locks the input.
+    // Starts a visit and a swap at once. Fingers can't, as a change of field locks the input.
     VtTask::Request(VtRequest::_Room_Visit(Room()->Field_UniqueKey));
     VtUIMode::WindowRoomSwap()->OnClick_RoomSwap();
     Play(R"(until SubRoom_Edit_Menu/Leave

@@ -27,7 +27,7 @@ protected:
     static VtUIWindowZoneEdit& Zones() { return *VtUIMode::WindowZoneEdit().Get(); }
     static VtUIRoomSkinSlot& Slot() { return *Skins().GetSkinSlot(eVtFieldAreaKind::Floor, Cottage); }
 
-    // Call this before the game starts.
+    // Lays a wooden floor in the cottage. Call this before the game starts.
     void LayWoodenFloor() {
         std::ranges::find(Player().fields->zones, Cottage, &UserZone::zoneId)->floorSkinItemId = WoodenFloor;
     }

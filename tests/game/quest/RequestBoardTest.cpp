@@ -217,7 +217,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     ASSERT_FALSE(Player().mails.empty());
     EXPECT_EQ(Player().mails[0].items[0].itemCode, std::to_string(Carrot));
     EXPECT_EQ(Player().mails[0].items[0].quantity, 2);
-    // It is paid for, however long the player stays away and however many mails come meanwhile.
+    // The goods are paid for, so their mail waits, however long the player stays away and however many mails come.
     EXPECT_EQ(Player().mails[0].expiryTime, 0);
     EXPECT_EQ(Player().mails[0].messageBoxId, VtNetNimboMsg_Post::AdminMessageBoxId);
     ExpectSameAsServer();
@@ -430,7 +430,7 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
     Play("expect Request_main/Fewer\nfail empty");
     VtTask::Request(VtRequest::_GetRequestBoardHotTime());
     Settle();
-    EXPECT_TRUE(Board().EnableEvent());  // the server has named no other
+    EXPECT_TRUE(Board().EnableEvent());  // the server has named no other event
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

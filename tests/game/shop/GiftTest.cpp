@@ -112,8 +112,8 @@ TEST_F(Gift, CostsNothingIfTheReceiverTakesNoGiftsAndKeepsTheMessage) {
     EXPECT_EQ(Player().info->gameData->gold, gold);
 }
 
-// Otherwise a player could leave and begin anew again and again, and send each time what a new village brings to
-// another player.
+// Without this rule, a player could delete the village and begin anew again and again, and send another player each
+// time what a new village brings.
 TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
     Server().Act(Player().playerId, LeaveMustDoReq());  // gives up the first village
     game.World().MakeHome(Player().playerId);
