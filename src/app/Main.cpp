@@ -184,11 +184,11 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Checked before the events, since those that come from waking up belong after the sleep.
+        // Looks for a sleep before taking the events, since events caused by waking up belong after the sleep.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // its input method might never answer
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // the desktop's input method might never answer
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);
@@ -200,7 +200,7 @@ void Play(Window& window) {
             Engine::Frame(float(std::min(seconds, LongestFrame)));
             window.Present();
         }
-        // Frames are due on a fixed beat, so that waking late doesn't add up. After a slow one the beat starts anew.
+        // Frames are due on a fixed beat, so that waking late doesn't add up. After a slow frame the beat restarts.
         due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / Engine::GetTargetFrameRate()), Time::now());
         std::this_thread::sleep_until(due);
     }

@@ -74,7 +74,7 @@ private:
 
 namespace Hooks {
 
-// Hooks.cpp includes this file to define them; everywhere else they are only declared.
+// Hooks.cpp includes this file to define the hooks; everywhere else they are only declared.
 #ifndef HOOK
 #define HOOK extern
 #endif

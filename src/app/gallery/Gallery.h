@@ -62,7 +62,7 @@ private:
     std::shared_ptr<GalleryContext> context;
 };
 
-// Can be dragged into the bag, which counts it. It returns to its place wherever it is dropped.
+// A gift that can be dragged into the bag, which counts the gifts. It returns to its place wherever it is dropped.
 class GalleryGift final : public DragItem {
     CLASS_TYPE(GalleryGift)
 

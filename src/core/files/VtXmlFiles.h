@@ -40,13 +40,13 @@ std::shared_ptr<FileWriting> SaveXmlLater(const std::string& path, const T& reco
 
 // Like LoadXml, for JSON wrapped in XML. Invalid JSON throws a JsonException.
 bool LoadJsonXml(const std::string& path, const Type& type, void* record);
-// With Keep, the old file stays beside the new one, under the same name with SpareEnding behind it.
+// Whether saving keeps the old file beside the new one, under the same name with SpareEnding appended.
 enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare = SpareCopy::None);
-// What a file that LoadJsonXml can't read still holds: everything before the damage that fits the type. None if there
-// is nothing.
+// Reads what can be saved of a file that LoadJsonXml rejects: everything before the damage that fits the type. None if
+// nothing is left.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The file's content; empty on any error.

@@ -65,7 +65,7 @@ ENUM_TYPE(eValueKind)
 enum class eOperatorKind : int32_t { Equal = 0, NotEqual = 1, Less = 2, LessEqual = 3, Greater = 4, GreaterEqual = 5 };
 ENUM_TYPE(eOperatorKind)
 
-// A field shown only while another one meets a condition; and how it is shown then.
+// Shows a field only while another field meets a condition, and can say how to show it.
 struct VtDisplayAttribute {
     // The value's type selects the kind of comparison. Bools and texts can only be equal or unequal.
     VtDisplayAttribute(std::string field, bool value, eOperatorKind comparison = eOperatorKind::Equal);

@@ -42,7 +42,7 @@ Node* InstantiateTemplate(const std::string& path);
 Node* InstantiateTemplate(const std::string& path, eBundleNameType bundle);
 Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path = {});
 
-// "Tree01" of "Objects/Tree01.template".
+// The name of a template without folder and extension: "Tree01" for "Objects/Tree01.template".
 std::string GetUnitTemplateName(const std::string& path);
 // The built-in resource path of a template in a folder.
 std::string GetUnitResourcePath(std::string_view name, std::string_view folder);

@@ -21,7 +21,7 @@ Node* FindSimilarChild(const Node* node, std::string_view name);
 void FindChilds(const Node* node, std::string_view name, std::vector<Node*>& list);
 // The first of "Slot0", "Slot1", ... that no child has.
 std::string FindUnUsedChildNumberName(const Node* node, std::string_view startName);
-// "Window/Panel/Title".
+// The node's path from the root, such as "Window/Panel/Title".
 std::string GetFullName(const Node* object);
 
 void InitLocal(Node* node);  // resets the local position, rotation and scale

@@ -21,7 +21,7 @@ public:
         }
         return instance;
     }
-    // Uses another object from now on. After null, the next use creates one.
+    // Replaces the instance. If it is set to null, the next use creates a new one.
     static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
 
     // Called when the object is already stored, so it may call Instance.

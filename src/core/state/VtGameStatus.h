@@ -8,7 +8,7 @@
 class VtGameStatus {
 public:
     static eVtGameStatus Get() { return current; }
-    // Without the manager, as in tests, the status is only stored.
+    // Changes the status and runs its action. Without the manager, as in tests, the status is only stored.
     static void Set(eVtGameStatus status);
 
     // Whether bundles, and the tables' texts and message boxes, are available.

@@ -17,7 +17,7 @@ struct Counted {
 };
 int waitingRequests = 0, runningRequests = 0;
 
-// Counts itself for IsRequestWaitingForAnother.
+// A request that counts itself while it waits and while it runs, for IsRequestWaitingForAnother.
 class QueuedRequest final : public VtTask_Enumerator {
 public:
     QueuedRequest(Routine routine, bool mayRepeat, std::string_view addName, int amount, int childAmount)

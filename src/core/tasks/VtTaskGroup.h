@@ -17,10 +17,10 @@ class VtTaskGroup : public Component {
     CLASS_TYPE(VtTaskGroup)
 
 public:
-    // Finish lasts only within the step that ends a run.
+    // The state of the run. Finish lasts only within the step that ends it.
     enum class eState : int32_t { None, Begin, Doing, Finish };
 
-    // With useOnce, the group is removed when its run ends.
+    // Makes a task group. With useOnce, the group is removed when its run ends.
     static VtTaskGroup* MakeTaskGroup(const std::string& name, VtProgress print, bool useOnce);
 
     // Begins a new run under a key and clears the queue. Fails while a run is in progress.
@@ -77,7 +77,7 @@ private:
     eState m_CurrentState = eState::None;
     std::string BeginKey;
     VtTaskInfo CurrentTaskInfo;
-    std::deque<VtTaskInfo> AddTaskList;  // the next one first; without the current one
+    std::deque<VtTaskInfo> AddTaskList;  // the queue, without the current task
     std::set<std::string> CompleteFlagDic;
     Dict<std::string, List<std::string>> TaskLogDic;
     List<std::string>* CurrentTaskLogList = nullptr;

@@ -32,7 +32,7 @@ struct VtTaskAssemInfo {
     std::string TaskTitle;
 };
 
-// The title that a tutorial's step has in such a list.
+// The title of a tutorial's step in the tool that makes lists of tasks.
 struct VtTaskTitleAttribute {
     VtTaskTitleAttribute(const Type& type, const char* title);
 };

@@ -36,7 +36,7 @@ public:
                              CJK_Unified_Ideographs_Extension_E_End = 0x2CEAF;
     static constexpr int32_t CJK_Compatibility_Ideographs_Supplement_Start = 0x2F800,
                              CJK_Compatibility_Ideographs_Supplement_End = 0x2FA1F;
-    // Not allowed by default.
+    // Ranges that are not allowed by default.
     static constexpr int32_t Hangul_Jamo_Extended_A_Start = 0xA960, Hangul_Jamo_Extended_A_End = 0xA97F;
     static constexpr int32_t Hangul_Jamo_Extended_B_Start = 0xD7B0, Hangul_Jamo_Extended_B_End = 0xD7FF;
     static constexpr int32_t Half_Hangul_Jamo_Start = 0xFFA1, Half_Hangul_Jamo_End = 0xFFDF;

@@ -41,7 +41,7 @@ std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine = false);
 // The time left until `end`, as text.
 std::string GetRemainTime(Date end);
-// 01:02:03; the hours may exceed 24.
+// Formats a duration as 01:02:03; the hours may exceed 24.
 std::string TimeToString(int64_t seconds);
 
 // A post's time: how long ago it was, or after a day the date.

@@ -50,12 +50,12 @@ public:
     Row<DBC_FriendScript> GetRandomFriendScript(Type_FriendScriptType scriptType) const;
     // What a summoned character does and says, or null.
     static Row<DBC_SummonNpcScript> GetSummonNPCScript(int32_t npcId, Type_SummonNpcActionType key);
-    // The animation that follows these two; "Max" when there is no rule.
+    // The animation to play after the previous and the current one; "Max" when there is no rule.
     std::string GetNextAnimation(const std::string& prevAnimName, const std::string& curAnimName) const;
 
     // The platform achievements that an action advances, or null.
     RowList<DBC_GoogleAchieveTable> GetGoogleAchieveTable(Type_GoogleAchieveSteptype type) const;
-    // The quest that this one unlocks, or null.
+    // The quest that becomes available after the given one, or null.
     static Row<DBC_QuestInfoTable> FindReqQuestId(int32_t questId);
 
 protected:

@@ -101,7 +101,7 @@ void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, s
     for (const Current* recipe : recipes) {
         for (int32_t itemId : materials.subspan(recipe->firstMaterial, recipe->materialCount)) {
             KeyedRows& rows = byMaterial.Put(itemId, materialRows.data());
-            if (rows.first == recipe->row) continue;  // named twice
+            if (rows.first == recipe->row) continue;  // the recipe names the material twice
             rows.first = recipe->row;
             ++rows.count;
             uses.emplace_back(&rows, recipe->row);
@@ -130,7 +130,7 @@ RowList<DBC_CraftingData> GameDataRecipes::GetCraftList(Ref_CraftType CraftType,
     if (kind == usual.end()) return nullptr;
     for (RowList<DBC_CraftingData>* list : {&kind->second, &objects->second}) {
         if (std::all_of((*list)->begin(), (*list)->end(), IsInTime)) continue;
-        // Some have expired since the last call.
+        // Some recipes have expired since the last call.
         Recipes left;
         std::copy_if((*list)->begin(), (*list)->end(), std::back_inserter(left), IsInTime);
         *list = std::make_shared<Recipes>(std::move(left));

@@ -27,7 +27,7 @@ protected:
 private:
     using Recipes = std::vector<Row<DBC_CraftingData>>;
     using Kinds = std::map<Ref_CraftType, RowList<DBC_CraftingData>>;
-    struct Current {  // a recipe that is offered now, while the indexes are built
+    struct Current {  // a recipe on offer at the time when the indexes are built
         Row<DBC_CraftingData> row;
         Ref_CraftType kind;
         bool isUsual;                         // offered by every crafting object of its kind

@@ -1,4 +1,4 @@
-// Which rows of the tables count.
+// Decides which rows of the tables the game uses.
 #pragma once
 
 namespace VtUtil {

@@ -14,7 +14,7 @@ inline float CrowdingPenalty(int32_t filledTiles, int32_t totalTiles, int32_t re
     return float(filledTiles * 100) / float(totalTiles) * float(std::max(0, 100 - relief)) / 100;
 }
 
-// The same for a layout that is being edited. It rounds after other steps, which decides what is just within the limit.
+// Like CrowdingPenalty, for a layout that is being edited. It rounds after different steps, which matters at the limit.
 inline float EditedCrowdingPenalty(int64_t filledTiles, int32_t totalTiles, int32_t relief) {
     if (relief >= 100 || filledTiles == 0) return 0;
     if (totalTiles <= 0) return PenaltyWithoutTiles;

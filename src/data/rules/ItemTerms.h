@@ -6,7 +6,7 @@
 #include "generated/enums/Type_FarmType.h"
 
 struct ItemTerms {
-    // Items that produce by themselves have the terms of their farm row; none if that is missing.
+    // An item's terms. An item that produces by itself has those of its farm row; none if that row is missing.
     static std::optional<ItemTerms> Of(const DBC_ItemData& item) {
         using enum Type_FarmType;
         const bool hasSlots = item.FarmType == RESERVETYPE || item.FarmType == RESERVEUSEITEMTYPE;

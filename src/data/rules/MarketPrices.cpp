@@ -8,7 +8,7 @@
 
 namespace {
 
-// The server multiplies in single precision, too.
+// Multiplies a price in single precision, as the server does, and rounds it up.
 int32_t Scale(float rate, int32_t price, int32_t least) {
     const double scaled = std::ceil(rate * float(price));
     return scaled > least ? int32_t(std::min<double>(scaled, INT32_MAX - 1)) : least;

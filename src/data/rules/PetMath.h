@@ -14,7 +14,7 @@ inline constexpr int32_t AngryPetPoints = -1000;  // at or below this a pet is a
 // The experience at which a pet reaches a level; 0 for a grade or step without a column.
 int32_t GetPetExpByLvTable(const DBC_PetLvTable& level, int32_t grade, int32_t evolutionStep);
 
-// Where a pet's experience puts it. At its last evolution step it is always at the top, with a full bar.
+// The level that a pet's experience gives. At the last evolution step it is always the top level, with a full bar.
 struct PetLevel {
     int32_t level = 1;
     int32_t gained = 0, needed = 0;  // experience since this level began, and between it and the next one

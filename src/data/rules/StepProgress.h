@@ -32,7 +32,7 @@ bool CountsTimes(Ref_StepType kind);
 // Counts an action of the step's kind on this subject. False if the step stays as it was.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 
-// How much the player has of what a kind looks at: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
+// Tells how much the player has of a step's subject: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
 // points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Prices stop at the most that their type holds.
+// Adds an amount to a price, which stops at the highest value of its type.
 template <class Price>
 void Add(Price& sum, int64_t amount) {
     sum += Price(std::clamp<int64_t>(amount, 0, std::numeric_limits<Price>::max() - sum));
@@ -20,12 +20,12 @@ void AddByType(Ref_PriceType type, int64_t amount, Gold& gold, int32_t& cash, in
     if (type == Ref_PriceType::HEART) Add(heart, amount);
 }
 
-// The server divides in single precision too.
+// Divides in single precision, as the server does, and rounds up.
 int32_t DivideUp(int64_t amount, float divisor) {
     return int32_t(std::min<double>(std::ceil(float(amount) / divisor), INT32_MAX));
 }
 
-// A rate that is missing from the login is 0, and is replaced by the built-in one.
+// The server's rate, or the built-in one if the login lacks it and left it at 0.
 template <class Getter>
 auto GetRate(Getter rate) {
     static const VtServerConstants builtIn;

@@ -21,7 +21,7 @@ public:
         Expect(SQLITE_FLOAT);
         return sqlite3_value_double(value);
     }
-    // Valid until the next row.
+    // The cell's text, which stays valid until the next row.
     std::string_view GetText() const {
         Expect(SQLITE_TEXT);
         const int length = sqlite3_value_bytes(value);

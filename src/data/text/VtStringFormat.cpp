@@ -12,7 +12,7 @@ std::unique_ptr<VtStringFormat> VtStringFormat::m_instance;
 
 namespace {
 
-// A text as a number: "-1,234.5".
+// Reads a text such as "-1,234.5" as a number.
 std::optional<Value> ReadAmount(std::string_view text) {
     std::string digits;
     bool hasPoint = false;

@@ -87,7 +87,7 @@ private:
         type.destroy(room.data());
     }
 
-    // Lets references that point into the original point into the copy.
+    // Redirects the references to parts of the original to the same parts of the copy.
     void RedirectReferences(const Type& type, void* value) {
         References::ForEach(type, value, [this](const Type& found, void* place) {
             if (const RefType* ref = RefType::From(found)) {

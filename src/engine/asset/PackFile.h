@@ -27,7 +27,7 @@ struct PackFile {
         return lower;
     }
     static std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
-    // "Wood/Chair" and ".template" of "Wood/Chair.template".
+    // The two parts of a path: "Wood/Chair" and ".template" for "Wood/Chair.template".
     static std::string_view WithoutEnding(std::string_view path) {
         return path.substr(0, path.size() - Ending(path).size());
     }

@@ -84,7 +84,8 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // A line for a component or child that the included template has already changes it; any other adds one.
+        // If the included template already has a line's component or child, the line changes it, or else adds a new
+        // one.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;
         std::map<std::string, size_t> usedChildren;
@@ -247,7 +248,7 @@ private:
         return false;
     }
 
-    // Reads a value from the rest of a line, or from the lines below it. False when it isn't one, which is reported.
+    // Reads a value from the rest of a line, or from the lines below it. Reports an invalid value and returns false.
     bool ReadValue(const Type& type, void* to, const TextLine& line, std::string_view text) {
         if (const FieldForms::Form* form = FieldForms::Find(type))
             return form->read(text, to) || Expected(line, form->description, text);
@@ -441,7 +442,7 @@ private:
         return true;
     }
 
-    // "Operation" of the nearest component that has one of this name, on this object or above.
+    // Reads an event given as "Operation": that of the nearest component with such a handler, on this object or above.
     bool ReadNearestEvent(void* to, const TextLine& line, std::string_view operation) {
         for (uint32_t at = object;; at = recipe->objects[at].parent) {
             const TemplateRecipe::ObjectPart& part = recipe->objects[at];
@@ -454,7 +455,7 @@ private:
         }
     }
 
-    // "Class.Operation" of the nearest such component on this object or above, or "Path:Class.Operation".
+    // Reads "Class.Operation", for the nearest such component on this object or above, or "Path:Class.Operation".
     bool ReadEvent(void* to, const TextLine& line, std::string_view written) {
         const size_t colon = written.rfind(':');
         const std::string_view operation = colon == std::string_view::npos ? written : written.substr(colon + 1);
@@ -480,8 +481,8 @@ private:
         return true;
     }
 
-    // "Body/Head" below this object, "../Title" beside it, "/Panel" from the top of the text; then perhaps ":Class", or
-    // ":Class:2" for the second of that class.
+    // Finds an object by its path: "Body/Head" below this object, "../Title" beside it, "/Panel" from the top of the
+    // text. The path may end with ":Class", or with ":Class:2" for the second component of that class.
     std::optional<uint32_t> FindObject(std::string_view path, std::string_view& className) const {
         if (const size_t colon = path.find(':'); colon != std::string_view::npos) {
             className = path.substr(colon + 1);

@@ -11,7 +11,7 @@ namespace {
 
 using Values = std::map<std::string, std::string, std::less<>>;
 
-// "name=value" behind a "from".
+// An argument "name=value" of a "from" line.
 struct Argument {
     std::string name, value;
     std::string part;  // as the "from" line names it
@@ -36,7 +36,7 @@ std::string ToText(double number) {
     return {digits, std::to_chars(digits, std::end(digits), number, std::chars_format::fixed).ptr};
 }
 
-// One of the values in "10,20" or "1,2,3,4".
+// Finds a field such as "x" or "left" in a list of values such as "10,20" or "1,2,3,4".
 std::optional<std::string> FindListed(std::string_view values, std::string_view field) {
     static const std::map<std::string_view, size_t> places{{"x", 0},     {"y", 1},      {"z", 2},  {"left", 0},
                                                            {"right", 1}, {"bottom", 2}, {"top", 3}};
@@ -166,7 +166,7 @@ private:
         });
     }
 
-    // "object Name", or "object Name from Path a=1" with further arguments in the first lines below it.
+    // Expands "object Name", or "object Name from Path a=1" with further arguments in the first lines below it.
     void ExpandChild(const TextLine& line, Values shared, std::vector<TextLine>& to) {
         constexpr std::string_view from = " from ";
         const size_t end = std::min(line.rest.find(from), line.rest.size());
@@ -252,7 +252,7 @@ private:
         return true;
     }
 
-    // "name", or "name.field" for a value that belongs to its choice or stands in its list.
+    // Finds the value of "name", or of "name.field": a value that belongs to its choice or stands in its list.
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

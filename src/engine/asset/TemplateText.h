@@ -24,7 +24,7 @@ class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;
 
-    // Lines with mistakes are reported and left out.
+    // Expands a file without arguments. Lines with mistakes are reported and left out.
     static std::unique_ptr<TemplateText> Expand(std::shared_ptr<const TemplateFile> file, Reporter reporter);
 
     const TemplateFile& GetFile() const { return *file; }

@@ -17,7 +17,7 @@ namespace TextLines {
 
 using Report = std::function<void(int line, const std::string& problem)>;
 
-// Unreadable lines are reported and skipped, along with their children.
+// Parses an indented text. Unreadable lines are reported and skipped, along with their children.
 std::vector<TextLine> Parse(std::string_view text, const Report& report);
 // Takes the first word off a text: "a b" gives "a" and leaves "b". False for an unterminated quote.
 bool TakeWord(std::string_view& text, std::string& word);

@@ -1,4 +1,4 @@
-// For enumerations whose values are bits.
+// A helper for enumerations whose values are bits.
 #pragma once
 
 #include <cstdint>

@@ -8,21 +8,21 @@
 
 namespace Random {
 
-// For the standard distributions and std::shuffle.
+// The thread's generator, for the standard distributions and std::shuffle.
 inline std::mt19937& Generator() {
     static thread_local std::mt19937 generator{std::random_device{}()};
     return generator;
 }
 
-// From min up to, but without, max; min when the range is empty.
+// A random number from min up to, but not including, max; min if the range is empty.
 inline int32_t Range(int32_t min, int32_t max) {
     return min < max ? std::uniform_int_distribution<int32_t>(min, max - 1)(Generator()) : min;
 }
-// Between the two, in either order.
+// A random number between a and b, in either order.
 inline float Range(float a, float b) {
     return std::uniform_real_distribution<float>(std::min(a, b), std::max(a, b))(Generator());
 }
-// An index into a list that is not empty.
+// A random index into a list of `count` elements, which must not be empty.
 inline size_t Index(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(Generator()); }
 
 }  // namespace Random

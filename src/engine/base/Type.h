@@ -348,7 +348,7 @@ _Pragma("clang diagnostic pop")                                                 
     NAME& NAME::operator=(NAME&&) noexcept = default; \
     NAME::~NAME() = default;
 
-// Beside an enumeration, at namespace scope; ENUM_VALUES goes into one source file.
+// Goes beside an enumeration, at namespace scope; ENUM_VALUES goes into one source file.
 #define ENUM_TYPE(NAME) PLAIN_TYPE(NAME)
 
 #define ENUM_VALUES(NAME, ...)                                  \
@@ -361,7 +361,7 @@ _Pragma("clang diagnostic pop")                                                 
     constinit const Type NAME##_type = describe_##NAME();       \
     static const describe::Registration NAME##_registration(NAME##_type);
 
-// In one source file: the members in declared order, each as FIELD(x), PROPERTY(X) or READONLY(X).
+// Goes into one source file and lists the members in declared order, as FIELD(x), PROPERTY(X) or READONLY(X).
 #define DESCRIBE(NAME, BASE, ...)                                                                     \
     struct NAME::Description {                                                                        \
         using Self = NAME;                                                                            \
