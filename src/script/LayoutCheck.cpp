@@ -120,7 +120,7 @@ bool IsCovered(const Label& label, glm::vec2 point, std::span<Sprite* const> spr
     });
 }
 
-// Labels may lie on each other where a sprite covers the lower one, as on a tab that is switched on.
+// Whether two labels overlap. They may do so where a sprite covers the lower one, as on a tab that is switched on.
 bool Collide(const Label& one, const Label& other, std::span<Sprite* const> sprites) {
     const VtUIWindow* window = one.GetNode().GetAbove<VtUIWindow>();
     if (!window || window != other.GetNode().GetAbove<VtUIWindow>()) return false;
@@ -163,7 +163,7 @@ bool IsBehindWindow(const Label& label, glm::vec2 point) {
     return front && front != label.GetNode().GetAbove<VtUIWindow>();
 }
 
-// Names a line that is hard to read; empty if there is none. Texts with markup are left out, since it may colour
+// Names a line that is hard to read; empty if there is none. Texts with markup are left out, since markup may colour
 // letters.
 std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
     if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";

@@ -413,7 +413,7 @@ private:
                 Fill(*slot->shape, owner, slot->name);
                 continue;
             }
-            // Properties are set once they are whole, and a record inside this one starts anew each time.
+            // A property is read into a temporary value, and set once that is complete.
             const Type& type = *slot->shape->type;
             Temporary value(type);
             if (!Fill(*slot->shape, value.Get(), slot->name)) type.assign(value.Get(), Temporary(type).Get());

@@ -15,7 +15,7 @@ public:
     using Done = std::function<void(Error error, size_t count)>;
 
     virtual ~ByteStream() = default;
-    // Each may transfer only a part of the data, and reports how many bytes that was.
+    // Each call may transfer only a part of the data, and reports how many bytes that was.
     virtual void Read(boost::asio::mutable_buffer into, Done done) = 0;
     virtual void Write(const std::vector<boost::asio::const_buffer>& from, Done done) = 0;
     // Leave shuts the connection down gracefully; Close drops it at once.

@@ -12,9 +12,9 @@ namespace Compress {
 // would exceed the limit.
 std::optional<std::string> UnpackLzma(std::string_view packed, int64_t limit);
 
-// LZF without a header. Incompressible data grows by up to 5%.
+// Compresses data as LZF without a header. Incompressible data grows by up to 5%.
 std::string PackLzf(std::string_view data);
-// Unpacks such data. None when they are damaged or would become longer than the limit.
+// Decompresses LZF data. None if it is damaged, or the result would exceed the limit.
 std::optional<std::string> UnpackLzf(std::string_view packed, int64_t limit);
 
 }  // namespace Compress

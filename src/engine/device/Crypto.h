@@ -20,7 +20,7 @@ std::optional<std::string> DecryptAes(std::string_view data, std::string_view ke
 std::string ToBase64(std::string_view data);
 std::optional<std::string> FromBase64(std::string_view text);
 
-// Lower-case digits, two a byte.
+// Writes bytes as lower-case hexadecimal digits, two for each.
 std::string ToHex(std::string_view data);
 
 // Cryptographically secure random bytes.

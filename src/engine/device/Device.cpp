@@ -45,7 +45,7 @@ std::string SystemDescription() {
     return (name.empty() ? std::string(names.sysname) + " " + names.release : name) + " (" + names.machine + ")";
 }
 
-// "ko_KR.UTF-8" is "ko-KR".
+// The system's language: "ko-KR" for the locale "ko_KR.UTF-8".
 std::string Language() {
     std::string name;
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
@@ -175,8 +175,8 @@ bool Device::OpenLink(const std::string& url, const std::function<void()>& faile
     return ShowLink(url, failed);
 }
 
-// On some desktops this lasts as long as the program that shows the link, so it has a thread of its own: workers are
-// few, and the game waits for them when it ends.
+// On some desktops, xdg-open runs as long as the program that shows the link, so it gets a thread of its own: workers
+// are few, and the game waits for them when it ends.
 bool Device::ShowLink(const std::string& url, const std::function<void()>& failed) {
     std::thread([url, failed] {
         if (RunProgram({"xdg-open", url}) == 0) return;

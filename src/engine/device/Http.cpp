@@ -84,7 +84,7 @@ size_t OnSend(char* data, size_t, size_t length, void* user) {
     return length;
 }
 
-// The body is sent again when the server redirects.
+// Rewinds the body, which is sent again when the server redirects.
 int OnSendAgain(void* user, curl_off_t offset, int origin) {
     if (origin != SEEK_SET) return CURL_SEEKFUNC_CANTSEEK;
     static_cast<Exchange*>(user)->sentLength = size_t(offset);
@@ -103,7 +103,8 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Data in the system's send buffer counts as sent. On a slow connection, a large buffer would look like a long silence.
+// Keeps the system's send buffer small. Its data counts as sent, so a large one would look like a long silence on a
+// slow connection.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));

@@ -6,7 +6,7 @@
 
 namespace DeferredPictures {
 
-// Applies to the pictures that are loaded from now on. Damage behind a file's header is noticed only when it is drawn.
+// Decides about the pictures loaded from now on. Damage behind a file's header is noticed only when the file is drawn.
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 

@@ -18,7 +18,7 @@ struct DrawGeometry {
     int place = 0;         // index in the pool; the key of the device's copy
     uint32_t version = 0;  // increases with every refill
 
-    // The meshes that it was built from.
+    // A mesh that the geometry was built from.
     struct Source {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;

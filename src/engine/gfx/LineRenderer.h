@@ -8,15 +8,15 @@ class LineRenderer : public Renderer {
     CLASS_TYPE(LineRenderer)
 
 public:
-    // In the object's own space. A last point without a partner is left out.
+    // The ends of the segments, in the object's own space. A last point without a partner is left out.
     const std::vector<glm::vec2>& GetPoints() const { return points; }
     void SetPoints(std::vector<glm::vec2> wanted);
-    // One per segment. Missing colours repeat the last one, or are white if the list is empty.
+    // The colour of each segment. Missing colours repeat the last one, or are white if the list is empty.
     const std::vector<Color32>& GetColors() const { return colors; }
     void SetColors(std::vector<Color32> wanted);
     void SetColor(Color32 all) { SetColors({all}); }
 
-    // In pixels of the camera that the lines are made for or, without a camera, in the object's own units.
+    // The width in pixels of the camera that the lines are made for or, without one, in the object's own units.
     float GetWidth() const { return width; }
     void SetWidth(float wanted);
     void SetCamera(Ref<Camera> wanted);

@@ -54,7 +54,7 @@ public:
     // If set, overrides the materials' render queues.
     std::optional<int> renderQueue;
 
-    // Null draws nothing.
+    // The mesh to draw; nothing is drawn if it is null.
     Ref<Mesh> GetMesh() const { return mesh; }
     void SetMesh(Ref<Mesh> wanted) { mesh = std::move(wanted); }
     // The mesh's bounds in world space, always up to date.

@@ -11,7 +11,7 @@ enum class PixelFormat : uint8_t { Alpha = 1, Rgb = 3, Rgba = 4 };  // the value
 
 // Decoded pixels, not yet a texture. Any thread may decode them.
 struct Bitmap {
-    // From the bytes of a PNG file (32 bits, with alpha) or a JPEG file (24 bits). None when they are neither, are
+    // Decodes a PNG file (to 32 bits, with alpha) or a JPEG file (to 24 bits). None if the bytes are neither, are
     // damaged, or hold a picture larger than Texture::MaxSize.
     static std::optional<Bitmap> Decode(std::string_view bytes);
     // Prepares a picture that is only to be drawn: premultiplies alpha and adds mipmaps, up to this many levels in all.

@@ -4,8 +4,8 @@
 
 namespace {
 
-// Each edge adds the strip beside it, and each outer corner a wedge. All of them turn the same way round, so that
-// filling the path gives their union with the shape.
+// A widened shape. Each edge adds the strip beside it, and each outer corner a wedge. All of them turn the same way
+// round, so that filling the path gives their union with the shape.
 class Widened {
 public:
     Widened(FT_Outline& shape, float radius)

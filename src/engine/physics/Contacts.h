@@ -1,8 +1,8 @@
 // Finds out which colliders begin and stop to touch, for Physics::Step.
 //
 // A collider has a room: its box with some space to move in. Those whose rooms overlap are neighbours, and only they
-// are compared. Of two neighbours it is known how far they must move before anything can change between them. So a walk
-// through a full home takes few comparisons.
+// are compared. Each pair of neighbours keeps how far the two must move before anything can change between them, so a
+// walk through a full home takes few comparisons.
 #pragma once
 
 #include <deque>
@@ -13,7 +13,7 @@ class Contacts {
 public:
     static Contacts& Get();
 
-    // For a collider that is enabled or disabled, and for each of its moves.
+    // Called when a collider is enabled or disabled, and for each of its moves.
     void Add(Collider& collider);
     void Remove(Collider& collider);
     void NoteMove(Collider& collider);

@@ -23,7 +23,7 @@ struct Contact {
         return left > change + rounding;
     }
 };
-// Much faster than Distance. The direction from one to the other may be a guess, such as that between their centres.
+// Finds out whether two bodies touch, much faster than Distance. `fromAToB` may be a guess from their centres.
 Contact FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB);
 // Overlap and containment tests for flat polygons.
 bool FlatOverlap(const Shape& a, const Shape& b);

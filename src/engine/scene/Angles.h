@@ -7,7 +7,7 @@
 namespace Angles {
 
 glm::quat ToTurn(const glm::vec3& degrees);
-// From 0 to 360.
+// The angles of a rotation, each from 0 to 360.
 glm::vec3 Of(const glm::quat& turn);
 
 }  // namespace Angles

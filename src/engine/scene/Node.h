@@ -73,14 +73,14 @@ public:
         T* found = Get<T>();
         return found ? *found : Add<T>();
     }
-    // On this object or the nearest one above it.
+    // The component on this object or, if it has none, on the nearest object above.
     template <class T>
     T* GetAbove() const {
         for (const Node* at = this; at; at = at->parent)
             if (T* found = at->Get<T>()) return found;
         return nullptr;
     }
-    // On this object or below it, depth first.
+    // The first component on this object or below it, depth first.
     template <class T>
     T* GetBelow(bool inactiveToo = false) const {
         if (!inactiveToo && !activeInScene) return nullptr;

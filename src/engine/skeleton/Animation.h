@@ -24,7 +24,7 @@ public:
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
     // The time of the next event after `time`, or the end.
     float FindNextEvent(float time) const;
-    // Only adds the events.
+    // Adds the events as Apply does, but leaves the pose as it is.
     void CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const;
     // Applies the first draw order key, whatever its time.
     void ApplyFirst(Skeleton& skeleton) const;

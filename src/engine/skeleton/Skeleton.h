@@ -13,7 +13,7 @@ public:
     Bone(const BoneData& data, Skeleton& skeleton, Bone* parent);
 
     void SetToSetupPose();
-    // Needs the parent's world values.
+    // Computes the world values from those of the parent, which must be up to date.
     void UpdateWorldTransform();
     // None while the bone is scaled to nothing.
     std::optional<glm::vec2> worldToLocal(glm::vec2 world) const;
@@ -97,7 +97,7 @@ protected:
 
 class Skeleton {
 public:
-    // In the setup pose. The owner, if there is one, must outlive the skeleton.
+    // Makes a skeleton in the setup pose. The owner, if there is one, must outlive it.
     explicit Skeleton(std::shared_ptr<SkeletonData> data, SkeletonOwner* owner = nullptr);
     Skeleton(const Skeleton&) = delete;
     Skeleton& operator=(const Skeleton&) = delete;

@@ -76,7 +76,7 @@ public:
     // the order in which they are applied. Never throws.
     void Initialize(AttachmentLoader* loader);
 
-    // The first of that exact name, or null or -1.
+    // Find the first entry with exactly that name; null or -1 if there is none.
     const BoneData* FindBone(std::string_view boneName) const;
     int FindBoneIndex(std::string_view boneName) const;
     const SlotData* FindSlot(std::string_view slotName) const;

@@ -12,7 +12,7 @@ struct SinCos {
     float sin, cos;
 };
 
-// The angle is turned into radians in single precision; sine and cosine are taken in double precision and rounded.
+// Sine and cosine of an angle, in double precision. Only the conversion to radians uses single precision.
 inline SinCos SinCosOfDegrees(float degrees) {
     const double radians = degrees * 3.1415927f / 180;
     double sin, cos;

@@ -23,7 +23,7 @@ public:
     void AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment);
     // Null when there is none.
     const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
-    // By slot, and within a slot in the order of adding.
+    // All attachments, sorted by slot, and within a slot in the order in which they were added.
     std::span<const Entry> GetAttachments() const { return attachments; }
     void FindNamesForSlot(int slotIndex, std::vector<std::string>& names) const;
     void FindAttachmentsForSlot(int slotIndex, std::vector<std::shared_ptr<Attachment>>& found) const;

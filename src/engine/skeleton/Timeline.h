@@ -18,7 +18,7 @@ using FiredEvents = std::vector<const Event*>;
 
 class Timeline {
 public:
-    // In the order in which an animation applies them.
+    // What a timeline changes, in the order in which an animation applies its timelines.
     enum class Kind : uint8_t {
         Rotate,
         Translate,
@@ -137,7 +137,7 @@ public:
     explicit AttachmentTimeline(size_t frameCount)
         : Timeline(Kind::Attachment, frameCount, 1), attachmentNames(frameCount) {}
     std::shared_ptr<Timeline> MakeClone() const override { return std::make_shared<AttachmentTimeline>(*this); }
-    // An empty name hides the slot.
+    // Sets the attachment that the slot shows from this time on. An empty name hides the slot.
     void SetFrame(size_t frameIndex, float time, std::string attachmentName);
     void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const override;
 

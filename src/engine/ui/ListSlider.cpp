@@ -12,7 +12,7 @@ void ListSlider::OnCreated() {
     listener.onScroll.AddOnce({this, &ListSlider::OnScroll});
 }
 
-// When the finger lands it isn't known yet whether the player wants to scroll.
+// Only ends a drag. When the finger lands, the player may still want to scroll the list.
 void ListSlider::OnPress(bool pressed) {
     if (!pressed && std::exchange(isDragged, false)) Slider::OnPress(false);
 }

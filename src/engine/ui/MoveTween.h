@@ -8,8 +8,8 @@ class MoveTween final : public Component {
     CLASS_TYPE(MoveTween)
 
 public:
-    // Replaces a move that the object is on. onStep follows every change of its position, the last one too; onComplete
-    // follows that, unless the tween was stopped.
+    // Moves an object, in place of an earlier move. onStep is called after every change of its position, the last one
+    // included, and then onComplete, unless the tween was stopped.
     static void Begin(Node& object, glm::vec3 target, float seconds, TweenMethod method, Callback<> onStep = {},
                       Callback<> onComplete = {});
     // Stops all moves; the objects stay where they are. May be called from a step.

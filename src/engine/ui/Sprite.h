@@ -19,16 +19,16 @@ public:
     void SetAtlas(Ref<SpriteSource> wanted);
     const std::string& GetSpriteName() const { return spriteName; }
     void SetSpriteName(std::string name);
-    // Null while there is no such picture.
+    // The picture's data; null while there is no such picture.
     const SpriteData* GetSprite() const;
 
-    // Left, right, top and bottom, in units. All 0 without a picture.
+    // The picture's borders: left, right, top and bottom, in units. All 0 without a picture.
     glm::vec4 GetBorder() const;
     SpriteShape GetShape() const { return shape; }
     void SetShape(SpriteShape wanted) { Set(shape, wanted); }
     SpriteMirror GetMirror() const { return mirror; }
     void SetMirror(SpriteMirror wanted) { Set(mirror, wanted); }
-    // Sliced and tiled pictures without their middle.
+    // Whether sliced and tiled pictures are drawn without their middle.
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
@@ -41,7 +41,7 @@ public:
     bool GetInverted() const { return inverted; }
     void SetInverted(bool wanted) { Set(inverted, wanted); }
 
-    // Two colours, from the upper to the lower edge, times the widget's own.
+    // A gradient from the upper to the lower edge. Its colours are multiplied by the widget's own.
     bool GetGradient() const { return gradient; }
     void SetGradient(bool wanted) { Set(gradient, wanted); }
     const Color& GetTopColor() const { return topColor; }

@@ -6,7 +6,7 @@
 
 class Sprite;
 
-// All in pixels of the texture, y from its upper edge.
+// Where a sprite is in its texture, in pixels; y counts from the upper edge.
 struct SpriteData {
     std::string name;
     int32_t x = 0, y = 0, width = 0, height = 0;
@@ -50,7 +50,7 @@ class SpriteSheet final : public SpriteSource {
     CLASS_TYPE(SpriteSheet)
 
 public:
-    // From the index that the art baker writes ("ui.atlas") and the texture beside it. Null if it can't be read.
+    // Makes a sheet from the index that the art baker writes ("ui.atlas") and its texture. Null if it can't be read.
     static Ref<SpriteSheet> Read(std::string_view index, Ref<Texture> texture, std::string_view shader = "Sprite");
     // Like Read, from a folder of files: "ui" reads ui.atlas and ui.png.
     static Ref<SpriteSheet> Load(const std::string& folder, const std::string& name);

@@ -22,7 +22,7 @@ public:
     bool instant = false;
     EventList onChange;
 
-    // Before its first frame this is startsActive.
+    // Whether the toggle is on. Before its first frame, startsActive decides.
     bool GetValue() const { return started ? value : startsActive; }
     void SetValue(bool wanted) { Set(wanted, true); }
     // Sets the value, and notifies listeners if `tell` is set and the value has changed.

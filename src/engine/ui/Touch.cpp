@@ -287,7 +287,7 @@ void Handle(const InputEvent& event) {
     }
 }
 
-// What the mouse rests on may scroll away or be covered.
+// Updates the node under a resting mouse, since the old one may have scrolled away or been covered.
 void LookUnderMouse() {
     TouchPoint& mouse = *Here().mouse;
     if (!mouse.over || !Here().touches.empty()) return;

@@ -34,7 +34,7 @@ public:
 
     // The text, including the word that an input method may still be working on.
     const std::string& GetValue() const { return value; }
-    // Also notifies the change listeners.
+    // Sets the value and notifies the change listeners.
     void SetValue(std::string wanted);
     // Shown while the value is empty. Defaults to the label's text in the layout.
     void SetPlaceholder(std::string text);

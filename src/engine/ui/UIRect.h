@@ -56,7 +56,7 @@ public:
     virtual void SetRect(const Rect& area) = 0;
     // Moves it in its parent's space and adjusts its anchors to match.
     virtual void Move(glm::vec2 offset);
-    // Bottom left, top left, top right, bottom right.
+    // The corners in the order bottom left, top left, top right, bottom right.
     std::array<glm::vec3, 4> GetLocalCorners() const;
     std::array<glm::vec3, 4> GetWorldCorners() const;
     // The area that other rectangles anchor to.

@@ -37,7 +37,7 @@ public:
 
     Pivot GetPivot() const { return pivot; }
     void SetPivot(Pivot wanted);
-    // 0 to 1 from the lower left corner.
+    // The pivot as fractions of the size, from the lower left corner.
     glm::vec2 GetPivotOffset() const { return PivotOffset(pivot); }
     static glm::vec2 PivotOffset(Pivot pivot);
 
@@ -72,7 +72,7 @@ public:
 
     // The material, or null to draw nothing. Called every frame, so it must be cheap.
     virtual Material* GetMaterial() const { return nullptr; }
-    // For plain colours, without a texture.
+    // The material for plain colours, without a texture.
     static Material* GetPlainMaterial();
 
 protected:
