@@ -271,7 +271,7 @@ std::string ScriptPlayer::Look() {
     return text;
 }
 
-// Each target has a finger of its own. The first is let go first.
+// Taps all targets at once, each with a finger of its own. The first finger is lifted first.
 void ScriptPlayer::Tap(Words words) {
     std::vector<glm::vec2> points;
     for (const std::string& name : words) points.push_back(Targets::Reach(name).point);
@@ -315,7 +315,7 @@ void ScriptPlayer::Release(Words) {
     Settle();
 }
 
-// Two fingers above and below the middle of the screen; their distance grows by the factor.
+// Moves two fingers above and below the middle of the screen, so that their distance grows by the factor.
 void ScriptPlayer::Pinch(Words words) {
     constexpr float Widest = 200;  // pixels from the middle
     const float factor = float(ScriptWords::ToAmount(words[0]));
@@ -338,7 +338,7 @@ void ScriptPlayer::Scroll(Words words) {
     if (!Targets::ScrollTo(words[0])) throw ScriptFailure(words[0] + " is not on the field");
 }
 
-// The text replaces what the field holds. A line break in it is the return key.
+// Types a text, which replaces what the field holds. A line break in the text is the return key.
 void ScriptPlayer::Type(Words words) {
     if (!UIInput::GetSelected()) throw ScriptFailure("no text field is selected: tap one first");
     TouchPlayer keyboard = Finger();

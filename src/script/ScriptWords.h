@@ -21,9 +21,9 @@ std::string Quote(const std::string& word);
 
 std::vector<std::string_view> Split(std::string_view text, char separator);
 int32_t ToInt(std::string_view word);
-// A number that is not negative.
+// Reads a number that is not negative.
 double ToAmount(std::string_view word);
-// In pixels, from "1080x2400".
+// Reads a size in pixels, such as "1080x2400".
 glm::ivec2 ToScreenSize(std::string_view word);
 VtLanguage::eDefine ToLanguage(const std::string& word);
 

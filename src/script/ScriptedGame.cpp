@@ -115,7 +115,7 @@ void ScriptedGame::LogIn(Account account) {
     if (account >= Account::Settled && isTemporary && !isLaunched) InstallContent();
 }
 
-// Downloading and unpacking the content would take most of a test's time.
+// Installs the content in advance, since downloading and unpacking it would take most of a test's time.
 void ScriptedGame::InstallContent() {
     const std::filesystem::path patch = world->PatchFolder();
     std::string document;
@@ -277,7 +277,7 @@ std::vector<std::string> ScriptedGame::TakeErrors() {
     return std::exchange(errors, {});
 }
 
-// A spoiled request explains an error, but never an exception.
+// Collects unexpected errors. A spoiled request explains an error, but never an exception.
 void ScriptedGame::OnLog(const LogLine& line) {
     if (line.level == LogLevel::Log || line.level == LogLevel::Warning) return;
     const std::lock_guard lock(errorMutex);

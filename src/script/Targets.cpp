@@ -94,7 +94,7 @@ std::vector<Sighting> Sight(const std::function<bool(Node&)>& fits) {
     return seen;
 }
 
-// Copies of a template may have something in brackets behind their names.
+// A node's name without the part in brackets that copies of a template may have at the end.
 std::string_view PlainName(const Node& node) {
     const std::string_view name = node.name;
     return name.substr(0, name.find('('));
@@ -127,7 +127,7 @@ std::string OneLine(const Label& label) {
     return text;
 }
 
-// Labels that show just these words come before those that show more.
+// Finds the labels that show these words. Those that show nothing else come first.
 std::vector<Sighting> SightText(std::string_view words) {
     std::vector<Sighting> seen = Sight([&](const Node& node) {
         const Label* label = node.Get<Label>();

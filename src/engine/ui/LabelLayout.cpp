@@ -177,8 +177,8 @@ bool Label::Fits(float size, glm::vec2 room) const {
                        [&](const Line& line) { return line.width * size <= room.x + 0.5f; });
 }
 
-// Finds the largest letters with which everything fits. Words are only cut where keeping them whole would make the text
-// much smaller; those without Latin letters and digits also where it would be hard to read.
+// Finds the largest letters with which everything fits. Words are cut only if whole words would make the letters much
+// smaller or, in a text without Latin letters and digits, too small to read.
 void Label::Shrink(glm::vec2 room) {
     auto findLargest = [&](bool cutsWords) {
         int low = 1, high = fontSize;
@@ -248,8 +248,8 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Lets each line begin with a sentence, or else makes centred lines about equally long. Other lines only if their
-    // block is centred vertically, and evens these only if the last word would stand alone. Japanese keeps its phrases.
+    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. Lines that aren't
+    // centred need a block that is, and only become equally long if the last word would stand alone.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

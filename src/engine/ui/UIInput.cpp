@@ -271,7 +271,8 @@ size_t UIInput::FindLineStep(const InputEvent& event) const {
     return label->FindCharacter({place.x, isBack ? place.Top() + halfLine : place.y - halfLine});
 }
 
-// The text is filtered before the field's limit applies. Tabs become spaces, and in a single line also line breaks.
+// Returns the clipboard's text, filtered before the field's limit applies. Tabs become spaces, and so do line breaks
+// if the field has a single line.
 std::string UIInput::ReadClipboard() const {
     constexpr size_t mostUnits = 10'000;
     std::string text(Utf16Prefix(window->GetClipboard(), mostUnits));

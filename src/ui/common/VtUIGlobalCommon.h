@@ -76,7 +76,7 @@ public:
     bool IsShowPacketWaitPlatformWindow() const { return !m_PacketWaitPlatformDic.empty(); }
     void UpdatePacketWaitPlatform();
     void ClearPacketWaitPlatform();
-    // For PacketWait.
+    // Sets or releases a lock of the game server's wait indicator, for PacketWait.
     static void SetPacketWait(eVtLock key, bool active);
 
     // Screen fades, in seconds of real time. The screen stays covered until _FadeIn. A fade that is stopped midway

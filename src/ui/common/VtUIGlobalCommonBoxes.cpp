@@ -71,7 +71,7 @@ std::string NameOf(Id id) {
     return name ? name : std::to_string(int32_t(id));
 }
 
-// The tables come with the bundles. Texts that are needed before have a table of their own.
+// Whether the text tables can be read. They come with the bundles; texts needed earlier have a table of their own.
 template <class Id>
 bool CanReadTable(const char* idType, Id id) {
     if (VtUtil::CanUseBundles()) return true;

@@ -1,4 +1,4 @@
-// For a list that scrolls sideways, after it has been filled: a row that is shorter than the view goes to its middle.
+// Centres the row of a list that scrolls sideways, if the row is shorter than the view. Call it after filling the list.
 #pragma once
 
 #include "engine/ui/Panel.h"

@@ -104,7 +104,7 @@ void VtUILayoutGroup::CalculateRelativeRect() {
     }
 }
 
-// Includes one more child at both ends, which does no harm, since each child is tested anyway.
+// Finds the children that may be in view, and one more at both ends. That does no harm, since each child is tested.
 VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect& clipRect) const {
     const auto& all = mChildRect();
     if (!isInOrder) return {0, all.size()};

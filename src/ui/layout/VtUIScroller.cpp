@@ -21,7 +21,7 @@ constexpr float BarFadeIn = 6, BarFadeOut = 3;
 glm::vec3 Turned(const Node& node, glm::vec3 way) { return glm::inverse(node.GetRotation()) * way; }
 glm::vec2 ToUnits(const Node& node, glm::vec3 way) { return glm::vec2(node.ToLocal(way) - node.ToLocal(glm::vec3(0))); }
 
-// Of several fingers on a list, only the first moves it.
+// Whether another finger than the current one already holds the list. Of several fingers, only the first moves it.
 bool IsAnother(const std::shared_ptr<TouchPoint>& finger) {
     return finger && finger->phase < TouchPoint::Phase::Ended && finger.get() != &Touch::Current();
 }
@@ -40,7 +40,7 @@ void VtUIScroller::ForgetPress() {
     mFinger = nullptr;
 }
 
-// Letting go always ends the press, also of a list that was switched off or can't move now.
+// Begins or ends a press. Letting go always ends it, even if the list was switched off or can't move now.
 void VtUIScroller::Press(bool pressed) {
     if (IsAnother(mFinger)) return;
     if (pressed && smoothDragStart) {

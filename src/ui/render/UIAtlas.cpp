@@ -103,7 +103,7 @@ void UIAtlas::SettingShaderName() {
     mCustomShaderName = customMaterial ? customMaterial->GetShader().GetName() : "";
 }
 
-// An atlas that was loaded before its shaders gets them here.
+// Gives the atlas its shaders, which may not have been there when it was loaded.
 void UIAtlas::InitMaterialShader() {
     if (!isInitMaterialShader && material) {
         isInitMaterialShader = true;
@@ -167,7 +167,7 @@ bool UIAtlas::Upgrade() {
     return true;
 }
 
-// Textures of low quality are half as large; borders and paddings keep their painted size.
+// Halves the sprites' rectangles for a texture of low quality. Borders and paddings keep their painted size.
 void UIAtlas::InitLowTextureSpriteData() {
     if (std::exchange(isInitLowTextureSpriteData, true)) return;
     if (AssetBundle_AtlasQuality != eUIAtlasQuality::Low || !IsCanApplyLowTexture) return;

@@ -70,8 +70,8 @@ int VtUIUtils::SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool
     return last + 1;
 }
 
-// Lowers each widget to right in front of the nearest one of its atlas that it covers, unless one of another atlas lies
-// between them.
+// Lowers each widget until it is right in front of the nearest widget of its atlas that it covers, unless a widget of
+// another atlas lies between them.
 void VtUIUtils::ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets) {
     struct Placed {
         UIWidget* widget;

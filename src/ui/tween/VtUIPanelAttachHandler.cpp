@@ -85,7 +85,7 @@ void VtUIPanelAttachHandler::OnFrame() {
     if (AttachInfo.IsSelfDisableTweenFinished()) AttachInfo.Despawn();
 }
 
-// A show that still waits must not come while the handler is off.
+// Hides the panel, and cancels a show that still waits, since it must not come while the handler is off.
 void VtUIPanelAttachHandler::OnDisabled() {
     CancelCalls();
     AttachInfo.SelfDisableInstant();

@@ -9,7 +9,7 @@ namespace VtUtil {
 
 // Uses the node's tween player, or switches at once without one. See VtUITweenAnimPlayer::SetActiveWithTween.
 void SetActiveWithTweenPlayer(Node* object, bool active, bool instant = false, bool isSimulate = false);
-// Every player on the object and below it, inactive ones too.
+// Uses every player on the object and below it, inactive ones too.
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant);
 bool IsHaveTweenPlayer(const Node* object);
 // Restores the node's state from before that animation began. False if there is none.

@@ -69,7 +69,7 @@ void VtUIButton::OnInit() {
     if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
 
-// Looked up each time, since a Ref that a pooled copy keeps reads null for its next user.
+// Looks the label up each time, since a Ref that a pooled copy keeps reads null for its next user.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 const Color& VtUIButton::GetDefaultEffectColor() {

@@ -87,7 +87,7 @@ public:
                                                int maxDepth) const;
 
 protected:
-    // For Sorting::Custom: by name, unless a class has an order of its own.
+    // Sorts the children for Sorting::Custom: by name, unless a subclass has an order of its own.
     virtual void Sort(std::vector<Node*>& list);
     virtual void RepositionByGrid(const std::vector<Node*>& list, Pivot eachAlign);
     void RepositionByTable(const std::vector<Node*>& children, Pivot eachAlign, eOption option, int maxDepth);

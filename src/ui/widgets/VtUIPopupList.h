@@ -35,7 +35,7 @@ class VtUIPopupList : public ItemsBinding, public TouchReceiver {
     CLASS_TYPE(VtUIPopupList)
 
 public:
-    // The last two are those of a list whose group has no animations.
+    // Whether the list is open. The last two states are for a list whose group has no animations.
     enum class eAnimState : int32_t { ShowAction = 0, Show = 1, HideAction = 2, Hide = 3, Active = 4, InActive = 5 };
     enum class OpenOn : int32_t { ClickOrTap = 0, RightClick = 1, DoubleClick = 2, Manual = 3 };
 

@@ -23,7 +23,7 @@ public:
     void TouchCancel();
     void OnTouchProcess() { TouchEventFunc(); }
     void OnLongTouchProcess() { LongTouchEventFunc(); }
-    // In world space.
+    // The centre of the node's collider, in world space.
     glm::vec3 ButtonColliderCenter() const;
 
     void OnPress(bool pressed) override;

@@ -25,7 +25,7 @@ void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }
 
-// The wheel moves a list's rows from under their hint, and the cell that the hint follows shows another row then.
+// Hides hints when the wheel turns: a list's rows move then, and the cell that a hint follows shows another row.
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {

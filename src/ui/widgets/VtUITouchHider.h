@@ -18,7 +18,7 @@ protected:
 private:
     static void OnNewPress();
     static void OnScroll(Node& under, float amount);
-    // Hides all but the one that holds the touched object.
+    // Hides the nodes of all touch hiders, except the one that holds the touched object.
     static void Hide(const Node* touched);
 
     static inline std::vector<Ref<VtUITouchHider>> msTouchHiderList;

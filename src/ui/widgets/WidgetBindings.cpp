@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// An aligner may go by the copies' names or by their places in the tree, so both follow the order of the list.
+// Puts the copies' names and their places in the tree in the order of the list, since an aligner may go by either.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;

@@ -106,7 +106,7 @@ public:
     // Lays out the copies. Defaults to the aligner, grid or table on the binding's node.
     Ref<VtUIChildWidgetAlign> ChildAlign;
 
-    // In the order of the collection.
+    // The copies, in the order of the collection.
     const std::vector<Ref<ContextHolder>>& GetItemInstances() const { return ItemInstances; }
 
 protected:

@@ -143,7 +143,7 @@ void VtUIGlobalDialogMgr::Despawn_Dialog(VtUIWindowBalloonDialog* dialog) {
     if (dialog->IsSpawned()) DialogPool->Despawn(dialog->GetNode());
 }
 
-// Late, so that a new bubble finds its place before it is seen.
+// Places the balloons late in the frame, so that a new bubble finds its place before it is seen.
 void VtUIGlobalDialogMgr::OnLateFrame() {
     std::erase(UsedBalloonList, nullptr);
     const auto isBehind = [](const auto& a, const auto& b) {

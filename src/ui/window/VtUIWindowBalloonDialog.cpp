@@ -43,7 +43,7 @@ void VtUIWindowBalloonDialog::OnAwakeUI() {
     MyColliders.assign(colliders.begin(), colliders.end());
 }
 
-// Texts that were set while all balloons were hidden, as for a photo, have not been laid out yet.
+// Lays out the texts that were set while all balloons were hidden, as for a photo.
 void VtUIWindowBalloonDialog::OnEnabled() {
     VtUIWindow::OnEnabled();
     ReAlign();

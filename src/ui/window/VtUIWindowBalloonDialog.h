@@ -28,7 +28,7 @@ public:
 
     // Resets a pooled balloon: no name, text or emotion.
     void Init(ePrefabKind kind);
-    // Empty texts are hidden, and so are both if the player has turned names off.
+    // Sets the name and the title. An empty one is hidden, and so are both if the player has turned names off.
     void SetName(const std::string& charName, const std::string& title, const Color& NameColor, bool withAlign = true);
     // Shows a line for a duration; an empty one hides the bubble. A visible bubble only changes its text, unless its
     // animation may restart. With a callback the balloon can be tapped; otherwise touches pass through. Escape players'
@@ -36,7 +36,7 @@ public:
     void SetDialogText(eVtUISubState subState, const std::string& msg, float duration = Forever,
                        Callback<> onClick = {}, bool allowOverlapTweenEnable = false,
                        bool allowOverlapTweenDisable = false);
-    // Shown until CloseEmotion or the next line.
+    // Shows an emotion until CloseEmotion or the next line.
     void SetDialogEmotion(eVtUISubState subState, const std::string& IconName);
     void CloseEmotion();
     // Goes back to the pool, at once or after its animation.
