@@ -51,7 +51,7 @@ public:
     Ref<Label> OrrinShareRewardLabel;
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
-    bool Hide_UIBallons = true;                            // the toggle leaves the balloons alone
+    bool Hide_UIBallons = true;                            // the toggle doesn't affect the field's balloons
     float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's range while this window is open
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;

@@ -3,9 +3,9 @@
 
 #include "core/state/VtNetworkState.h"
 
-// The game server.
+// Whether the game server answers.
 inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
-// The device itself.
+// Whether the device itself answers.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
 // For what only the game server can do: false without it, and the player is told why nothing happens.

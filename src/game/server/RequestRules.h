@@ -19,8 +19,8 @@
 // decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request then
 // goes on over the next one.
 //
-// The queue drops a request whose routine is waiting already, and locks the screen while one waits. One that must not
-// lock it has a name for each thing that it changes: VtTask::Request(_Rename(key), false, key).
+// The queue drops a request whose routine is waiting already, and locks the screen while one waits. A request that
+// must not lock the screen has a name for each thing that it changes: VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>

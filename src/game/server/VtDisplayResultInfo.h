@@ -46,7 +46,7 @@ public:
 private:
     void Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items = {});
     void Set(const Box<VtDBProfile>& profile, const Box<VtPacketInventoryModifiedInfo>& items);
-    // Counts by item; hearts have a key of their own.
+    // `rewards` has a count for each item id, and a key of its own for hearts.
     void Set(const Box<VtDBProfile>& profile, const Dict<int32_t, int32_t>& rewards);
     void AddMoney(const UserMoney& gained);
     void AddItem(int32_t itemId, int64_t count);

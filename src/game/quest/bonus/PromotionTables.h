@@ -12,7 +12,7 @@ const UserPromotionHistory* FindClaim(const List<UserPromotionHistory>& claims,
                                       PromotionMaster::PromotionType promotionType);
 // Which day of the loop a claim was for. The first one is 0.
 std::optional<int32_t> ReadLoopDay(const UserPromotionHistory& claim);
-// In the player's language.
+// The reward's title in the player's language.
 Text GetTitle(const PromotionReward& reward);
 
 template <class Entry>

@@ -22,7 +22,7 @@ public:
     };
 
     void SetData(const RewardSlotData& data);
-    // Plays the effect of receiving it.
+    // Plays the effect of receiving the day's reward.
     void Receive();
     // Removes the model of a piece of furniture.
     void Clear();

@@ -20,7 +20,7 @@ DESCRIBE(CDQuest, CDTimer, OBSERVED(ProgressQuestCount), OBSERVED(IsVisibleCount
 
 namespace {
 
-// The developer mode's record says the same in other words.
+// Converts the developer mode's record, which has the same data under other names.
 UserQuest ToUserQuest(const VtDBQuestInfo& info) {
     UserQuest quest;
     quest.questId = info.m_QuestId;

@@ -40,8 +40,8 @@ public:
     // Works out the tags, the count, the countdown and the returning player's group.
     void UpdateQuestState();
 
-    // Removes a closed quest; false if it is unknown. One that still counts toward an extra reward stays as rewarded,
-    // and OnChanged doesn't fire: its row shows that once the rewards have flown.
+    // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward is only marked
+    // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown.
     bool RemoveQuest(int32_t questId);
     // Removes a group whose extra reward was taken, with its quests.
     void RemoveQuestRewardExtra(int32_t groupId);
@@ -50,7 +50,7 @@ public:
     void NewAnim(int32_t questId);
     void ClearAnim(int32_t questId);
 
-    // Null if the book has none.
+    // Null if the book has no such quest or group.
     std::shared_ptr<CDQuestInfo> GetQuestInfo(int32_t questId) const;
     std::shared_ptr<CDQuestRewardExtra> GetQuestRewardExtra(int32_t groupId) const;
     const Dict<int32_t, std::shared_ptr<CDQuestInfo>>& QuestInfoDict() const { return m_QuestInfoDict; }

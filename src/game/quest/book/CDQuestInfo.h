@@ -29,11 +29,11 @@ public:
     bool HasLimitTime() const { return endLimitTime > 0; }
     bool IsExpired() const;
     bool IsRewarded() const;
-    // Whether it still counts toward a group's extra reward.
+    // Whether the quest still counts toward a group's extra reward.
     bool HasRewardExtra() const { return !RewExtraGroupIds.empty(); }
     bool HasRewardExtraGroupId(int32_t groupId) const { return RewExtraGroupIds.Contains(groupId); }
     void RemoveExtraGroupId(int32_t groupId) { std::erase(RewExtraGroupIds, groupId); }
-    // From 0 to 1.
+    // The progress of all steps together, from 0 to 1.
     float GetProgressValue() const;
 
     List<std::shared_ptr<CDQuestStepInfo>> QuestStepInfoList;

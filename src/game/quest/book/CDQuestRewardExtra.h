@@ -10,7 +10,7 @@ class CDQuestRewardExtra {
 public:
     explicit CDQuestRewardExtra(int32_t groupId) : m_RewExtraGroupId(groupId) {}
 
-    // Takes the group's state, and the quest into the group. A record of another group changes nothing.
+    // Takes over the group's state, and adds the quest to the group. A record of another group changes nothing.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
     // Puts the quest that ends first in front. Call it when the quests' limits have changed.
     void SortQuests();

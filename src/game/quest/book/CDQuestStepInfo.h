@@ -24,7 +24,7 @@ public:
     bool IsDone() const { return IsComplete || IsGiveTypeComplete; }
     int32_t Target() const;
 
-    // What it costs to finish the step at once: fixed, or the share that is still missing.
+    // What it costs to finish the step at once: a fixed price, or one for the share that is still missing.
     int32_t GetPassPriceValue() const;
 
     int32_t StepId = 0;

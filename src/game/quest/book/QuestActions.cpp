@@ -58,7 +58,7 @@ bool OpenLink(const Text& link) {
     return true;
 }
 
-// What a post about the game is made with: the camera or the wardrobe.
+// Opens the camera or the wardrobe, with which the player makes a post of this kind.
 void OpenGameFeed(Ref_GameFeed kind) {
     if (kind == Ref_GameFeed::FIELD_) VtUtil::ShortCutUILink(Ref_UiLinkType::SCREENSHOT);
     if (kind == Ref_GameFeed::AVATAR) VtUtil::ShortCutUILink(Ref_UiLinkType::WARDROBE);

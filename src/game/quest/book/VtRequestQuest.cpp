@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// The quests of a returning player leave the book together when their time is up.
+// Whether a returning player's quest has left the book, as all quests of its group do when their time is up.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -169,7 +169,7 @@ void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res
     me.LateUpdateInfo();
 }
 
-// The reply doesn't name the quests that the player has given up with this choice.
+// Removes the quests that the player has given up with this choice, since the reply doesn't name them.
 void RemoveOthersOfGroup(CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> done = DBC_QuestInfoTable::GetData(questId, false);
     if (!done || done->QuestGroupId == 0) return;

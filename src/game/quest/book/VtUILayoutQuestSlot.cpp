@@ -129,7 +129,7 @@ void VtUILayoutQuestSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     CancelCalls(Countdown);
     if (!ObjectHandler) return;
-    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // it goes to a pool
+    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // a pool reuses it
     ObjectHandler->DespawnObject(false);
 }
 

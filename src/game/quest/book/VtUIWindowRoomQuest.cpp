@@ -28,7 +28,7 @@ bool VtUIWindowRoomQuest::IsListOpenState() const {
     return UISubState && UISubState->LastSubStateName() == "QuestOpen";
 }
 
-// Quests for an extra reward have a window of their own.
+// Fills the list. It leaves out quests for an extra reward, which have a window of their own.
 void VtUIWindowRoomQuest::UpdateQuestList() {
     const CDUser* me = CDUser::Mine();
     if (!me || !IsShowWindow() || !IsListOpenState()) return;

@@ -5,7 +5,7 @@
 
 namespace VtRequest {
 
-// How well the villagers like the player, and whom the player has met.
+// Loads how well the villagers like the player, and whom the player has met.
 Routine _GetNPCGFinfo();
 // Remembers that the player has seen these villagers' pages.
 Routine SaveNpcBookTags(std::vector<int32_t> npcIds);

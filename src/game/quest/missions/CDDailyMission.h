@@ -24,6 +24,6 @@ struct CDDailyMission {
     DailyMissionState CurrentState{};
     bool isBeingClaimed = false;                 // until the server has answered
     int64_t progressValue = 0, targetValue = 0;  // the progress is never above the target
-    int64_t missionTime = 0;                     // by which the claim of the reward names the day
+    int64_t missionTime = 0;                     // tells the server which day a claim is for
     int32_t boardId = 0;                         // its place on the board
 };

@@ -32,7 +32,7 @@ public:
     const Dict<int32_t, UserDailyMissionStep>& Missions() const {
         return CurrentDailyMissionInfo.userDailyMissionSteps;
     }
-    int64_t mainMissionTime() const;  // by which the claim of the day's reward names the day; 0 without a board
+    int64_t mainMissionTime() const;  // tells the server which day a claim is for; 0 without a board
 
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
     OBSERVABLE(bool, IsLimitTime, false)       // the day is not over

@@ -19,7 +19,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// The day may end while a claim is on its way.
+// Passes a claim's reply to the handler, unless the claim has failed because the day has ended meanwhile.
 template <class RES>
 VtNimboEvent<RES> UnlessDayIsOver(int64_t dayEnd, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

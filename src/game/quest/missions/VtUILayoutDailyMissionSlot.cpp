@@ -84,7 +84,7 @@ void VtUILayoutDailyMissionSlot::ShowState() {
     if (mission.isBeingClaimed) VtUtil::SetActive(Btn_claim.Get(), false);
 }
 
-// What the mission is about, or else the sign of its kind.
+// Shows a picture of what the mission is about, or else the icon of its kind.
 void VtUILayoutDailyMissionSlot::ShowIcon() {
     const Row<DBC_DailyMissionInfoTable> row = Mission()->Data();
     const Row<DBC_StepType> type = row ? DBC_StepType::GetData(row->StepType, true) : nullptr;

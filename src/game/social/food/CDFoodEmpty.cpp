@@ -15,7 +15,7 @@ CDFoodEmptySlot::CDFoodEmptySlot(std::shared_ptr<CDFieldObject> plate) : cdField
     if (const Row<DBC_ItemData> dish = cdFieldObject->ItemData()) bonusSlotList = CDFoodEmptyBonusSlot::ListOf(*dish);
 }
 
-// In the order in which the inventory lists the dishes.
+// Lists the empty plates in the order in which the inventory lists the dishes.
 std::vector<CDFoodEmptySlot> CDFoodEmpty::GetFoodEmptySlotList() const {
     std::vector<CDFoodEmptySlot> plates;
     const CDUser* me = CDUser::Mine();

@@ -43,7 +43,7 @@ void VtUIWindowFoodEmptyList::UpdateScrollView(int64_t focusFieldObjUniqueKey, b
     EventExecuteUpdateInfo();
 }
 
-// Misplaced plates have to be moved first.
+// The plates that can be cleared now. Misplaced plates have to be moved first.
 std::vector<CDFoodEmptySlot> VtUIWindowFoodEmptyList::GetClearable() const {
     std::vector<CDFoodEmptySlot> plates = m_foodEmptySlots;
     std::erase_if(plates, [](const CDFoodEmptySlot& plate) { return plate.cdFieldObject->IsWrongPosition(); });

@@ -13,9 +13,9 @@ class VtUIWindowFoodEmptyList final : public VtUIWindow {
 public:
     void OnHideAfter() override;
 
-    // Opens it at a plate.
+    // Opens the window, and scrolls to a plate.
     void ShowFoodEmptyList(int64_t focusFieldObjUniqueKey);
-    // Reads the plates again. Without any it closes.
+    // Reads the plates again. If there are none, the window closes.
     void UpdateScrollView(int64_t focusFieldObjUniqueKey, bool keepPosition);
     // Lets what the cleared plates have brought fly to the HUD.
     void PlayRewardAction(VtDisplayResultInfo& rewards, const List<int64_t>& clearedKeys);

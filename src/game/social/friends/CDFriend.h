@@ -1,4 +1,4 @@
-// How other players stand to this one: whom the player follows, whom they block and who blocks them, and the NPCs whose
+// The player's relations to others: whom the player follows, whom they block and who blocks them, and the NPCs whose
 // homes can be visited. Replies and pushes fill it, and the player's own edits change it; windows only read it. The
 // developer mode has lists of its own below.
 #pragma once

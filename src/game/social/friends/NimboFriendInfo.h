@@ -1,4 +1,4 @@
-// One entry of the friend lists: another player or an NPC, how they stand to the player, and what their rows show. The
+// One entry of the friend lists: another player or an NPC, their relation to the player, and what their rows show. The
 // lists of CDFriend own the entries; windows may hold one longer, but a reloaded list has new entries.
 #pragma once
 
@@ -38,7 +38,7 @@ public:
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
 
-    // Makes them if they are missing.
+    // Each makes its record if that is missing.
     NimboSocialEntity& SocialInfo();
     NimboSocialContents& SocialContents();
 

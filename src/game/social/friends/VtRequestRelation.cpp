@@ -123,5 +123,5 @@ void VtRequest::BlockedFriendByPush(const std::string& playerId) {
 void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
-// May be queued again while one is under way, since another follower may have come meanwhile.
+// The request may be queued again while an earlier one is under way, since another follower may have come meanwhile.
 void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), true); }

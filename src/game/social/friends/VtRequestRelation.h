@@ -14,8 +14,8 @@ Routine _Friend_Search(std::string searchText);
 // Loads the players whom the player blocks, for their window.
 Routine _Get_BlockFriend_List();
 
-// Changes one relation, and then every window that shows it. The nickname is for the message that tells of it; without
-// one there is only a message for players whom the client knows.
+// Changes one relation, and then every window that shows it. A message names the player whom the change is about.
+// Without a nickname, it is only shown for players whom the client knows.
 Routine _Edit_Friend(std::string FriendId, eEditState EditState, std::string PlayerNickname);
 // Follows a messenger friend, and marks the row in the window that adds friends.
 Routine _FollowSocilFriend(std::string playerId);

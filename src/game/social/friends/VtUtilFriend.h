@@ -1,4 +1,4 @@
-// How the player stands to others, and when they last played or visited.
+// Questions about other players: who has blocked whom, and when somebody last played or visited.
 #pragma once
 
 #include <cstdint>

@@ -65,7 +65,7 @@ private:
     static Routine SetSpawnAvatar(GuestBook entry);
     void SpawnAvatar(const GuestBook& entry);
     VtObjectHandler* SpwanPlayerChar(const GuestBook& entry, const GuestBookWords& text);
-    // Visitors who are hidden say it once they are shown again.
+    // Lets a visitor say the beginning of their entry. Hidden visitors say it once they are shown again.
     void Say(const FriendAvatarVisit& visitor);
     static Routine Despawn(Ref<VtObjectHandler> visitor);
 

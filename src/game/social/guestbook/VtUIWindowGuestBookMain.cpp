@@ -82,7 +82,7 @@ void VtUIWindowGuestBookMain::ChangeGuestBook(const Text& playerId) {
     if (!isHostGiven) OnRefresh();
 }
 
-// Opening the player's own book marks its news as seen.
+// Loads the book again. In the player's own book, this marks the news as seen.
 void VtUIWindowGuestBookMain::OnRefresh() {
     currnetNotice.reset();
     // A villager's book has a single page.
@@ -206,7 +206,7 @@ void VtUIWindowGuestBookMain::OnClick_Write() {
     }
 }
 
-// Up to the newest entry that the player sees; what has come since stays.
+// Removes all entries up to the newest that the player sees. What has come since stays.
 void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     if (entries.GetRows().empty()) return;
     const auto removeAll = [newest = Text(entries.GetRows().front().id)] {
@@ -215,7 +215,7 @@ void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     VtString::MsgBox(Ref_MessageBox::Guestbook_DeleteAll_Ask, OnOkYes(this, removeAll));
 }
 
-// The window belongs to two modes.
+// Closes the window and, if it was opened in a mode of its own, ends that mode.
 void VtUIWindowGuestBookMain::OnClick_Close() {
     const eVtUIMode mode = VtUIMode::Current();
     if (mode == eVtUIMode::Guestbook || mode == eVtUIMode::Friend_Guestbook)

@@ -25,7 +25,7 @@ public:
     void OnClick_Delete();
     void OnClickEdit();
 
-    // Once the server has done it.
+    // Called once the server has carried out the player's choice.
     void OnResReport(const GuestBook& entry);
     void OnResDelete(const GuestBook& entry);
     void OnResDeleteComment(const Text& guestBookId);

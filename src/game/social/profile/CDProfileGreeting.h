@@ -18,7 +18,7 @@ public:
     // The login's reply only says whether the server has any lines of the player.
     void SetByDB(const UserInfo& userInfo);
     bool isSetGreeting() const { return m_bGreetingSetting; }
-    // The lines have to be fetched before they are shown.
+    // Whether the lines have to be fetched before they are shown.
     bool isNeedReqGreeting() const { return m_bNeedReqGreetring; }
     void SetGreetingMessage(const GetGreetingsRes& res);
     // Chooses six lines for a new player, and shows them once the server has stored them.

@@ -15,7 +15,7 @@ namespace VtRequest {
 // instead; only there, and in the developer mode, the nickname is used. With IsMyVisitor the other player was chosen
 // from the list of this one's visitors.
 Routine _GetUserProfile(std::string playerId, std::string NickName, bool IsMyVisitor = false);
-// Loads the player's own, and hands it to its popup.
+// Loads the player's own profile, and hands it to its popup.
 Routine _Profile_Update();
 
 // VtRequestProfileEdit.cpp: what the player tells of themselves.

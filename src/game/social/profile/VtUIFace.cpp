@@ -21,7 +21,7 @@
 DESCRIBE(VtUIFace, Component, FIELD(photo), FIELD(villager), FIELD(level))
 HANDLERS(VtUIFace, HANDLER(OnClick_Face))
 
-// Null for a player.
+// The villager with this id; null for a player.
 static Row<DBC_NpcData> FindVillager(const Text& playerId) {
     if (playerId.starts_with("npc"))
         for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll())

@@ -112,7 +112,7 @@ void VtUIWindowPopupEdit::OnButton_ChangeShowBirthday() {
     UpdateBirthdayWidgets();
 }
 
-// A hidden birthday stays as it is.
+// Sends what the player has changed. A hidden birthday stays as it is.
 void VtUIWindowPopupEdit::OnButton_Edit() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;

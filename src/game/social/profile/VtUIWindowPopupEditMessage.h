@@ -18,7 +18,7 @@ public:
     int32_t m_MaxLineToday = 4, m_MaxLineGreeting = 1;
 
     void ShowPopupEditTodayMessage();
-    // One of three greetings, from 0.
+    // Edits one of the three greetings of a type, which are counted from 0.
     void ShowPopupEditGreetingMessage(Type_FriendScriptType type, int32_t param);
     // The server has stored the text.
     void OnSaved() { CloseWindow(); }

@@ -61,7 +61,7 @@ void VtUIWindowPopupFriendProfile::ShowFriendProfileWindow(const VtFriendInfo& f
                 {friendInfo.ProfileURL, friendInfo.Profile2URL, friendInfo.Profile3URL}});
 }
 
-// What both modes have in common.
+// Shows what the live service and the developer mode have in common.
 void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
     shown = std::move(player);
     visitors.Restart();
@@ -184,7 +184,7 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 
 // Visitors
 
-// The strip opens with its first page.
+// Loads the first page of visitors, with which their strip opens.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
     if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0 && RequireServer())
         visitors.AskNext();

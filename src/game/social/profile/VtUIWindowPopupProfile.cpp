@@ -145,7 +145,7 @@ void VtUIWindowPopupProfile::OnButton_ShareOrrinBadge() {
 
 // Visitors
 
-// The strip opens with its first page. In the developer mode, that has come with the profile.
+// Loads the first page of visitors, with which their strip opens. In the developer mode, it has come with the profile.
 void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (!visitors.GetRows().empty()) return OpenVisitors();
     const CDUser* me = CDUser::Mine();

@@ -42,7 +42,7 @@ public:
     // The objects whose hearts were taken, and whose food was eaten, today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
 
-    // The neighbours in the friends' order; empty ids if there are none. Each has a heart or a dish to offer, or not.
+    // The previous and the next friend to visit (empty ids for none), and whether they offer a heart or a dish.
     OBSERVABLE(Text, PrevUserID, "")
     OBSERVABLE(Text, NextUserID, "")
     OBSERVABLE(bool, IsPrevUserHeart, false)

@@ -46,7 +46,7 @@ const VtGameReset reset(VtGameReset::Player, [] {
     VtRequest::ClearDisplayResultInfo();
 });
 
-// One heart at a time.
+// While this object lives, no other heart can be taken.
 struct HarvestLock {
     HarvestLock() { VtRequest::Harvest_Heart_Lock = true; }
     ~HarvestLock() { VtRequest::Harvest_Heart_Lock = false; }

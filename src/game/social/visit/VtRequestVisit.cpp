@@ -92,7 +92,7 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
     destination.onArrive = [openGuestBook] {
         VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
-        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // since the visit began
+        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // there was a block since the visit began
             VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
         else if (openGuestBook)
             OpenGuestBook();
@@ -106,7 +106,7 @@ void _Loading_UserVisit_Client(VtFieldChange& change) {
     change.Load(MainLoadingWindow | Tip_Priority, std::move(destination));
 }
 
-// Set by the reply's handler, which may come when the routine is long gone.
+// Whether the home can be entered. The reply's handler sets this, maybe when the routine is long gone.
 using CanEnter = std::shared_ptr<bool>;
 
 // Takes over the host's home. One without a field can't be visited.

@@ -26,7 +26,7 @@ public:
         explicit FriendSlotData(ChannelPlayer player) : Channelplayerinfo(std::move(player)) {}
         Text playerId() const;
 
-        // One of these.
+        // One of these is set.
         std::shared_ptr<NimboFriendInfo> friendInfoNimbo;  // a friend, an NPC or a visitor
         std::shared_ptr<VtFriendInfo> friendInfo;          // the same in the developer mode
         std::optional<ChannelPlayer> Channelplayerinfo;

@@ -187,7 +187,7 @@ void VtUIWindowFriendRoomTop::FocusHost() {
             return void(FriendLayoutScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0));
 }
 
-// The neighbours of the host among all friends, whatever the list shows.
+// Finds the previous and the next host among all friends, whatever the list shows.
 void VtUIWindowFriendRoomTop::UpdateShortcut() {
     if (!IsLive()) {
         const List<VtFriendInfo>& friends = Info().FriendInfoList;

@@ -11,7 +11,7 @@ DESCRIBE_EMPTY(VtUIWindowGuildTimeLineMain, VtUIWindowArticleList)
 VtUIWindowGuildTimeLineMain::VtUIWindowGuildTimeLineMain()
     : VtUIWindowArticleList(guildBoardPlace, eVtWindowType::Guild_Timeline_Main) {}
 
-// What the badge has counted isn't in the tab with the player's own posts, which may have been left open.
+// Turns to everybody's posts if there are new ones, since the tab with the player's own may have been left open.
 void VtUIWindowGuildTimeLineMain::OnShowAfter() {
     if (CDGuestBook::Get()->GuildUnreadCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     VtUIWindowArticleList::OnShowAfter();

@@ -25,7 +25,7 @@ public:
 
     // After a change to the data.
     void UpdateSlotInfo();
-    // Loves it, or takes that back.
+    // Loves the comment, or takes that back.
     void OnClickLike();
     void OnClickGetLoveUser();
     void OnCkickOpenProfile();

@@ -95,7 +95,7 @@ void VtUIWindowArticlePost::ShowHead(bool hasMore) {
     comments.SetHead(std::move(head));
 }
 
-// When no page has come, the button stays, for another try.
+// Loads a page of comments. If it doesn't come, the button for earlier comments stays, for another try.
 Routine VtUIWindowArticlePost::_LoadComments(const ArticlePlace& place, Text articleId, ListPage page) {
     co_await place.getComments(articleId, page);
     VtUIWindowArticlePost* window = place.getPost();

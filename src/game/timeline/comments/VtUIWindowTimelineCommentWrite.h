@@ -16,7 +16,7 @@ public:
     void OnChangeInput();
     // Sends the comment, unless the article's writer blocks the player.
     void OnClickCommentWrite();
-    // The server has taken it.
+    // Called when the server has taken the comment.
     virtual void OnWritten(const Comment& comment);
 
     // Set by the layout.

@@ -13,7 +13,7 @@ public:
     OBSERVABLE(bool, Refresh, false)  // set whenever a list of articles opens
     OBSERVABLE(bool, IsArticleEmpty, false)
     OBSERVABLE(bool, IsNoticeEmpyt, false)
-    OBSERVABLE(std::string, SelectTag, "")  // whose articles are listed
+    OBSERVABLE(std::string, SelectTag, "")  // the hashtag whose articles are listed
 
     // The list of those who love a post or a comment, or have passed a post on.
     OBSERVABLE(std::string, Sympathy_title, "")

@@ -51,7 +51,7 @@ struct GameFeedFacts {
 // For readers other than the writer, a request also tells how much they have of what is wanted.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
-// Whether the game knows how to show it.
+// Whether the post is about an event that a card can show.
 bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);

@@ -1,6 +1,6 @@
 // The card of a post about something that has happened in the game: a picture of it, a line about it, and what it has
 // brought. Rows of the timeline show it, and so does the window in which such a post is written. Layouts take it from
-// Timeline/Card; it gives itself its height.
+// Timeline/Card, and the card sets its own height.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -24,7 +24,7 @@ public:
     // clipped to its rectangle, and photos have their small version.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
-    // A photo alone, as it is.
+    // Shows a photo alone, and in full size.
     void ShowPhoto(const Text& address);
     // A photo that is still on the device.
     void ShowPicture(const Ref<Texture>& picture);

@@ -71,7 +71,7 @@ void VtUIWindowArticleList::AddPage(const ListPage& page, bool isMine, std::vect
 }
 
 void VtUIWindowArticleList::AddArticle(const SharedArticle& article) {
-    // The first page of a tab that hasn't been opened yet will bring it.
+    // A tab that hasn't been opened yet will get the new post with its first page.
     for (ArticleList* list : {&all, &mine})
         if (list == &Shown() || !list->GetRows().empty() || !list->HasMore()) list->AddArticle(article);
     ShowWhetherEmpty();

@@ -13,7 +13,7 @@ class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 
 public:
-    // With or without "#" in front; none hides it.
+    // Shows a tag, with or without "#" in front. Without a tag, it hides itself.
     void Show(const Text& tag);
     void OnClick_Tag();
 

@@ -10,7 +10,7 @@ class VtUIWindowTimelineHashTagResult final : public VtUIWindow {
 public:
     VtUIWindowTimelineHashTagResult();
 
-    // With or without "#" in front. The window opens when the first posts have arrived.
+    // Finds the posts with a tag, which may begin with "#". The window opens when the first posts have arrived.
     void Open(const Text& tag);
     // A page of the posts that were found, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, std::vector<SharedArticle> articles, size_t received);

@@ -19,7 +19,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Marks it as read, and shows what it is about.
+    // Marks the notice as read, and shows what it is about.
     void OnClick() override;
 
     // Set by the layout.

@@ -10,7 +10,7 @@ class CDTimelineWrite final : public Context, public SharedContext<CDTimelineWri
     CLASS_TYPE(CDTimelineWrite)
 
 public:
-    // A post of the player's own words.
+    // Begins a post of the player's own words.
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for words alone

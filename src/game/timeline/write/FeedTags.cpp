@@ -34,7 +34,7 @@ class Tags {
 public:
     explicit Tags(const DBC_GameFeed& row) : forms(row.TagArray) {}
 
-    // The table's entry, filled in. Rows with fewer entries give fewer tags.
+    // Adds a tag: one of the table's forms, filled in. Rows with fewer forms give fewer tags.
     template <class... Values>
     void Add(size_t form, const Values&... values) {
         if (form >= forms.size()) return;
@@ -62,7 +62,7 @@ public:
     }
 
 private:
-    // Without blanks, marks and colour codes; a comma would end the tag.
+    // Removes blanks, "#", colour codes, and commas, which would end the tag.
     static std::string Clean(std::string tag) {
         std::erase_if(tag, [](char letter) { return letter == ' ' || letter == '#' || letter == ','; });
         for (size_t from = tag.find('['), to; from != std::string::npos; from = tag.find('[')) {

@@ -5,5 +5,5 @@
 
 struct GameFeed;
 
-// Joined by commas. `count` is for a dish: its servings, which the post itself doesn't carry.
+// The hashtags, joined by commas. `count` is for a dish: its servings, which the post itself doesn't carry.
 std::string GetArticleTags(const GameFeed& feed, int32_t count);
