@@ -17,7 +17,7 @@ public:
 
     // The id by which the list finds the entry: the recipe's, or that of the item to reform.
     virtual int32_t GetListId() const = 0;
-    // The item that its slot shows, or null.
+    // The item that the entry's slot shows, or null.
     virtual Row<DBC_ItemData> GetItem() const = 0;
     virtual bool IsOpen() const = 0;
 
@@ -36,7 +36,7 @@ public:
     Row<DBC_CraftingData> dbcCraftingData = nullptr;
 
 protected:
-    // Both are called only while dbcCraftingData is set.
+    // Both of these are called only while dbcCraftingData is set.
     virtual void UpdateIsOpen() = 0;
     virtual int32_t CountPossible() const = 0;
 };

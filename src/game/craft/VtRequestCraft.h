@@ -19,7 +19,7 @@ struct CraftOrder {
 namespace VtRequest {
 
 Routine _MakeItem(CraftOrder order);
-// Reforms one of the entry's stack.
+// Reforms one item of the entry's stack.
 Routine _Request_Reform(std::shared_ptr<CDReformDetailSlot> entry);
 
 }  // namespace VtRequest

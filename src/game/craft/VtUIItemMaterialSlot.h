@@ -19,7 +19,7 @@ public:
     // if there are too few of either.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
-    // Null empties the slot. True if it shows a flat icon.
+    // Shows an item; null empties the slot. Returns whether the slot shows a flat icon.
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();

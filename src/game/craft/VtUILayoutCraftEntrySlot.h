@@ -21,7 +21,7 @@ public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
         explicit ItemSlotData(std::shared_ptr<CDCraftEntry> entry) : Item(std::move(entry)) {}
         std::shared_ptr<CDCraftEntry> Item;
-        eVtIndicatorOption IndicatorOption{};  // of the tutorial's pointer
+        eVtIndicatorOption IndicatorOption{};  // how the tutorial's pointer marks the cell
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

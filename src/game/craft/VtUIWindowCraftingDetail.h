@@ -47,7 +47,7 @@ public:
     // Builds the list anew, with the filter off. Does nothing without a workbench.
     void UpdateCraftingDetailList();
 
-    // Ids are those of CDCraftEntry::GetListId.
+    // The ids that select an entry are those of CDCraftEntry::GetListId.
     void SetSelectSlot(int32_t id);
     void OffCurrentSlot();
     // Taps the entry on the player's behalf, if it is in view.

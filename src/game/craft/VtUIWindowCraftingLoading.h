@@ -61,7 +61,7 @@ public:
     int32_t DyeAnimTime = 5;
 
 private:
-    // Gives the window its tapped look for a moment.
+    // Shows for a moment that the window was tapped.
     class CraftingLoadingTouchStateCtrl {
     public:
         void Init(float duration, VtUISubState* subState);
@@ -91,7 +91,7 @@ private:
     float TouchBonus = 0, TouchMaxBonus = 0, CurrentTouchBonus = 0;
     float TouchBonusPercent = 0;
     bool EnableTouchBuff = false;
-    bool isPressed = false;                               // since the last frame
+    bool isPressed = false;                               // the window was tapped since the last frame
     Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;

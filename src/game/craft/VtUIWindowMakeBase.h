@@ -32,7 +32,7 @@ public:
     // Called when a buff has run out: shows anew what the chosen count costs and brings.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // False, with a message, if the player may not own that many more.
+    // Whether the player may own what the chosen count makes. If not, a message says so.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
@@ -70,7 +70,7 @@ protected:
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
     // Whether the player may own `addCount` more of an item. If not, a message says so.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);
-    // False, with a message, unless the chosen count can be made.
+    // Whether the chosen count can be made. If not, a message says why.
     bool CheckCount() const;
 
     virtual eVtUIMode GetMode() const = 0;

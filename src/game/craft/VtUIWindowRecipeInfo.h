@@ -29,7 +29,7 @@ class VtUIWindowRecipeInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRecipeInfo)
 
 public:
-    // Does nothing if the item's recipe or its product is unknown.
+    // Opens the window for a recipe in the bag, unless the recipe or its product is unknown.
     void ShowRecipeInfo(std::shared_ptr<CDInventoryStackItem> StackItem);
 
     void OnButton_UseRecipe();

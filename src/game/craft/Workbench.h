@@ -25,7 +25,7 @@ Record FindBest(int32_t itemGroupId, const std::shared_ptr<CDField>& field = MyF
 // A record's object on screen, and the spot at which the player works. Null in, null out.
 VtPlacementObject* GetObject(const Record& workbench);
 VtFieldActionCtrl* GetSpot(const VtPlacementObject* object);
-// False, with a message, if the bench of this kind stands where it may not.
+// Whether the bench of this kind stands where it may. If not, a message says so.
 bool CheckPosition(Ref_CraftType craftType);
 
 // The item of the next grade. Its id is 0 at the top grade, and -1 for what has no grades.

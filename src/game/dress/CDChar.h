@@ -87,7 +87,7 @@ public:
     // The id of a part type; BODYTYPE is Char_ID. Other types read 0 and set nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
-    // The same character with another part, wearing only hair and eyes, for a picture of the head.
+    // A copy of the character with another part, which wears only hair and eyes, for a picture of the head.
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);

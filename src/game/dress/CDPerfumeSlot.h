@@ -22,7 +22,7 @@ public:
     void SetByDB(const VtDBPerfumeSlot& dbPerfumeSlot);
     // Takes the group, the name and the icon from the item's row.
     void UpdateInfo();
-    // One step from Empty to Used, or from Used to End.
+    // Changes the status by one step: from Empty to Used, or from Used to End.
     void UpdateStatus();
 
     Row<DBC_ItemData> ItemData() const;  // null for an empty slot

@@ -19,7 +19,7 @@ struct VtCharacterPlayer_CharAction {
     // Who acts: MyChar, Npc or Pet. Other kinds are ignored.
     VtObjectHandler::eDisplay DisplayType = VtObjectHandler::eDisplay::CloneMyChar;
     int32_t DisplayNpcID = 0, DisplayPetID = 0, DisplayPetEvolutionLv = 1;
-    // Actions with the same id share a character. If it is empty, GetHandlerID makes an id from the fields above.
+    // Actions with the same id share a character. For an empty id, GetHandlerID makes an id from the fields above.
     std::string handlerID;
     std::string GetHandlerID() const;
 

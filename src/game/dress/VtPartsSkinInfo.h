@@ -11,7 +11,7 @@ struct VtPartsSkinInfo {
 
     // Parsed from PartsName on first use.
     SkeletonRenderer_eParts PartsKind() const;
-    // Also sets PartsName.
+    // Sets the part, and PartsName with it.
     void SetPartsKind(SkeletonRenderer_eParts kind);
 
 private:

@@ -15,7 +15,7 @@ Routine _CharChange(int32_t avatarId);
 Routine _AvatarNameChange(int32_t avatarId, std::string avatarName);
 // Buys the next slot, for an avatar with this name and these parts.
 Routine _AvatarSlotExpand(std::shared_ptr<CDAvatar> cdAvatar);
-// Returns all that an avatar wears to the dress room.
+// Puts all the clothes that an avatar wears back into the dress room.
 Routine _UnequipAllAvatarEquipedItem(int32_t avatarId);
 
 // Shows the player's look to the others on a shared field. Call it after each change of the look.

@@ -121,7 +121,7 @@ void CDEditModeField::ClearAll() {
     originalField = nullptr;
 }
 
-// An object of this item that the edit has put away; of several, the one whose crop is ripe first.
+// Finds an object of this item that the edit has put away. Of several, it takes the one whose crop is ripe first.
 FieldObject CDEditModeField::FindPutAway(int32_t itemId) const {
     const auto ripeTime = [](const FieldObject& object) {
         const CDFarm* farm = object->CurrentFarm().get();

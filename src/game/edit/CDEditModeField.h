@@ -49,7 +49,7 @@ public:
     // Makes the real field's skins count and show again. The zones of the copy stay as they are.
     bool RollBackToOriginZoneDic();
 
-    std::shared_ptr<CDField> originalField;  // null without a copy
+    std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it
     // What was sold in this edit, by client key.
     Dict<int64_t, FieldObject> SellDic;
     Dict<int64_t, Skin> SellSkinDic;

@@ -17,7 +17,7 @@ enum class Ref_PriceType : int32_t;
 // What a room's next level costs and brings.
 struct RoomUpgrade {
     struct Material {
-        int32_t Held() const;  // by the player
+        int32_t Held() const;  // how many the player has
         bool IsHeld() const { return Held() >= count; }
 
         int32_t itemId = 0, count = 0;

@@ -162,7 +162,7 @@ void VtUIRoomEditHandler::Confirm() {
         const bool isNew = record->FieldObject_ClientKey == objects->tempObjectClientKey;
         const int32_t points = CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         window->OnEdit_FieldObjectMove(record->FieldObject_ClientKey, record);
-        // Of all that the list shows, a move can only change the points.
+        // The list also shows the decoration points, which are the only thing in it that a move can change.
         isListCurrent = !isNew && points == CDEditMode::Get()->EditProfile->DisplayDecoPoint();
         objects->ClearAttatchObject();
     }
@@ -203,7 +203,7 @@ void VtUIRoomEditHandler::SetEditSkinMode() {
 void VtUIRoomEditHandler::EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc) {
     OnCancelByType();
     {
-        // From the zone editor both modes end at once: if their windows came back in between, a new edit would begin.
+        // Ends the zone editor and the edit at once: if their windows came back in between, a new edit would begin.
         VtUIBatch batch("EditModeCancel", {}, true);
         VtUIMode::End(eVtUIMode::ZoneEdit, VtUIMode::useWindowTask);
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->LeaveEdit(false);

@@ -154,12 +154,12 @@ public:
     // object goes back. True when a request is under way.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
-    // Each is true when a request is under way.
+    // These send the save, each in its own way, and return whether a request is under way.
     bool OnEdit_Complete_Nimbo();
     bool OnEdit_Guild_Complete_Nimbo();
     bool OnEdit_Complete_Client();
 
-    // What the edit works on; 0 for none.
+    // The item and the object that the edit works on; 0 for none.
     int64_t FocusedItemClientKey = 0, FocusedFieldObjectClientKey = 0;
     bool OnItemDrag = false;                // an item is being dragged out of the list
     bool IsSettingSameFieldObject = false;  // the next piece of the stack follows the one that is put down
@@ -235,7 +235,7 @@ private:
     eVtUISubState currentSubstate = eVtUISubState::Window_Show;
     Ref<VtUISubState> subState;
     bool startWithFocusEdit = false;  // the window is being opened for one item or object
-    bool startWithSkins = false;      // it is being opened for the walls and floors
+    bool startWithSkins = false;      // the window is being opened for the walls and floors
     Type_ItemPlaceType currentObjectType{};
     bool isShowUI = true;  // the list's panel
     bool isSearchKeyword = false;

@@ -43,7 +43,7 @@ public:
     bool SetFarmItemInfos(const DBC_FarmData& row, bool IsCheckRareItemList);
     bool IsContainItemId(int32_t itemId) const;
 
-    // What is owned of the yield: a line of text for a crop in a bed, up to three icons for everything else.
+    // How much of the yield the player owns: a line of text for a crop in a bed, up to three icons for everything else.
     Output OneType = std::make_shared<CDFarmGetItemInfo>();
     Output MultiType1 = std::make_shared<CDFarmGetItemInfo>(), MultiType2 = std::make_shared<CDFarmGetItemInfo>(),
            MultiType3 = std::make_shared<CDFarmGetItemInfo>();

@@ -36,9 +36,9 @@ using Record = VtPlacementObject::Record;
 
 enum class eHarvestAfterStatus {
     InitReady,       // the plot is empty
-    InitProduce,     // it grows again
-    ResourceChange,  // it is empty and has another template
-    Remove,          // it is used up
+    InitProduce,     // the plot grows again
+    ResourceChange,  // the plot is empty and has another template
+    Remove,          // the object is used up
     Invisible        // a wild spot, which turns up elsewhere later
 };
 

@@ -7,7 +7,7 @@
 struct DBC_ItemData;
 
 struct PotionEffect {
-    // None when the potion has no buff, or a row is missing.
+    // The effect of a potion; none if the potion has no buff, or a row is missing.
     static std::optional<PotionEffect> Of(const DBC_ItemData& potion);
 
     std::string text;

@@ -19,20 +19,20 @@ public:
     // Null outside the field's scene.
     static VtFarmingCollisionChecker* Get() { return instance.Get(); }
 
-    // Switching it off forgets what it has touched.
+    // Switches the trigger on or off. When it is off, it forgets what it has touched.
     void SetActive(bool active);
-    // Moves it to a point of the field. It also touches what lies on the way, so that a quick drag skips nothing.
+    // Moves the trigger over the field. It also touches what lies on the way, so that a quick drag skips nothing.
     void SetPosition(const glm::vec3& position);
     void SetSize(float radius);
     // The touched objects that react to this kind of touch and lie on one of the layers, in the order of touching. For
     // a potion, the finger must also have been on the crop's picture.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
-    // SelectObject if it meets the same conditions, else null.
+    // Returns SelectObject if that meets the same conditions, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
     // One step of a drag: switches the trigger on, moves it under the dragged widget and returns GetSelectObjectList.
     Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
 
-    // One object that a caller has chosen, forgotten like those that were touched.
+    // An object that a caller has chosen. It is forgotten together with the touched objects.
     Ref<VtFieldObject> SelectObject;
 
     // Set by the template.

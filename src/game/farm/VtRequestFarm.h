@@ -29,7 +29,7 @@ bool Start_Farming_Select();
 // drag.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// The same batch for the orders of an object with slots. An order for which no slot is left is passed over.
+// The same for an object with slots, in the same batch. An order for which no slot is left is passed over.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
@@ -44,12 +44,12 @@ bool End_Use_Ampoule_ReservedFarming();
 
 // Harvesting (VtRequestFarmHarvest.cpp).
 bool Start_Farming_Harvest();
-// False for an object that isn't ripe. One whose yield doesn't fit into the bag stays, and the player is told.
+// Harvests an object, and returns whether it was ripe. If its yield doesn't fit into the bag, the player is told.
 bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
 // How many objects are in the open batch.
 size_t CountHarvestEntities();
-// One ripe order of an object with slots; its yield flies from the given point of the field.
+// Harvests one ripe order of an object with slots. The yield flies from the given point of the field.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
 // Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.

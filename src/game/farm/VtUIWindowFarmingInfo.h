@@ -15,7 +15,7 @@ class VtUIWindowFarmingInfo final : public VtUIWindowToolTip {
 
 public:
     void ShowFarmingInfo(const DBC_FarmData& row, Node& target, eVtUITooltipOption option, Pivot pivot);
-    // Does nothing for an item that isn't pet food.
+    // Shows what a pet food does. Does nothing for other items.
     void ShowPetFoodInfo(Row<DBC_ItemData> item, Node& target, eVtUITooltipOption option, Pivot pivot);
 
     void OnShowAfter() override;
@@ -52,7 +52,7 @@ class VtUIWindowFarmingDragGuide final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragGuide)
 
 public:
-    // Both do nothing without a row. The positions are in the UI's world space.
+    // Show the way from a seed's or an item's slot. Null does nothing. The positions are in the UI's world space.
     void ShowFarmingDragGuide(Row<DBC_FarmData> row, const glm::vec3& start, const glm::vec3& end);
     void ShowItemDragGuide(Row<DBC_ItemData> item, const glm::vec3& start, const glm::vec3& end);
 

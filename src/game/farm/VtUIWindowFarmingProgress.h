@@ -13,7 +13,7 @@ class VtUIWindowFarmingProgress final : public VtUIWindowFieldPos {
 public:
     VtUIWindowFarmingProgress() { parts.staysBesidePotions = true; }
 
-    // Does nothing for an object without a farm.
+    // Opens the window for a plot. Does nothing for an object without a farm.
     void ShowFarmInfo(VtPlacementObject& placementObject);
     void CloseFarmInfo() { CloseWindow(); }
     bool IsMyOwnerObject(const VtPlacementObject& placementObject) const;

@@ -27,7 +27,7 @@ DESCRIBE_EMPTY(VtUIFarmGatherDragDropItem, DragItem)
 
 namespace {
 
-// Null unless the object is ripe.
+// The crop of an object, or null if the object isn't ripe.
 Row<DBC_FarmData> GetRipeCrop(const VtPlacementObject* object) {
     const CDFarm* farm = object ? object->CurrentFarm() : nullptr;
     return farm && farm->CurrentStatus() == CDFarm::eStatus::Complete ? farm->FarmData() : nullptr;

@@ -105,7 +105,7 @@ public:
     OBSERVABLE(Color, SkinColorB, Color(1))
     Row<DBC_ColorListData> ClothCustomColorListData = nullptr;
     OBSERVABLE(bool, IsPossibleDye, false)
-    OBSERVABLE(bool, IsShowGenderWidget, false)  // they fit only one of the two bodies
+    OBSERVABLE(bool, IsShowGenderWidget, false)  // the clothes fit only one of the two bodies
     OBSERVABLE(bool, IsUseBoy, false)
     OBSERVABLE(bool, IsUseGirl, false)
     OBSERVABLE(bool, IsPossibleWear, false)
@@ -136,7 +136,7 @@ public:
     OBSERVABLE(std::string, SharePriceIconName, "")
     OBSERVABLE(int32_t, SharePriceValue, 0)
 
-    // Where to get it.
+    // Where to get the item.
     OBSERVABLE_AS(bool, IsShowGetItemWidget, IsShowGetItemProperty, false)
     OBSERVABLE(bool, IsShowGetItemShop, false)
     OBSERVABLE(bool, IsShowGetItemFarm, false)
@@ -163,7 +163,7 @@ public:
     OBSERVABLE(bool, IsShowButtonSmallSell, false)  // beside the use button
     OBSERVABLE(bool, IsEnableSellButton, false)
     OBSERVABLE(bool, IsShowButtonUsing, false)
-    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // in the guild hall
+    OBSERVABLE(bool, IsShowButtonCenterUsing, false)  // the use button in the guild hall
     OBSERVABLE(bool, IsEnableButtonUsing, false)
     OBSERVABLE(std::string, ButtonUsingText, "")
 

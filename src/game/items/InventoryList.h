@@ -47,7 +47,7 @@ public:
         index.Add(item->Item_ID, item);
         items.push_back(std::move(item));
     }
-    // False if the record is null or not in this list.
+    // Removes a record. False if it is null or not in this list.
     bool Remove(Item item) {
         if (!item || !std::erase(items, item)) return false;
         index.Remove(item->Item_ID, item);

@@ -150,7 +150,7 @@ QuickMoves VtGetItemMgr::GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref
         }
         moves.AddIf(kind->ToFarming && (isSowing ? IsFieldObject(id) : IsFarm(id)), isSowing ? FarmStart : Farm);
         moves.AddIf(kind->ToInvenParent && IsInven(id, focus, !isSowing), InvenParent);
-        // Without anything that yields or makes the item, leads to the plot, coop or workbench in the shop.
+        // If the player has nothing that yields or makes the item, leads to the plot, coop or workbench in the shop.
         moves.AddIf(
             (kind->ToFarming || kind->ToCrafting) && !moves.Has(All) && (isSowing ? IsShop(id) : IsProducerForSale(id)),
             Shop);

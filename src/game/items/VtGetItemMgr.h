@@ -44,7 +44,7 @@ public:
     // Whether a mission of this kind has a shortcut. If the object that it needs is missing, the shortcut says so.
     static bool HasShortCut(Ref_StepType stepType, int32_t value);
 
-    // Leads to one place. A place with nothing to show does nothing.
+    // Leads to one place. Nothing happens if there is nothing to show there.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
     // FieldObject marks the objects of all these items; other places take the first.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);

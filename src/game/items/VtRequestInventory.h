@@ -15,7 +15,7 @@ struct OwnedItem {
 };
 
 Routine _Item_Sell(OwnedItem item);
-// Only the developer mode has this request.
+// Uses an item. Only the developer mode has this request.
 Routine _Item_Use(OwnedItem item);
 
 // Each buys the next step. The reply closes the popup that offered it, and announces the new slots.

@@ -54,7 +54,7 @@ protected:
     VtUIWindowInventoryBase(eVtUIMode mode, Type_InvenTapType firstTab)
         : mode(mode), firstTab(firstTab), m_CurrentItemTab(firstTab), m_AtferShowTabType(firstTab) {}
 
-    // Null without a player.
+    // The inventory that the window lists; null without a player.
     virtual CDInventory* GetInventory() const = 0;
     virtual Stacks GetTabStacks() const;
     virtual int32_t CountFreeSlots() const { return 0; }  // shown after the stacks

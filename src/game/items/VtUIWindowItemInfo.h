@@ -114,7 +114,7 @@ public:
     Ref<VtUIToggledObjects> FavoriteToggle;
 
 private:
-    // What the buttons act on. Each opening replaces all of it.
+    // What the buttons act on. All of it is replaced whenever the window opens.
     struct Subject {
         Stack m_CurrentStackItem;
         Unique m_CurrentUniqItem;

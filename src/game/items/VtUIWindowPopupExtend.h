@@ -40,6 +40,6 @@ private:
     bool Offer(bool hasNextStep, _OnButtonExtend request);
     void _OnButtonExtendPacketProcess();
 
-    _OnButtonExtend onButtonExtendPacketProcess;  // empty while it is hidden
-    _OnButtonExtend lastRequest;                  // of the last offer, until the player returns
+    _OnButtonExtend onButtonExtendPacketProcess;  // empty while the popup is hidden
+    _OnButtonExtend lastRequest;                  // kept for a player who returns to the offer
 };

@@ -45,7 +45,7 @@ public:
     // What the player can buy to get an item: the item itself, or what produces it; of a group, the highest grade. Null
     // if there is nothing, or the player can't have more of it.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // False if a condition asks for a level beyond the player's next.
+    // Whether the shop lists goods with these conditions: not if they ask for a level beyond the player's next.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.

@@ -3,7 +3,7 @@
 
 #include "generated/data/DBC_PriceType.h"
 
-// Sets all three. An unknown currency changes nothing.
+// Sets all three icons. An unknown currency changes nothing.
 template <class Context>
 void SetPriceIcons(Context& context, Ref_PriceType priceType) {
     const Row<DBC_PriceType> currency = DBC_PriceType::GetData(priceType, true);

@@ -52,8 +52,8 @@ public:
     UIWidget* GetFocusWiget(int32_t goodsId);
 
     Type_ShopTapType OpenTabType = Type_ShopTapType::TREE;  // the tab to open on
-    // False: the next showing leaves the lists as they are, for instance after the currency shop was opened over the
-    // shop.
+    // Whether the next showing fills the lists anew. It needn't, for instance, after the currency shop was opened over
+    // the shop.
     bool IsUpdateTab = true;
 
     // Set by the layout. Each list is the child of a page of its own.

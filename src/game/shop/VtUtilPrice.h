@@ -31,7 +31,7 @@ bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeC
 // when the wait ends by itself.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
-// Like ConfirmPayment, but it asks for every currency.
+// Like ConfirmPayment, but asks the player whatever the currency is.
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
               std::function<bool()> isWaiting = nullptr);
 // Shows the "not enough currency" message, which leads to where it is sold.

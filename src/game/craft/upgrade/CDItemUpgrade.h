@@ -22,7 +22,7 @@ public:
     // Counts the materials and the money anew.
     void UpdateUIByItemChange(VtUIWindowItemUpgrade& window);
     void SetBuyPriceIconName(Ref_PriceType priceType);
-    // Null at the top grade.
+    // The object's next grade, or null at the top grade.
     Row<DBC_ItemData> NextItemData() const { return nextItem; }
 
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
@@ -43,7 +43,7 @@ public:
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
     OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home keeps at least 0 points
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // if not, how many points are missing
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing for that
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

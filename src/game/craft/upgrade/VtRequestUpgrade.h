@@ -8,9 +8,9 @@ enum class Ref_CraftType : int32_t;
 
 namespace VtRequest {
 
-// On success all windows close, and the object shows its progress.
+// Pays for an upgrade and starts it. On success all windows close, and the object shows its progress.
 Routine _UpgradeItem(std::shared_ptr<CDFieldObject> object);
-// With IsPass the player pays for the time that is left. On success the result window opens.
+// Ends an upgrade; with IsPass the player pays for the time that is left. On success the result window opens.
 Routine _UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref_CraftType craftType, bool IsPass);
 
 }  // namespace VtRequest

@@ -13,7 +13,7 @@ class VtUIWindowItemUpgrade final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemUpgrade)
 
 public:
-    // Does nothing for null, or for an object that can't be upgraded.
+    // Shows an object's next grade. Does nothing for null, or for an object that can't be upgraded.
     void OpenItemUpgradeUI(std::shared_ptr<CDFieldObject> object, bool IsOnlyUpdate);
     void UpdateUIByItemChange();
     // How many of a material the upgrade needs.

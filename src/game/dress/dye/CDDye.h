@@ -24,7 +24,7 @@ public:
     OBSERVABLE(Color, DyeItemIconColorB, Color(0))
     OBSERVABLE(bool, IsShowDyeReadyIconB, false)
     OBSERVABLE(Text, TargetItemName, "")
-    OBSERVABLE(Text, MsgWarning, "")           // empty when all is set
+    OBSERVABLE(Text, MsgWarning, "")           // what is missing; empty when nothing is
     OBSERVABLE(bool, IsTargetItemNull, false)  // no usable target is chosen
     // The target's two areas: the selected one in the dye's colour, the other as it is.
     OBSERVABLE(Color, ColorA, Color(0))

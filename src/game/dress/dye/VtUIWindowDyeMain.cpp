@@ -112,7 +112,7 @@ void VtUIWindowDyeMain::Fill() {
     SetDyeItem(m_DyeStackItem);
 }
 
-// All stacks of a dye share one cell.
+// Lists the dyes in the bag. All stacks of a dye share one cell.
 void VtUIWindowDyeMain::MakeDyeItemlist() {
     const CDInventory& inventory = *CDUser::Mine()->Inventory;
     std::vector<std::shared_ptr<SlotData>> cells;

@@ -46,7 +46,7 @@ public:
     Row<DBC_ItemData> DyeStackItemData() const;
     int64_t SelectItem_UniqueKey() const;
     Row<DBC_ItemData> TargetItemData() const;
-    bool IsDyeSkinColorA = true;  // else area B is selected
+    bool IsDyeSkinColorA = true;  // whether area A is selected, not B
 
     void OnAwakeUI() override;
     void OnShowAfter() override;

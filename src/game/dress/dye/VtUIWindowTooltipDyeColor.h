@@ -11,7 +11,7 @@ class VtUIWindowTooltipDyeColor final : public VtUIWindowTooltipString {
     CLASS_TYPE(VtUIWindowTooltipDyeColor)
 
 public:
-    // Both do nothing for null.
+    // Show a colour, or the colours of a dye. Null does nothing.
     void ShowTooltip(Row<DBC_ColorListData> dbcColorData, Node& TooltipTrans, bool enableTouchHider);
     void ShowTooltipColor(Row<DBC_ItemData> ItemData, Node& TooltipTrans, bool enableTouchHider);
 

@@ -27,7 +27,7 @@ void VtUIEquipSlotDragDropItem::StartDragging() {
 
 void VtUIEquipSlotDragDropItem::SetItemEquip(bool bEquip) const { EquipSlots::ShowWorn(EquipType, bEquip); }
 
-// While its item is dragged, the slot looks empty. The clone under the finger must stay visible.
+// While an item is dragged out of its slot, the slot looks empty. The clone under the finger must stay visible.
 void VtUIEquipSlotDragDropItem::OnClone(Node& source) {
     DragItem::OnClone(source);
     if (VisibilityBinding* binding = Get<VisibilityBinding>()) binding->SetEnabled(false);

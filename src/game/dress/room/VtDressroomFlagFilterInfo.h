@@ -55,7 +55,7 @@ public:
     using Flag = eDressroomFilterFlag;
     using VtFlagFilterInfo::VtFlagFilterInfo;
 
-    // Whether all of some flags are set.
+    // Whether all the given flags are set.
     bool IsHaveFilter(Flag flagFilter) const override { return IsSourceHaveFilter(FlagFilterValue, flagFilter); }
     bool IsSourceHaveFilter(Flag source, Flag check) const override { return (source | check) == source; }
     // Both take the row of an item.

@@ -151,7 +151,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // From the other mode, the player may go elsewhere without coming back.
+    // From the mode that covers this window, the player may go elsewhere without coming back.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else

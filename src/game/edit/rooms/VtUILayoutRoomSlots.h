@@ -42,7 +42,7 @@ class VtUILayoutRoomBuy final : public VtUILayoutRoomSlot {
 public:
     struct ItemSlotData : VtUILayoutItem::DrawData {
         explicit ItemSlotData(Row<DBC_ShopGoods> goods) : m_data(goods) {}
-        Row<DBC_ShopGoods> m_data;  // its ItemId is the field's
+        Row<DBC_ShopGoods> m_data;  // its ItemId is the id of the room's field
     };
 
     void Redraw() override;

@@ -30,7 +30,7 @@ public:
 
     void UpdateRequestSelectTabByType(eRoomListTabType tabType);
     void OnValueChange_LocationToggle();
-    // Each redraws its tab's slots, if that is the current one.
+    // Each redraws the slots of one tab, if the player sees that tab.
     void RefreshBuyInfos();
     void RefreshHavInfos();
 

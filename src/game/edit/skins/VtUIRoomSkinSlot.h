@@ -59,5 +59,5 @@ private:
     void PutOnHeldSkin(eVtFieldAreaKind kind);
 
     Ref<VtFieldArea> mArea_Wall, mArea_Floor;
-    glm::vec3 m_slotPos{0}, floorMiddle{0};  // in the field
+    glm::vec3 m_slotPos{0}, floorMiddle{0};  // positions in the field
 };

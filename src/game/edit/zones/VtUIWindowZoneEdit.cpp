@@ -74,7 +74,7 @@ bool IsListed(const CDFieldObject& object) {
            (!item->Eatable || item->Upgradeable);
 }
 
-// One zone, or the two whose border the object or its base stands across. Either may be null.
+// The zone in which an object stands, or both zones if it or its base stands across a border. Either may be null.
 std::array<CDField::Zone, 2> ZonesOf(const CDFieldObject& object) {
     const CDField& field = WorkingField();
     const FieldObject parent = field.GetFieldObjectByClientKey(object.Parent_ClientKey);

@@ -11,7 +11,7 @@ class Sprite;
 class VtUILayoutScrollView;
 class VtUIZoneEditFieldBalloon;
 
-// The widgets of one of the window's two sizes.
+// The window has two sizes, each with widgets of its own.
 struct VtUIZoneEditView {
     Ref<Node> Root;
     Ref<VtUILayoutScrollView> ItemScrollView;

@@ -8,11 +8,11 @@ class VtUIWindowAmpouleBottomList final : public VtUIWindowFarmingDragList {
     CLASS_TYPE(VtUIWindowAmpouleBottomList)
 
 public:
-    // False, and the list closes, when the plot takes no potion that the player has.
+    // Opens the list for a plot. If the player has no potion for the plot, the list closes and the result is false.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject);
-    // Also opens the plot's progress beside the list.
+    // Fills the list, and opens the plot's progress beside it.
     void UpdateLayoutScrollView() override;
-    // After a request: recounts, and drops the potions that are used up.
+    // Called after a request: recounts the potions, and drops the potions that are used up.
     void UpdateAllSlot();
     // Closes the list when no crop is left that takes one of its potions.
     void OnFarmRipened();

@@ -158,7 +158,7 @@ void VtUIWindowFarmingBottomList::OnDraggingStart(const SlotData& row) {
         TempObjHandler->SpawnFieldObjectInUI(row.UseItemId());
 }
 
-// What is dragged for an object with slots only works in its slots.
+// For an object with slots, what is dragged has to be dropped into a slot, not on the field.
 void VtUIWindowFarmingBottomList::OnFarmingSlotDragging(VtUILayoutDrawItem& slot, const SlotData& row) {
     if (!HasSlots()) {
         if (row.IsFarmingItem())

@@ -21,10 +21,10 @@ public:
 
     // Opens the list for a tapped object, by whichever of the next three suits the object.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
-    // Does nothing unless the object is an empty plot, and no planting is under way.
+    // Lists the seeds for an empty plot. Does nothing for other objects, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
     void ShowReservedFarmSelect(VtPlacementObject& placementObject);
-    // False when every order has a potion, or the player has none that works on this one.
+    // Lists the potions for an order. False if every order has one already, or the player has none for this order.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
     // The seeds (by farm id) or potions (by item id) that the list points at from its next layout until it hides.
@@ -32,7 +32,7 @@ public:
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
-    // Points at those seeds or potions now, in a tutorial's style if one is given.
+    // Points at the seeds or potions of FocusIndicatorByFarmID now, in a tutorial's style if one is given.
     void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 

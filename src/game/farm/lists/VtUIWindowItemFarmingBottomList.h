@@ -7,7 +7,7 @@ class VtUIWindowItemFarmingBottomList final : public VtUIWindowFarmingDragList {
     CLASS_TYPE(VtUIWindowItemFarmingBottomList)
 
 public:
-    // Does nothing unless the plot is empty, and no planting is under way.
+    // Opens the list for an empty plot. Does nothing for other plots, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
 
 private:

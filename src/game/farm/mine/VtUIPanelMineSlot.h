@@ -24,8 +24,8 @@ public:
 
     OBSERVABLE(bool, IsUsingAmpoule, false)
     OBSERVABLE(Text, AmpouleIconName, "")
-    OBSERVABLE(bool, IsOpenedSlot, false)    // it has been bought
-    OBSERVABLE(bool, IsEnableButton, false)  // it may be bought
+    OBSERVABLE(bool, IsOpenedSlot, false)    // the slot has been bought
+    OBSERVABLE(bool, IsEnableButton, false)  // the slot may be bought
     OBSERVABLE(Text, SlotIconName, "")
     OBSERVABLE(Type_AtlasType, SlotIconAtalsType, Type_AtlasType())
 

@@ -19,7 +19,7 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // With isPass, these leave the list below as it is.
+    // Opens the window for an object. With isPass, this and the next two leave the list below as it is.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
     // The first shows the slots and their orders anew, the second only the orders.
     void UpdateMineSlot(bool isPass);

@@ -11,7 +11,7 @@ class VtUIWindowReserveFarmingProgress final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowReserveFarmingProgress)
 
 public:
-    // Does nothing unless the slot's order is unfinished.
+    // Opens the window for a slot, if the slot has an unfinished order.
     void ShoWFarmingInfo(VtPlacementObject& placementObj, const VtUIPanelMineSlot& mineSlot, const glm::vec3& position);
     const std::shared_ptr<CDFarm>& currFarm() const { return m_currFarm; }
 

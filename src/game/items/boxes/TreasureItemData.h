@@ -9,7 +9,7 @@ struct DBC_BoxData;
 struct TreasureItemData {
     enum class ItemGroup : int32_t { GROUP1 = 1, GROUP2, GROUP3, GROUP4, GROUP5, GROUP6, GROUP7 };
 
-    // All entries in the order of the row. Those of a box to choose from have no rates.
+    // All entries of a box, in the order of its row. If the player chooses from the box, the entries have no rates.
     static std::vector<TreasureItemData> ListOf(const DBC_BoxData& box);
 
     int32_t ItemId = 0, ItemCount = 0;

@@ -16,7 +16,7 @@ public:
     // Begins again with the same box.
     void init() { ShowTreasureSelectBox(mCurrentStackItem, mCurrentBoxData); }
 
-    // One choice too many is refused with a message.
+    // Adds a choice. If that would be one too many, a message says so.
     void SelectItem(const SelectTreasureItem& choice);
     void DeselectItem(int32_t itemId);
     bool IsSelectedItem(int32_t itemId) const;

@@ -34,7 +34,7 @@ public:
         UIRect* parentRect = nullptr;                // clips the icons of a dish's bonus items
         bool isNewItemMark = false;
         Row<DBC_ReformItemData> reformData = nullptr;  // for a reformed item
-        int32_t Item_Id = 0;                           // or a reformed item's id, to find that row by
+        int32_t Item_Id = 0;                           // a reformed item's id, which also leads to reformData
     };
 
     // Each of these leaves the slot as it is when the item has no row.

@@ -37,7 +37,7 @@ public:
     void SetItemDataInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> item, int32_t count, int32_t newItemId = 0,
                          Row<DBC_ReformItemData> reformData = nullptr);
     void SetCraftingDataInfo(VtUICommonItemInfo& panel, Row<DBC_CraftingData> recipe, int32_t count);
-    // After these three a tap opens nothing.
+    // These three show something that a tap on the panel can't open.
     void SetZoneListInfo(VtUICommonItemInfo& panel, Row<DBC_ZoneList> zone);
     void SetRoomUpgradeInfo(VtUICommonItemInfo& panel, Row<DBC_FieldList> room);
     void SetDyeItemInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> dye);

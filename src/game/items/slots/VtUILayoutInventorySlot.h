@@ -103,7 +103,7 @@ public:
     Ref<VtUICustomColorInfo> m_CustomColor;
     glm::vec3 m_DragDropCloneLocalScale{1};
 
-    bool isShowIndicator = false;  // in a tutorial only such slots take taps
+    bool isShowIndicator = false;  // whether the slot is highlighted; in a tutorial only such slots take taps
 
 private:
     void ShowItem(const ItemSlotData& data);

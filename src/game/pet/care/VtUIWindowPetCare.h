@@ -75,9 +75,9 @@ private:
 
     std::vector<std::shared_ptr<ItemSlotData>> mPetCareSlotDatas;
     std::vector<std::shared_ptr<VtUILayoutItem>> LayoutItemList;
-    std::vector<Pet> m_FeedingPetList;  // of a popup for several pets
+    std::vector<Pet> m_FeedingPetList;  // the pets that a popup for several pets feeds
     bool m_isShowPopupWindow = false;
     Ref<DragItem> CurrentDragDropItem;
     int32_t mGiveFoodItemId = 0;     // the food that the pet got during the drag
-    float SelectElapsedSeconds = 0;  // since the pet got it
+    float SelectElapsedSeconds = 0;  // since the pet got the food
 };

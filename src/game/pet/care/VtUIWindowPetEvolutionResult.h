@@ -10,7 +10,7 @@ class VtUIWindowPetEvolutionResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetEvolutionResult)
 
 public:
-    // petEvolutionStep is the one before the evolution.
+    // petEvolutionStep is the pet's step before the evolution.
     void SetInfo(int32_t petId, int32_t petEvolutionStep);
 
     void OnShowActionFinish() override;

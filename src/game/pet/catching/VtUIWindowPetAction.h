@@ -22,7 +22,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // The same place has one button for each state.
+    // Two buttons share a place: the first is shown while the pet looks up, the second at other times.
     void OnButton_Hit();
     void OnButton_Normal();
     // Asks whether to give up.

@@ -62,7 +62,7 @@ double CDExpedition::GetDevelopPart() const {
     return goal > 0 ? double(m_developPoint) / double(goal) : 0;
 }
 
-// In whole numbers, since 0.29 * 100 is less than 29.
+// Calculates in whole numbers, since 0.29 * 100 is less than 29.
 int32_t CDExpedition::GetDevelopPercent() const {
     const int64_t goal = GetSeasonDevelopPoint(seasonId());
     return goal > 0 ? int32_t(std::min(m_developPoint, goal) * 100 / goal) : 0;

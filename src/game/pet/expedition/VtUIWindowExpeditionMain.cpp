@@ -67,7 +67,7 @@ void VtUIWindowExpeditionMain::OnHideAfter() {
     isSeasonOn = hasAskedForNext = false;
 }
 
-// These popups would go on offering the rewards of a season that is over.
+// Closes the popups that would go on offering the rewards of a season that is over.
 static void CloseSeasonPopups(ExpeditionKind kind) {
     VtUIWindow::CloseWindow(VtUIWindowExploreCountReward::IfShown(kind));
     if (kind == ExpeditionKind::Voyage)

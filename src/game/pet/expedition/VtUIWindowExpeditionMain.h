@@ -79,7 +79,7 @@ protected:
     // Calls back if the crew can go, perhaps after a question. Otherwise a message says what is missing.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
-    virtual void UpdateMarks() {}  // of the cells
+    virtual void UpdateMarks() {}  // refreshes the marks of the cells
     virtual void AskForSeason();
 
     bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }
@@ -105,5 +105,5 @@ private:
     eExploreState askedIn = eExploreState::Max;
     int64_t ratedSecond = 0;  // seconds left in the season when the points were last computed
     bool isSeasonOn = false;
-    bool hasAskedForNext = false;  // for the next season, as this one and its rewards are over
+    bool hasAskedForNext = false;  // the next season was asked for, as this one and its rewards are over
 };

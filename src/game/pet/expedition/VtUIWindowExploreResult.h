@@ -43,7 +43,7 @@ public:
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
 
-    std::vector<int32_t> itemIds;  // of the slots; money has one, too
+    std::vector<int32_t> itemIds;  // the items of the slots, also for money
 };
 
 class VtUIWindowExploreResultPopup final : public VtUIWindowExploreResult {

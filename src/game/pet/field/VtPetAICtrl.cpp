@@ -118,7 +118,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
     if (!owner || !pet || !OwnerHandler->GetNode().IsActiveInScene()) return;
     if (followType == FollowType::MYPET) {
         if (const auto tile = FindTileNear(owner->MyCoord(), FollowRing, MostFollowRings)) WalkTo(*tile);
-    } else if (const VtWaypointMap path = std::exchange(SquarePaths, {}); !path.empty()) {  // once
+    } else if (const VtWaypointMap path = std::exchange(SquarePaths, {}); !path.empty()) {  // a path is used once
         const VtPathfinder2D& finder = VtFieldTileMgr::Get()->PathFinder();
         if (finder.MakeTileCoordByID(path.begin()->first) == pet->MyCoord())
             pet->MoveByPath(path, nullptr, 0);

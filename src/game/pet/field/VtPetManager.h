@@ -16,7 +16,7 @@ public:
     static inline Ref<VtPetAICtrl> MyPetAICtrl;    // of the player's own pet on the field, or null
     static constexpr float distanceFromOwner = 3;  // world units; a pet that is farther away follows
 
-    // Each removes all pets and spawns the player's own. In a friend's home the friend's comes, too.
+    // Each removes all pets and spawns the player's own. In a friend's home, the friend's pet is spawned, too.
     Routine initVelmora();
     Routine initFriendHome();
     Routine initSquare();

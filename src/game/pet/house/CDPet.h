@@ -40,7 +40,7 @@ public:
 
     void SetByDB(const UserPetInfo& record);
     void SetByDB(const VtDBPet& record);
-    // Ends its countdowns, for a pet that has left the player. Windows may still hold it.
+    // Ends the pet's countdowns when it has left the player, since windows may still hold it.
     void StopTimers();
 
     // An angry pet lends no buff and brings nothing.
@@ -73,7 +73,7 @@ public:
     int32_t FoodItemId = 0;
     Date FoodExpireTime;
     int32_t EvolutionStepAtExplore = 0;
-    Date ExploreStartTime;  // in the year 2000 or before: it isn't exploring
+    Date ExploreStartTime;  // in the year 2000 or before: the pet isn't exploring
     int32_t ExploreTermSec = 0;
     int32_t OriginStackCount = 0, ExploreStackCount = 0;
     Date GFPointCheckTime;  // when its affection next drops
@@ -109,7 +109,7 @@ public:
     CDPet();
 
 private:
-    // The second half of both SetByDB: updates what follows from the record.
+    // Called at the end of both SetByDB: updates what follows from the record.
     void Refresh();
     void UpdatePetLv();
     // Tells the pet on the field. One that has just become angry also stops exploring.

@@ -55,7 +55,7 @@ VtRequestHandle Send(const REQ& req, VtNimboEvent<typename REQ::Reply> onRes,
     return VtNetwork::Request(local, std::move(onLocalRes));
 }
 
-// Like Send, half a second after the screen has been locked.
+// Locks the screen, and half a second later does the same as Send.
 template <class LOCAL, class REQ>
 Routine _AskInAMoment(REQ req, VtNimboEvent<typename REQ::Reply> onRes,
                       VtNimboEvent<typename LOCAL::Reply> onLocalRes) {

@@ -28,7 +28,7 @@ Routine _UnLockPet(int64_t petUid);
 
 // Takes a pet along, or puts it into the house.
 Routine _EquipPet(int64_t petUid, bool isEquip);
-// True when the pet house has a free place. Otherwise the player is told so and offered a larger one.
+// Whether the pet house has a free place. If not, the player is told so and offered a larger house.
 bool CheckPetHouseRoom();
 // Puts a pet into the house if there is room.
 void StorePet(int64_t petUid);

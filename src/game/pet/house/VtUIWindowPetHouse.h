@@ -85,7 +85,7 @@ private:
     void UpdateLayoutScrollView(const std::vector<Pet>& pets);
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);
     void SelectRows(bool isSelect);
-    // Tells why none of the listed pets can be chosen. False if one can, or if there is none.
+    // Tells why none of the listed pets can be fed. False if a pet can be, or if the list is empty.
     bool SaysWhyNobodyEats() const;
 
     std::vector<Pet> _petList;  // with a null for each empty place

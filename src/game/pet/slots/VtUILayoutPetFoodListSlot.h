@@ -12,7 +12,7 @@ enum class eVtIndicatorOption : int32_t;
 enum class eVtUITooltipOption : int32_t;
 struct DBC_ItemData;
 
-// What a food is for, as PetFoodType says. Most are for both.
+// What a food is for, as PetFoodType says. Most foods are for catching and for feeding.
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
 // The foods in the player's bag for catching, or for feeding, in the bag's order.

@@ -21,7 +21,7 @@ class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {
 public:
     class SlotData final : public VtUILayoutItem::DrawData {
     public:
-        // Null for an empty place.
+        // `pet` is null for an empty place.
         explicit SlotData(std::shared_ptr<CDPet> pet) : m_pet(std::move(pet)) {}
         SlotData(std::shared_ptr<CDPet> pet, bool isSelect) : SlotData(std::move(pet)) { SetIsSelect(isSelect); }
 

@@ -17,7 +17,7 @@ public:
 
     // Chooses one piece. Null, or something that the player no longer has, clears the choice.
     void SetDonateItem(Candidate candidate);
-    // After a donation: what is left of a countable item stays chosen.
+    // Called after a donation: what is left of a countable item stays chosen.
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);

@@ -12,7 +12,7 @@ struct CDGuildDonationPopupInfo {
     Text PlayerID;
     Text UserNickName = "", UserProfileURL = "";  // empty for a member without a profile
     int32_t GuildUserLevel = 0;
-    int32_t MasterType;  // of GuildTerms
+    int32_t MasterType;  // one of the types in GuildTerms
     int32_t TodayGuildContribution, TotalGuildContribution;
     Text LabelSentence;  // tells today's contribution
 };

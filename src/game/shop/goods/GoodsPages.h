@@ -26,5 +26,5 @@ private:
 
 // Shows or hides the bar that filters a list of sets. Only while it is shown, the list leaves room for it.
 void ShowSetFilter(VtUILayoutScrollView& list, Node* bar, VtUIChildWidgetAlign* align, int32_t room, bool isShown);
-// While a shop is open, nobody wanders about the field.
+// Stops the characters that wander about the field while a shop is open.
 void LockWandering(bool isLocked);

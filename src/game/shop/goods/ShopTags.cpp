@@ -48,7 +48,7 @@ std::span<const int32_t> ShopTagCheckEtcInfo::ShopTabList() const {
     return tabs;
 }
 
-// Null while the application quits.
+// The device's record of the tags, or null while the application quits.
 static ShopTagCheckInfo* Stored() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     return files ? &files->ShopTagCheck() : nullptr;

@@ -71,7 +71,7 @@ public:
     int32_t TicketDraws() const;
 
     int32_t freeMaxCount() const;
-    int32_t freeCount() const;  // left today
+    int32_t freeCount() const;  // free draws that are left today
     int32_t freeCoolTime() const;
     Date freeRemainDate() const { return m_FreeRemainDate; }
     std::string freeRemainDateString() const;

@@ -41,7 +41,7 @@ class VtUILayoutLuckyBoxRateSlot final : public VtUILayoutLuckyBoxItemSlot {
     CLASS_TYPE(VtUILayoutLuckyBoxRateSlot)
 
 public:
-    // In percent with up to four decimals: 33.3333%.
+    // A chance in percent, with up to four decimals: 33.3333%.
     static std::string GetRateText(int32_t rate, int32_t totalRate);
 
     Ref<Label> m_labelRate;

@@ -12,7 +12,7 @@ class VtUIWindowLuckyBoxMPointChange final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBoxMPointChange)
 
 public:
-    // Does nothing without goods, their item or a price.
+    // Opens the popup for a prize. Does nothing without goods, their item or a price.
     void ShowMPointChange(Row<DBC_LBGoods> goods, int32_t mPoint);
 
     void OnShowAfter() override;

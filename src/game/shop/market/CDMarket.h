@@ -50,7 +50,7 @@ public:
     void SetMarketInfo(int32_t MarketExpandId);
     int32_t GetEmptyMyMarketSlot() const;
 
-    // With IsSetUpdateTime, the count is fetched again at the next daily reset.
+    // Sets how many purchases are left today. With IsSetUpdateTime, the count is fetched again at the next daily reset.
     void SetTodayMarketPurchaseCount(int32_t RemainPurchaseCnt, bool IsSetUpdateTime);
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }

@@ -80,7 +80,7 @@ void VtUIWindowMarketReady::SetItemInfo(const std::shared_ptr<CDInventoryItem>& 
     OnButton_PriceChangeUnit_One();
 }
 
-// Clothes are sold one piece at a time.
+// Sets the range of the count's slider. Clothes are sold one piece at a time.
 void VtUIWindowMarketReady::SetCountSlider(int32_t owned) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(CurrentItemId, true);
     if (!item) return;

@@ -84,7 +84,7 @@ private:
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // With isSellItem it continues the registration in progress. False if the player can't sell the item.
+    // Opens the registration, or continues it if isSellItem is set. False if the player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

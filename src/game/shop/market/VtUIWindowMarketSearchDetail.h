@@ -13,7 +13,7 @@ class CDMarketSearchDetail final : public Context, public SharedContext<CDMarket
     CLASS_TYPE(CDMarketSearchDetail)
 
 public:
-    // Copies both values from CDMarket.
+    // Copies the values below from CDMarket.
     void SetPurchaseInfo();
 
     OBSERVABLE(int32_t, TodayRemainPurchaseCount, 0)

@@ -58,7 +58,7 @@ public:
         m_10000UnitToggledObject;
 
 protected:
-    // Both keep to the range, and move the slider.
+    // Each sets a value within its range, and moves the slider.
     void SetCount(int64_t count);
     void SetPrice(int64_t price);
 

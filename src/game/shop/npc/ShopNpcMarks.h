@@ -63,7 +63,7 @@ private:
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;
-    // Also saves the file.
+    // Clears the news, and saves the file.
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
 

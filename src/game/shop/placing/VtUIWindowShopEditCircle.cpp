@@ -91,7 +91,7 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    // A tutorial enables its target itself, but where it lets the player choose a place, that place has to be free.
+    // A tutorial enables the button itself, except where it lets the player choose a place: that has to be free.
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());

@@ -28,7 +28,7 @@ public:
     void OnPurchaseProcess();
     // Takes the unpaid copies off the field and ends the edit, but not the UI mode.
     void HideCircleUI();
-    // Like HideCircleUI, and shows the characters again.
+    // Does the same as HideCircleUI, and shows the characters again.
     void EndPlacing();
     void OnHideAfter() override;
 

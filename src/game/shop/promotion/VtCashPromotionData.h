@@ -22,7 +22,7 @@ struct VtCashPromotionData {
     bool IsSoldOut() const { return m_UseBuyCount && m_BuyCount >= m_BuyMaxCount; }
     bool IsOver() const { return IsExpired() || IsSoldOut(); }
 
-    // Null unless it offers an item that is known.
+    // The item on offer. Null if there is none, or if the item is unknown.
     Row<DBC_ItemData> GetItem() const;
     std::string GetBuyCountText() const;
     std::string GetRemainTimeText() const;

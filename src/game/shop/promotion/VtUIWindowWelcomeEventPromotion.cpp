@@ -89,7 +89,7 @@ void VtUIWindowWelcomeEventPromotion::OnClickStepRewardComplete() {
     VtTask::Request(VtRequest::_GetWelcomeEventPromotion_EachReward());
 }
 
-// The rows share their steps with the event, which has already applied the claim.
+// Only redraws the row, since the row shares its step with the event, which has already applied the claim.
 void VtUIWindowWelcomeEventPromotion::EventExecuteSlotStateChange(const std::string& condi) {
     if (!PromotionScrollView) return;
     for (DayRow* row : PromotionScrollView->FindDrawItems<DayRow>(true, false))

@@ -58,7 +58,7 @@ public:
     Ref<Node> Reward_Clear, Btn_Reward;
     List<Ref<VtUIItemIcon>> ItemSlot;  // one for each position, like the amounts
     List<Ref<Label>> Reward_Amount;
-    int32_t condition = -1;  // of the step that it shows
+    int32_t condition = -1;  // of the step that the row shows
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void UpdateLayout();

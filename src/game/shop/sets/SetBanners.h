@@ -51,7 +51,7 @@ public:
     Ref<Label> m_DecoLabel, m_DateUpperLabel, m_DateUnderLabel;
 
 private:
-    // False if the set has no buffs.
+    // Shows what the set's buffs do. False if the set has none.
     bool SettingBuff(int32_t setId);
     void SettingCharacter(const DBC_ShopSetInfo& set, UIRect* panelRect);
 };

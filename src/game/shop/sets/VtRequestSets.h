@@ -12,8 +12,8 @@ struct UserDressroomItem;
 struct UserShopSetInfo;
 struct UserStackItem;
 
-// What a purchase adds to the bag and the wardrobe, to fly there. Call it before the reply is applied. What had no room
-// comes by mail, so it doesn't fly.
+// The icons of what a purchase adds, which fly to the bag and the wardrobe. Call it before the reply is applied. What
+// had no room comes by mail, so it doesn't fly.
 RewardFlight GetArrivals(const CDUser& me, const List<UserStackItem>& stacks, const List<UserDressroomItem>& clothes);
 
 // The ticked pieces of a season's or a guild's set.

@@ -18,7 +18,7 @@ class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopSetBuyInfo)
 
 public:
-    // Does nothing for a set that is not on offer.
+    // Opens the window for a set. Does nothing if the set is not on offer.
     void OpenSetBuyInfo(int32_t shopSetId);
     // Lists the pieces, the bonuses first. The whole set is offered only while each is within its limit.
     void SetBuyItem_UpdateLayoutScroll();
