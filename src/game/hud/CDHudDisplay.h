@@ -14,11 +14,11 @@ class CDHudDisplay final : public Context {
     CLASS_TYPE(CDHudDisplay)
 
 public:
-    // Links itself to the three sources, weakly in both directions.
+    // Links the display to its three sources, weakly in both directions.
     CDHudDisplay(CDProfile& profile, CDLevelInfo& lvInfo, CDInventory& inventory);
     // The player's display, or null.
     static CDHudDisplay* Get() { return current.Get(); }
-    // The value that a reward raises. Null for other rewards, and without a display.
+    // The number that a reward raises. Null for rewards that the HUD doesn't count, and without a display.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
     // Shows the player's current values at once, except for those that are held.

@@ -11,7 +11,7 @@ public:
     std::string ToString() const override;
 
     OBSERVABLE(int64_t, DisplayLevel, 0)
-    // Both 0 at the last level.
+    // The experience as the gauge shows it. Both values are 0 at the last level.
     OBSERVABLE(int64_t, DisplayCurExp, 0)  // gained within the level
     OBSERVABLE(int64_t, DisplayMaxExp, 0)  // the span of the level
     OBSERVABLE(bool, IsMaxLevel, false)

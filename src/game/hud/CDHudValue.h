@@ -26,7 +26,7 @@ public:
     bool SetTargetValue(int64_t value);
     // Counts to the player's value without waiting for icons.
     void SetTargetByOriginal();
-    // No icon of this value flies any more.
+    // Call this when the last icon of this value has landed.
     void OnResultObjectIsZero();
     void FrameStep();
 

@@ -13,9 +13,9 @@ class CDLevelInfo final : public Context {
     CLASS_TYPE(CDLevelInfo)
 
 public:
-    // Reports the level to the platform, too.
+    // Takes over the player's record, and reports the level to the platform.
     void SetByDB(const UserGameData& gameData);
-    // Reports the level only if it has changed.
+    // Takes over a level and its experience. Reports the level only if it has changed.
     void SetByDB(int32_t level, int64_t exp);
     void SetByDB(const VtDBLevelInfo& record);
     // Adds experience and takes the level that it leads to. False at the last level.
@@ -29,7 +29,7 @@ public:
 
     OBSERVABLE(int32_t, UserLevel, 0)
     OBSERVABLE_WITH_SETTER(int64_t, UserExp, 0)  // the total
-    // All 0 at the last level.
+    // The way to the next level. All three values are 0 at the last level.
     OBSERVABLE(int64_t, UserMaxExp, 0)          // the total at which the next level begins
     OBSERVABLE(int64_t, UserExp_DisplayCur, 0)  // gained within this level
     OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // the span of this level

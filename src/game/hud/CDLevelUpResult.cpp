@@ -27,8 +27,8 @@ void ShowNow(const Record& info) {
     window->ShowLevelUpResultWindow();
 }
 
-// Waits outside the queue, so that the player can do other things beside the crafting result, such as change the
-// profile.
+// Shows the window once the crafting result is closed. Waits outside the queue, so that the player's other requests,
+// such as a change of the profile, aren't held up.
 Routine ShowAfterResult() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_WaitEndMode>(eVtUIMode::Craft_Result), nullptr);
     VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
@@ -46,7 +46,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// May change the constant record: only the hooks and the handler of this one reply get it.
+// The cast is safe, since only the hooks and the handler of this one reply get the record.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

@@ -34,7 +34,7 @@ public:
     void ShowWindowByCraftingResult_Client(const ResLevelUpInfo& info);
 
     void SetLevelUpResultRewardValue(int32_t value) { SetRewardValue(value); }
-    // 0 unless the reward is cash.
+    // Sets RewardValue: the amount of a reward in cash, or 0 for any other reward.
     void SetLevelUpResultRewardValue(const Reward* reward);
     // The reward for sharing the new level in the messenger.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);

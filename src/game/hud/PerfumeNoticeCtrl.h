@@ -11,9 +11,9 @@ class PerfumeNoticeCtrl {
 public:
     // Empties the queue. Each notice stays for `duration` seconds between the widget's animations.
     void Init(VtUIPerfumeNotice& widget, float duration);
-    // Does nothing while a notice about the same item waits.
+    // Queues a notice, unless one about the same item is waiting.
     void Add(int32_t itemId, int32_t slotIndex);
-    // Once a frame.
+    // Advances the notices. Call it once a frame.
     void UpdateCtrl();
     // Whether a notice waits or is on the screen.
     bool IsUpdate() const { return !NoticeItems.empty() || Current || CurrentStatus != NoticeStatus::NONE; }

@@ -19,7 +19,7 @@ RewardActionInfo ToFlight(const Reward& reward, Node* start) {
     const bool isPet = type == ITEM && VtUtil::IsPetItem(DBC_ItemData::GetData(itemId, false));
     return {.rewardType = type,
             .itemid = itemId,
-            .itemAmount = isPet                 ? 1  // whatever the count says
+            .itemAmount = isPet                 ? 1  // a pet counts as one, whatever itemCnt says
                           : type == ITEM        ? reward.itemCnt
                           : type == GOODFEELING ? reward.gfValue
                                                 : int64_t(reward.statusValue) + reward.buffedValue,

@@ -50,7 +50,7 @@ public:
     // These hold the number that a reward raises. Kinds that the HUD doesn't count (affection, zones) don't fly.
     void Add(const RewardActionInfo& reward);
     void Add(const std::vector<RewardActionInfo>& more);
-    // Each currency that rises.
+    // Adds a reward for each currency that rises.
     void Add(const UserMoney& gained);
     // Holds a number for rewards that are not known yet, or that fly by themselves.
     void Hold(Ref_RewardType type);

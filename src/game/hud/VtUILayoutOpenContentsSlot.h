@@ -18,7 +18,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnButton_ShowItemNamePopup();
-    // Empty for a content without a row.
+    // The name of what was opened; empty if it has no row.
     static Text GetItemName(int32_t ID, Ref_OpenContentType Type);
 
     Ref<VtUIItemIcon> OpenContentsIcon;

@@ -11,7 +11,7 @@ class VtUIOpenConditionItem final : public ContextHolder {
     CLASS_TYPE(VtUIOpenConditionItem)
 
 public:
-    // Also shows the item that the condition is about.
+    // Shows a condition, with the item that it is about.
     void SetContext(std::shared_ptr<Context> wanted) override;
 
     Ref<Sprite> IconSprite;

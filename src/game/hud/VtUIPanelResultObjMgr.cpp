@@ -72,7 +72,7 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
-// Icons that don't come from the field come from the open popup, so they are drawn above it.
+// Draws the icons above or below popups: above if they come from an open popup, below if they come from the field.
 void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     constexpr int32_t above = 850, below = 695;  // content/KIT.md lists the depths
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
@@ -103,7 +103,7 @@ void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool i
     }
 }
 
-// Harvesting many plots in a row plays the scale up and down. Simultaneous gains share one sound.
+// Plays the sound of a harvest. Many plots in a row play a scale up and down; simultaneous gains share one sound.
 void VtUIPanelResultObjMgr::PlayFarmingSound() {
     constexpr double atOnce = 0.08, sweepPause = 0.8;
     const double passed = Clock::RealTime() - lastSoundTime;

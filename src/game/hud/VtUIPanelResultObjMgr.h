@@ -20,14 +20,14 @@ class VtUIPanelResultObjMgr final : public Component {
     CLASS_TYPE(VtUIPanelResultObjMgr)
 
 public:
-    // Null while the interface is not loaded.
+    // The manager; null while the interface is not loaded.
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // From the field, up to nine items or hearts fly one by one.
+    // Launches items. If they start in the field, up to nine of them fly one by one, as hearts do.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
-    // Only gold, cash and hearts fly.
+    // Launches gold, cash or hearts. Does nothing for other currencies.
     void AddPrice(Ref_PriceType priceType, int64_t priceValue, int64_t totalValue, int32_t& createIndex,
                   bool isFieldWorldPos, const glm::vec3& worldPos);
     // How many icons of a reward are under way.

@@ -99,7 +99,7 @@ void VtUIWindowMainMenu::OnAwakeUI() {
     if (!IsLive()) VtTask::StartRoutine(VtRequest::_TagUpdate_Get_SetGoods());
 }
 
-// The window outlives a login, so it reads the player each time.
+// Reads the player's data each time, since the window outlives a login.
 void VtUIWindowMainMenu::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDMainMenu::Get());
@@ -122,7 +122,7 @@ void VtUIWindowMainMenu::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
 }
 
-// Not earlier: the window's show animation resets the looks that were set before it.
+// Sets the looks only now, since the window's show animation resets those that were set before it.
 void VtUIWindowMainMenu::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();

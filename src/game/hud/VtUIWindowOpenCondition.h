@@ -21,7 +21,7 @@ public:
     void SetOpenCondition(const glm::vec3& uiWorldPos, const std::shared_ptr<CDUIOpenConditionRoot>& conditions,
                           Ref_OpenTooltipType tooltipType,
                           OpenConditionPosition position = OpenConditionPosition::None);
-    // Null for None.
+    // The list of conditions for a part of the screen; null for None.
     VtUIOpenConditionRoot* GetOpenConditionRootByType(OpenConditionPosition position) const;
 
     void OnUpdateUI() override;

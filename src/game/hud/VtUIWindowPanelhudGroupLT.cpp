@@ -70,7 +70,7 @@ glm::vec3 VtUIWindowPanelhudGroupLT::GetCorner(float margin) const {
     return Column ? Column->GetNode().ToWorld({side + margin, -height - margin, 0}) : GetNode().GetPosition();
 }
 
-// Places without a visible icon don't count.
+// The number of icons that are visible. Empty places in the column don't count.
 int32_t VtUIWindowPanelhudGroupLT::CountIcons() const {
     const auto isActive = [](const Node* node) { return node->IsActive(); };
     int32_t count = 0;

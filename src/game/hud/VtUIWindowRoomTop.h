@@ -25,7 +25,7 @@ public:
     // Where a currency is shown, for what flies from there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
-    // The empty address and the null texture hide the picture.
+    // Set the player's picture. An empty address or a null texture hides it.
     void SetProfileImageToUrl(const Text& url);
     void SetProfileImageToTexture(Ref<Texture> texture);
     void ReLoadUrlImageLoader();

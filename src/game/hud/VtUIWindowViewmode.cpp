@@ -11,7 +11,7 @@ HANDLERS(VtUIWindowViewmode, HANDLER(OnButton_NextViewMode))
 
 namespace {
 
-// In the order of ViewModeType.
+// The view modes, in the order of ViewModeType.
 constexpr struct {
     eVtUISubState look;
     void (ObjectManager::*apply)();

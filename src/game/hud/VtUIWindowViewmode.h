@@ -10,7 +10,7 @@ class VtUIWindowViewmode final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowViewmode)
 
 public:
-    // Null until the window has been made.
+    // The window; null until it has been made.
     static VtUIWindowViewmode* Get() { return instance.Get(); }
 
     void OnAwakeUI() override;

@@ -12,7 +12,7 @@ inline int32_t HashForName(std::string_view text) {
     return int32_t(hash);
 }
 
-// Random, in the hyphenated lower-case form of 36 characters.
+// A random id in the hyphenated lower-case form of 36 characters.
 inline std::string NewGuid() {
     std::string guid;
     for (int digit = 0; digit < 32; ++digit) guid += "0123456789abcdef"[Random::Index(16)];

@@ -14,7 +14,7 @@ public:
     static std::string GetEscapeURL(const Text& text);
     static std::string GetMailToFormat(const std::string& mailTo, const Text& title, const Text& content);
 
-    // The texts must be escaped already.
+    // Opens a mail in the device's mail program. The texts must be escaped already.
     static void SendMail(const std::string& mailTo, const std::string& subject, const std::string& body);
     static void SendMail(const std::string& url);
     // Opens the mail inside the game, and calls back when the player has closed it.

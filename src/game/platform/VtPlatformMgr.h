@@ -93,7 +93,7 @@ public:
     static bool IsNetworkFailure(int32_t code);
 
     // Remote settings (VtInfoDeskOption.cpp).
-    // Built-in values until the session has started, then those of the store. Never fails.
+    // The settings: built-in values until the session has started, then those of the store. Never fails.
     static const VtInfoDeskOption& Option();
     // Reads the settings from the store if the session is running: once, or again with forceUpdate.
     void InitInfoDeskOption(bool forceUpdate);

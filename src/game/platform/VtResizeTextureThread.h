@@ -29,7 +29,7 @@ public:
     void ReleaseResizedTexture();
     void ClearResizedTexture() { m_resizedTexture = nullptr; }  // passes ownership to the caller
     void Release();
-    // Saves the result as JPEG. False without a result.
+    // Saves the result as a JPEG file. False if there is no result.
     bool SaveResizedTexture_ToJPG(const std::string& path) const;
 
 private:

@@ -7,7 +7,7 @@ class CDCompleteCallbackTimer : public CDTimer {
     CLASS_TYPE(CDCompleteCallbackTimer)
 
 public:
-    // An InitTimer without a callback keeps the stored one.
+    // Start the countdown, as in CDTimer. Without a callback, the stored one stays.
     using CDTimer::InitTimer;
     void InitTimer(double remainSeconds, Callback<> callback);
     void InitTimer(Date serverTime, Date completeTime, Callback<> callback);

@@ -25,7 +25,7 @@ bool HasGoodFeeling(int32_t npcId) {
     return npc && npc->IsGFTable;
 }
 
-// Never less than a second, so that a countdown that restarts itself can't complete before the next frame.
+// The time between two visits: at least a second, so that a countdown that restarts itself lasts into the next frame.
 std::chrono::seconds VisitWait() {
     return std::chrono::seconds(std::max(VtServerConstants::Get().NPC_VISIT_WAIT_TIME_SECOND(), 1));
 }
@@ -135,7 +135,7 @@ void CDGFInfo::CheckNewQuestNPC(int32_t questId) {
     }
 }
 
-// A stored time in the future is either unset or left over from a change of the device's clock.
+// Ignores a stored time in the future, which is either unset or left over from a change of the device's clock.
 void CDGFInfo::SetTimer() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;

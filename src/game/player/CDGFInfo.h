@@ -18,7 +18,7 @@ public:
     // Replaces the entries of these NPCs, and keeps those of the others.
     void SetByNimbo(const Dict<int32_t, UserGFInfo>& npcGoodFeelExps);
 
-    // Returns the amount, or 1 for an NPC that had no entry yet.
+    // Sets the experience with an NPC. Returns the amount, or 1 for an NPC that had no entry yet.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
     // The experience with an NPC; 1 if the NPC is unknown, has no entry, or has no good feeling at all.
     int32_t GetGFExp(int32_t npcId) const;
@@ -44,7 +44,7 @@ public:
     // Stores the present as the time of the last visit, and counts from there.
     void SaveTimer();
 
-    // By NPC id.
+    // Both are keyed by NPC id.
     Dict<int32_t, int32_t> GF_Dic;
     Dict<int32_t, Box<UserGFInfo>> UserGFInfoDic;
     bool IsEnableTimer = false;

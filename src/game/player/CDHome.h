@@ -46,14 +46,14 @@ public:
 
     const Field& CurrentField() const { return m_CurrentField; }
     RoomInfo CurrentRoominfo() const;
-    // 0 without a current field.
+    // The ids of the current field; 0 without one.
     int32_t CurrentFieldID() const;
     int32_t CurrentFieldUniqueKey() const;
     bool isInRoom() const { return IsCurrent(Type_FieldType::Room); }
     bool isInSquare() const { return IsCurrent(Type_FieldType::Square); }
     bool isInAssociation() const { return IsCurrent(Type_FieldType::Association); }
     bool IsInCommonField() const { return isInAssociation() || isInSquare(); }
-    // When the player leaves a room for another field, the room's contents are dropped.
+    // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
     // Makes the main field current; if there is none, or for a guild reload, the field of this type that everybody
@@ -119,7 +119,7 @@ public:
 
     FieldObject GetFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey) const;
     FieldObjects FindFieldObjectsByItemID(int32_t itemId) const;
-    // Looks only on the player's own main fields, since what stands in the guild hall isn't the player's.
+    // The objects of an item group on the player's own main fields. Objects in the guild hall aren't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
     // Whether an object of the item group with at least this grade stands in the current field's group; anywhere while
@@ -139,14 +139,14 @@ public:
     // The points of the whole home; in a room, of that room.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
-    // A room is capped by its level; a main field counts with the rooms of its group.
+    // The points of the current field. A room's are capped by its level; a main field's include the rooms of its group.
     void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                         const List<int32_t>& ignoreFieldIds = {},
                                         const List<int64_t>& ignoreClientKeys = {}) const;
     void CalculateDecoPenalty(int32_t& filledTiles, int32_t& totalTiles, const List<int32_t>& ignoreFieldIds = {},
                               const List<int64_t>& ignoreClientKeys = {}) const;
 
-    // Overwrites an existing entry in place, so that its holders see the change.
+    // Stores the slots of a farming object. Overwrites an existing entry in place, so that its holders see the change.
     void SetUserFarmSlotData(const UserFarmSlotData* record);
     // The slots of a farming object; at first those of the table's first step. Null for an object without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);

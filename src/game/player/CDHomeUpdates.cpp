@@ -19,7 +19,7 @@ static void ApplySkins(CDField& field, const List<ZoneSkinInfo>& skins) {
     field.UpdateZoneData();
 }
 
-// One side of a room swap.
+// Applies one side of a swap of two rooms.
 static void ApplySwap(CDField& field, const Dict<int32_t, UserZone>& zones,
                       const ModifiedInfo<int64_t, UserFieldObject>& objects) {
     if (!zones.IsNone()) field.SetZoneList(zones);

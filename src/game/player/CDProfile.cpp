@@ -421,7 +421,7 @@ void CDProfile::SetPlusDecoPoint(const int32_t& value) {
     SetDisplayMaxDecoPoint(shown);
 }
 
-// The gauge keeps the old penalty until the points are set again.
+// Sets the penalty for the labels. The gauge keeps the old one until the points are set again.
 void CDProfile::SetWrongPositionPenaltyPoint(const int32_t& value) {
     WrongPositionPenaltyPointProperty.Set(value);
     SetDisplayDecoPoint(DecoPoint() - WrongPositionPenaltyPoint());

@@ -33,7 +33,7 @@ public:
 
     // Taking over the server's records
 
-    // In a whole player (one with profile and game data) a missing expedition means that none is running.
+    // In a complete record (one with profile and game data), a missing expedition means that none is running.
     void SetByDB(const UserInfo& info);
     void SetByDB(const UserProfile& profile);
     void SetByDB(const UserBriefProfile& profile);
@@ -42,12 +42,12 @@ public:
     void SetByDB(const GuildMember& member, bool takeLastVisitTime);
     void SetByDB(const GuildProfile& guild);
     void SetByDB(const VtDBProfile& profile);
-    // Any of the records above, as a part of a reply. A missing part changes nothing.
+    // Takes over any of the records above from a reply. A record that the reply lacks changes nothing.
     template <class Record, class... Flag>
     void SetByDB(const Box<Record>& record, Flag... flag) {
         if (record) SetByDB(*record, flag...);
     }
-    // These are stored and handed to the expedition's context, also when they are missing.
+    // These records are stored and handed to the expedition's context, even if they are null.
     void SetByDB(const Box<UserHabExpedition>& expedition);
     void SetByDB(const Box<UserHabSeasonRecord>& record);
     void SetByDB(const Box<UserVoyExpedition>& expedition);

@@ -55,13 +55,13 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // For a timer that the previous pass hasn't stepped.
+    // Does the same for a timer that the previous pass hasn't stepped.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
     }
 
-    // Timers that are added during the pass wait for the next one.
+    // Visits all running timers. Those that are added during the pass wait for the next one.
     template <class Visit>
     void Pass(Visit visit) {
         struct Guard {
@@ -91,8 +91,8 @@ constinit CDTimer::Registry CDTimer::Registry::instance;
 
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
-// The device's clock counts only while the engine's clocks agree with it. Otherwise the player has set it, or the
-// application was suspended, and one frame has passed at most.
+// The seconds since an earlier moment, by the device's clock while the engine's clocks agree with it. Otherwise the
+// player has set the clock, or the application was suspended, and at most one frame has passed.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;
@@ -118,7 +118,7 @@ void CDTimer::InitTimer(Date serverTime, Date completeTime, double remainSeconds
     Start(std::max(ToSeconds(completeTime - serverTime), remainSeconds));
 }
 
-// The hook comes last here and below, because it may destroy the timer.
+// Starts the countdown. The hook comes last here and below, because it may destroy the timer.
 void CDTimer::Start(double remainSeconds) {
     const bool isRunning = remainSeconds > 0;
     lastStep = Moment::Now();
@@ -138,7 +138,8 @@ void CDTimer::UpdateTimer() {
     OnCompleteTimer();
 }
 
-// A timer that was started with seconds alone has no completion time to go by.
+// Corrects the timer by its completion time. One that was started with seconds alone has none, and subtracts the time
+// since its last step.
 void CDTimer::AdjustTimer(Date serverTime) {
     Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
                             : mRealRemainSeconds - std::max(0.0, ToSeconds(serverTime - lastStep.utc)));
@@ -196,7 +197,7 @@ const Text& CDTimer::RemainTimeText() {
     return RemainTimeTextProperty.Get();
 }
 
-// The label shows whole seconds, so most frames have nothing to build.
+// Builds the text again if it has changed. It shows whole seconds, so most frames have nothing to do.
 void CDTimer::UpdateTimeText() {
     constexpr float Longest = 1e12f;  // beyond the calendar, and well within 64 bits
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;

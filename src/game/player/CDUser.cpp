@@ -52,7 +52,7 @@ void MakeEach(std::shared_ptr<Contexts>&... contexts) {
     ((contexts = std::make_shared<Contexts>()), ...);
 }
 
-// What the login and a modified player have in common.
+// Takes over the parts that the records of a login and of a changed player have in common.
 void SetPlayerWideParts(CDUser& user, const UserInfo& info) {
     user.Profile->SetByDB(info);
     user.Char->SetByDB(info.profile.Get(), info.equipedDressroomItems, info.userAvatar.Get());

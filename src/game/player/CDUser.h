@@ -59,7 +59,7 @@ public:
     void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
                  const List<UserFoodTableEx>& foodInfos);
     void SetByDB(const VtDBUser& dbUser);
-    // Profile, avatar look, level, bag, tutorial and quests again. The home, pets and perfumes stay.
+    // Takes over profile, avatar look, level, bag, tutorial and quests again. The home, pets and perfumes stay.
     void SetByModifiedInfo(const UserInfo& userInfo);
 
     void SetGFInfoByDB(const Box<VtDBGFInfo>& record);
@@ -111,7 +111,7 @@ public:
     void UpdateRoomSwap(const SwapZoneRes& res);
     // Takes the level and the experience from a reply. Levels begin at 1, so with level 0 the reply has neither.
     void SetLevelByReply(int32_t level, int64_t exp);
-    // One reward of a quest, an achievement or a daily mission. The caller runs LateUpdateInfo after the last one.
+    // Applies a reward of a quest, an achievement or a daily mission. Call LateUpdateInfo after the last reward.
     void SetByReward_Nimbo(const GivenReward& gReward);
 
     // Replies of the developer mode (CDUserDeveloperResults.cpp)
@@ -208,7 +208,7 @@ public:
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // In percent. Objects in a home without any tile are over every limit.
+    // The penalty for a crowded home, in percent. Objects in a home without any tile are over every limit.
     float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
@@ -221,9 +221,9 @@ public:
     // Makes the profile show the decoration points of the current field.
     void UpdateRoomDeconInfo();
     void UpdateWrongPositionPenaltyPoint();
-    // The sum over equipment and perfumes.
+    // The value of a buff, summed over equipment and perfumes.
     int32_t GetBuffValue(Ref_BuffDesc buffDesc) const;
-    // 0 unless the equipped pet has a buff of this type.
+    // The value of the equipped pet's buff of this type, or 0.
     int32_t GetBuffValueByPet(Type_PetBuffType petBuffType) const;
     // Whether the player may edit the guild's field.
     bool HaveEditAuthority() const;
@@ -250,7 +250,7 @@ public:
 
     bool IsInit = false;  // filled by a login
 
-    // Never null.
+    // The contexts of the features. They are never null.
     std::shared_ptr<CDProfile> Profile;
     std::shared_ptr<CDChar> Char;
     std::shared_ptr<CDHome> Home;
@@ -272,8 +272,8 @@ public:
     std::shared_ptr<CDAvatar> Avatar;
     std::shared_ptr<CDWelcomeEventPromotion> WelComeEventPromotion;
 
-    std::unordered_set<int32_t> UserCollectionBookItemList;   // collected, as the server last said
-    std::unordered_set<int32_t> TotalCollectionBookItemList;  // still missing
+    std::unordered_set<int32_t> UserCollectionBookItemList;   // collected items, by the server's last list
+    std::unordered_set<int32_t> TotalCollectionBookItemList;  // items that the player still lacks
     Dict<int32_t, int32_t> CollectionProgressValues;          // collected items by book id
     int64_t SocialReadTime = 0;                               // sent with requests for timeline articles
     int64_t MinigameStartUniqueKey = 0;

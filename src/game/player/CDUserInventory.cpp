@@ -17,7 +17,8 @@
 
 namespace {
 
-// A graded item shares the row of its plain form but has stacks of its own, so counts go by the id that was asked for.
+// An item's row, or null. A graded item shares the row of its plain form but has its own stacks, so count by the id
+// that was asked for, not by the row's.
 Row<DBC_ItemData> FindItem(int32_t itemId) { return DBC_ItemData::GetData(itemId, false); }
 
 int64_t CountZonesWithSkin(const CDField& field, int32_t itemId) {

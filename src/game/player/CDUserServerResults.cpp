@@ -36,7 +36,7 @@ void ApplyItems(CDUser& user, const StackChanges& stacks, const DressChanges& cl
     user.Inventory->SetByModifiedInfo(clothes.Get());
 }
 
-// The shape of most replies: the wallet, changed stacks and changed clothes.
+// Applies what most replies consist of: the wallet, changed stacks and changed clothes.
 void ApplyPurchase(CDUser& user, const Box<UserMoney>& money, const StackChanges& stacks = {},
                    const DressChanges& clothes = {}) {
     user.Profile->SetByDB(money);

@@ -21,7 +21,7 @@ public:
     // Makes the HUD show the current values at once.
     void UpdateForce();
 
-    // Never null.
+    // These three are never null.
     std::shared_ptr<CDUser> MyData;
     std::shared_ptr<CDHudDisplay> MyHudDisplay;
     std::shared_ptr<CDFriendHome> FriendData;  // the home that is being visited

@@ -13,7 +13,7 @@ class ContextClassInfo {
 public:
     explicit ContextClassInfo(const Type& type) : myType(&type) {}
 
-    // A name that is taken keeps its first type, and the attempt is logged.
+    // Adds a member. If its name is taken already, the first type stays, and the attempt is logged.
     void AddMember(const std::string& name, const Type& memberType);
     const Type& MyType() const { return *myType; }
     std::vector<std::string> MemberNames() const;

@@ -11,7 +11,7 @@
 template <class Self>
 class SharedContext {
 public:
-    // Never null.
+    // The shared instance; never null.
     static const std::shared_ptr<Self>& Get() {
         (void)reset;  // a template's static member exists only if it is used
         if (!instance) instance = std::make_shared<Self>();

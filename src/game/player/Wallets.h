@@ -9,7 +9,7 @@ struct UserMoney;
 enum class Ref_PriceType : int32_t;
 
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
-// Also updates the edit mode's copy, for what can be paid during an edit or a drag over the plots.
+// Like SetWallet, but also updates the edit mode's copy, for payments during an edit or a drag over the plots.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
 // For other changes of the profile while an edit or the wardrobe may be open: adds the difference to the edit mode's
 // copy.

@@ -12,7 +12,7 @@ class BundledSingleton : public VtSingleton<Self> {
     using Base = VtSingleton<Self>;
 
 public:
-    // Null once the application quits.
+    // The manager, made on first use. Null once the application quits.
     static Self* Get() {
         (void)reset;  // a template's static member exists only if it is used
         if (Base::IsInstancing() || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return Base::Get();

@@ -40,7 +40,7 @@ const CDHome* HomeOnScreen() {
     return CDUser::Mine() ? CDUser::Mine()->Home.get() : nullptr;
 }
 
-// Empty when the field on screen has no music.
+// The name of the music of the field on screen; empty if it has none.
 std::string FieldMusicName() {
     const CDHome* home = HomeOnScreen();
     if (!home || !home->CurrentField()) return {};
@@ -50,7 +50,7 @@ std::string FieldMusicName() {
     return row ? std::string(row->BGMPrefabName) : std::string();
 }
 
-// False when no music box with this key stands on the field.
+// Plays the music of a placed music box. False when no music box with this key stands on the field.
 bool PlayMusicBox(int64_t uniqueKey, eBGMType type) {
     if (uniqueKey == 0 || !ObjectManager::instance) return false;
     const Ref<VtPlacementObject> object = ObjectManager::instance->GetFurnitureByFieldObjectUniqueKey(uniqueKey);

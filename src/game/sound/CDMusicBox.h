@@ -14,18 +14,18 @@ class CDMusicBox final : public Context, public SharedContext<CDMusicBox> {
     CLASS_TYPE(CDMusicBox)
 
 public:
-    // A listener is held once, however often it is added.
+    // Adds a listener for changes of the music. A listener is held once, however often it is added.
     void AddBGMChangeEvent(const Callback<>& listener);
     void RemoveBGMChangeEvent(const Callback<>& listener) { m_actionBGMChangeEvent.Remove(listener); }
     void OnChangedBGM() const { m_actionBGMChangeEvent(); }
 
-    // The player's option.
+    // Whether the player has switched music on in the options.
     static bool IsMusicSwitchedOn();
     // Whether no music is playing.
     bool IsBGMOff() const;
-    // Of the music box that is playing; 0 for none.
+    // The client key of the music box that is playing; 0 for none.
     int64_t GetCurrentMusicboxClientKey() const;
-    // The chosen music box of the home on screen; 0 for none.
+    // The unique key of the chosen music box of the home on screen; 0 for none.
     int64_t GetCurrentUserMusicUniqueKey() const;
 
     // The first action of an object that plays music, or null.
@@ -34,9 +34,9 @@ public:
     static bool IsMusicBoxFieldObject(const VtFieldObject* object) { return GetMusicBoxFieldAction(object); }
     static bool IsHandlerSpawnedMusicBox(const VtObjectHandler* handler) { return GetMusicBoxFieldAction(handler); }
 
-    // The field's own music, unless it is playing already. A room has that of its group's main field.
+    // Plays the field's own music, unless it is playing already. A room has the music of its group's main field.
     void PlayCurrentFieldBGM();
-    // The chosen music box, else the field's music. What plays in a room stays.
+    // Plays the chosen music box or, without one, the field's music. In a room, the current music goes on.
     void PlayCurrentUserBGM();
 
     // The edit mode calls the first when the player's music box is picked up or put away. When the edit ends, it calls
@@ -49,7 +49,7 @@ public:
     // Tells the server which music box plays at home; 0 for none.
     void RequestMusicChange(int64_t objectUniqueKey);
 
-    // After one has been used, music boxes ignore taps for a moment.
+    // Makes all music boxes ignore taps for a moment after one has been used.
     void StartMusicBoxDelay();
     bool IsWaitMusicBoxDelay() const;
 

@@ -9,7 +9,7 @@
 DESCRIBE(VtBGMPlay, Component, FIELD(AudioSourceList), FIELD(IsPlayOnAwake), FIELD(IsDontDestroyOnLoad), FIELD(IsLoop),
          FIELD(m_fadeInSeconds), FIELD(m_fadeOutSeconds))
 
-// The clips go with the bundles at every login.
+// Every login unloads the bundles with the clips, so the music has to go, too.
 const VtGameReset VtBGMPlay::reset(VtGameReset::Content, DestroyAll);
 
 void VtBGMPlay::DestroyAll() {
@@ -33,7 +33,7 @@ void VtBGMPlay::OnCreated() {
     if (IsDontDestroyOnLoad) GetNode().KeepAcrossScenes();
 }
 
-// The code that created it may have started or stopped it already.
+// Starts the music, unless the code that created this object has already started or stopped it.
 void VtBGMPlay::OnFirstFrame() {
     if (IsPlayOnAwake && mCurrentStatus == eStatus::None) Play();
 }
@@ -163,7 +163,7 @@ VtBGMPlay* VtBGMPlay::FindOther(eStatus status, bool onlyLooping) const {
     return nullptr;
 }
 
-// Music that a preview has paused stays paused when the application comes back.
+// Pauses and resumes the music with the application. Music that a preview has paused stays paused.
 void VtBGMPlay::OnPause(bool paused) {
     if (!currentSource || mCurrentStatus == eStatus::Remove) return;
     if (paused && currentSource->IsPlaying()) {

@@ -17,10 +17,10 @@ public:
 
     // The music that was created last, or last found playing.
     static VtBGMPlay* Get() { return instance.Get(); }
-    // Null when no music is playing.
+    // The music that is playing, or null.
     static VtBGMPlay* GetCurrentPlayBGM();
 
-    // Fades in with a clip chosen at random, and takes over from other music. Nothing while music is switched off.
+    // Fades in with a clip chosen at random, and takes over from other music. Does nothing while music is off.
     void Play();
     // Like Play, for the placed music box with this client key.
     void PlayByMusicBox(int64_t clientKey);

@@ -7,7 +7,7 @@ class VtLanguageSoundControl final : public Component {
     CLASS_TYPE(VtLanguageSoundControl)
 
 public:
-    // English serves every language but Korean.
+    // The clip for the current language: the English one for every language but Korean.
     Ref<Sound> GetAudioClip() const;
     // Lets go of the other clip, so that it can be unloaded.
     void RemoveUnUsedAudioClip(Ref<Sound> selected);

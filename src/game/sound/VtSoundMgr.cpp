@@ -83,7 +83,7 @@ bool VtSoundMgr::IsPlayLimit(const std::string& name) {
         return Clock::RealTime() - last.m_LastPlayTime < m_FixedTimeLimit;
     if (m_PlayLimitType != PlayLimitType::SkipPrevSound || !last.m_source || !last.m_source->IsPlaying()) return false;
 
-    // Taken back and lent again, so that the code that started the sound before can't stop it now.
+    // Take the source back and lend it again, so that the code that started the sound before can't stop it now.
     SoundSource* source = last.m_source.Get();
     source->TakeBack();
     source->Lend();

@@ -25,9 +25,9 @@ public:
     // template. A Ref to the source reads null once it has gone back to the pool.
     SoundSource* Play(Ref<Template> sound, Node* parent = nullptr);
     SoundSource* Play(Ref<Template> sound, const glm::vec3& position, const glm::quat& rotation);
-    // By the name of a template in the bundle "Sound", which is loaded on first use.
+    // Plays the template with this name in the bundle "Sound", which is loaded on first use.
     SoundSource* Play(const std::string& templateName);
-    // Regardless of the effects switch and the play limit.
+    // Plays a sound regardless of the effects switch and the play limit.
     SoundSource* PlayImmediate(Ref<Template> sound);
 
     // Takes one audio object back, or all.

@@ -9,7 +9,7 @@ class VtSoundPlay final : public Component {
     CLASS_TYPE(VtSoundPlay)
 
 public:
-    // Does nothing while its loop still runs.
+    // Starts the sound. Does nothing while a loop that was started before still runs.
     void Play();
     // The loop that it has started, or null.
     SoundSource* soundInst() const { return mWeaksoundInst.Get(); }

@@ -17,14 +17,14 @@ class VtUISoundManager final : public BundledSingleton<VtUISoundManager, eBundle
     CLASS_TYPE(VtUISoundManager)
 
 public:
-    // Null until start-up has passed the version check.
+    // The manager; null until start-up has passed the version check.
     static VtUISoundManager* Get();
 
-    // Does nothing for "None" or a name that the table lacks.
+    // Plays a sound of the table. Does nothing for "None" or a name that the table lacks.
     void PlaySound(eVtUISound sound);
     void PlaySound(const std::string& soundTypeName);
 
-    // The entry of a name, valid until the next one is made. A missing one is null, or made when asked to.
+    // The entry of a name, valid until another entry is made. A missing entry is null, or made if forceMake is set.
     VtUISoundData* GetSoundData(const std::string& soundName, bool forceMake);
     // For editors: rebuilds UISoundDatas from the entries in use. False when there was no need to.
     bool DicToArray(bool isEditorDirty);

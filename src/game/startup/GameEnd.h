@@ -1,6 +1,6 @@
 // Ends the game when the player closes the program's window, or the desktop's session ends. What is being furnished is
-// saved first, as the back key does it, and so is what the settings send when they close. The game ends with the
-// server's answer, whatever that says, and after three seconds at the latest.
+// saved first, as the back key does it, and so is what the settings send when they close. The game ends when
+// the server has answered, whatever the answer is, and after three seconds at the latest.
 #pragma once
 
 namespace GameEnd {

@@ -95,7 +95,7 @@ void VtGlobalGameStatusMgr::InitGameComponent() {
     }
 }
 
-// A half-started game can't be used: the next login starts from scratch.
+// Reports an error of the start-up and goes back to the login, since a half-started game can't be used.
 void VtGlobalGameStatusMgr::FailStartUp(const std::string& place, const std::string& step,
                                         const std::exception& error) {
     VtUtil::Crash_ExceptionTrace(place, error.what(), CallStack());

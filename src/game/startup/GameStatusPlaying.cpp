@@ -90,7 +90,7 @@ void TakeDeveloperPlayer(const VtDBUser& record) {
     if (CDUser* me = CDUser::Mine()) me->SetByDB(record);
 }
 
-// Play starts in the home's main field, whose name the HUD shows.
+// Makes the home's main field the current one, since play starts there, and shows its name in the HUD.
 void ChooseMainField() {
     CDUser* me = CDUser::Mine();
     if (!me) return;

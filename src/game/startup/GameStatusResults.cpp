@@ -49,7 +49,7 @@ bool IsConnectedAgain(Ref_CmdResult result) {
     return isAboutConnection && VtGameServer::IsOpen();
 }
 
-// How everything is loaded again. Before play has begun, only a new login does that.
+// The action that loads everything again: a reconnect during play, and a new login before play has begun.
 Type_CmdResultAction ActionToReload() {
     return VtGameStatus::IsPlaying() ? Type_CmdResultAction::ReConnect : Type_CmdResultAction::ReLogin;
 }
@@ -109,7 +109,8 @@ void VtGlobalGameStatusMgr::ReloadAfterPayment(Ref_CmdResult cmdResult) {
     Start(_GameServerError(cmdResult, ActionToReload()));
 }
 
-// The guild has sent the player away during a request. The push that leads home may come a little after the refusal.
+// Waits for the push that leads the player home after the guild has sent them away. It may come a little after the
+// refusal of their request.
 static Routine WaitForGuildPush() {
     constexpr double MostSeconds = 2;
     const double until = Clock::UnscaledTime() + MostSeconds;

@@ -47,7 +47,7 @@ constexpr eVtWindowType ListWindows[] = {
     eVtWindowType::Request_main,
 };
 
-// In both functions below, the sprites keep their materials while they are hidden.
+// Shows or hides the field's background. Here and in the next function, hidden sprites keep their materials.
 void ShowBackground(bool isShown) {
     VtKit2dMaterialMgr::IsAllowUnRegister = false;
     if (VtFieldTileMgr* tiles = VtFieldTileMgr::Get()) tiles->GetNode().SetActive(isShown);
@@ -65,7 +65,7 @@ void ShowFieldObjects(bool isShown) {
 
 }  // namespace
 
-// A guest has asked for something that needs an account.
+// Tells a guest that what they have asked for needs an account.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedOption) {
     if (!HasFlag(checkedOption, eVtUILimitOption::LoginDevice) || !CurrentStatusIsAssetBundleAfter()) return;
     VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open,

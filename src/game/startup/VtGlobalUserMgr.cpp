@@ -40,7 +40,7 @@ eVtSettingFieldOption With(eVtSettingFieldOption options, eVtSettingFieldOption 
     return eVtSettingFieldOption(isOn ? int32_t(options) | int32_t(flag) : int32_t(options) & ~int32_t(flag));
 }
 
-// Moves the host aside, when both came to the same tile.
+// Moves the host of a visited home aside if the player stands on the same tile.
 void StepAside(VtObjectChar& host, const VtObjectChar& player) {
     const TileCoord tile = player.MyCoord();
     const VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
@@ -116,7 +116,7 @@ void VtGlobalUserMgr::OnFrame() {
     VtObjectHandler::DespawnProcess();
 }
 
-// While nobody plays, the device reminds the player of what is ready.
+// Sets the device's reminders of what will be ready while nobody plays, and removes them on return.
 void VtGlobalUserMgr::OnPause(bool paused) {
     if (paused)
         VtLocalNotificationMgr::Get().SetNotificationAll(ReminderSources::Collect(MyData()));

@@ -99,7 +99,7 @@ Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     if (request.IsSuccess()) co_await VtTask::StartRoutine(VtRequest::_LoginToNewAccount());
 }
 
-// Both requests say the same, and only a failure matters.
+// Sends the messenger's ids with either of two requests that have the same members. Only a failure matters.
 template <class REQ>
 void SendOrrinIds() {
     REQ req;
@@ -109,7 +109,7 @@ void SendOrrinIds() {
     });
 }
 
-// The game goes on whatever the server says: the player's wish counts, and the platform has the last word.
+// Lets the deletion of the account go on whatever the server answers, since the platform has the last word.
 eCommonResponse OnRes_LeaveMustDoRes(Ref_CmdResult, LeaveMustDoRes&, std::shared_ptr<bool> isAnswered) {
     *isAnswered = true;
     return eCommonResponse::PassThrough;

@@ -63,7 +63,7 @@ eCommonResponse OnRes_LoginExtra_Nimbo(Ref_CmdResult cmdResult, LoginExtraRes&) 
     return cmdResult == Ref_CmdResult::SUCCESS ? eCommonResponse::PassThrough : eCommonResponse::NextExecute;
 }
 
-// The server decides whether the tables' test data is used.
+// Switches the tables' test data on or off, as the server has decided.
 void ApplyTestData(bool isTestData) {
     if (isTestData == VtUtil::AllowTestData) return;
     VtUtil::Crash_Exception(
@@ -182,7 +182,7 @@ Routine _ResetDailyGameData() {
 
 eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
 
-// What each day brings once can be had again: the guild's visit, the free draws and the rewards for sharing.
+// Renews what the player can have once a day: the guild's visit, the free draws and the rewards for sharing.
 void RenewChances(CDProfile& profile) {
     profile.SetIsTodayAttend(false);
     profile.SetTodayGuildContribution(0);

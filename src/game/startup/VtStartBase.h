@@ -15,7 +15,7 @@ class VtStartBase : public Component {
     CLASS_TYPE(VtStartBase)
 
 public:
-    // The most recently created one; null once its scene is unloaded.
+    // The start component that was created last; null once its scene is unloaded.
     static VtStartBase* CurrentStart() { return mWeakCurrentStart.Get(); }
     static void SetCurrentStart(VtStartBase* start) { mWeakCurrentStart = start; }
     // Whether no other scene has been started in this run.

@@ -40,7 +40,7 @@ DESCRIBE_EMPTY(VtTask_TallyShowOfferById, VtTask_Base)
 namespace {
 
 constexpr double LuckyBoxSeconds = 30;
-// An offer that the player looks at may take a while; a service that never answers must not block the game.
+// The most seconds to wait for an offer: enough to look at it, while a service that never answers can't block the game.
 constexpr double LongestOffer = 60;
 
 // These tasks run only while a player is logged in.
@@ -56,7 +56,7 @@ Routine UntilClosed(eVtWindowType type) {
     while (windows && windows->IsShowWindowWithBatchProcessing(type)) co_await NextFrame();
 }
 
-// The rewards come by mail. A failure changes nothing and shows no message.
+// Marks the mailbox if there are rewards, which come by mail. A failure changes nothing and shows no message.
 eCommonResponse Res_CheckInGamePromotion(Ref_CmdResult cmdResult, CheckInGamePromotionRes& data) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
         if (!data.rewards.empty()) CDPostBox::Mine()->SetNewPostState(true);

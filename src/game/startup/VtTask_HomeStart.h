@@ -4,21 +4,21 @@
 
 #include "core/tasks/VtTask_Base.h"
 
-// The NPCs of the home.
+// Starts the NPCs of the home.
 class VtTask_NPCManagerInit : public VtTask_Base {
     CLASS_TYPE(VtTask_NPCManagerInit)
 public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// The weekly bonus. Requests all login bonuses; it is postponed during the first tutorial.
+// Requests all login bonuses, and shows the weekly one. It is postponed during the first tutorial.
 class VtTask_LoginBonus : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonus)
 public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// The monthly bonus, and the bonus for returning players.
+// Shows the monthly bonus, and the bonus for returning players.
 class VtTask_LoginBonusMonthly : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonusMonthly)
 public:
@@ -30,14 +30,14 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// The event that welcomes players back.
+// Shows the event that welcomes players back.
 class VtTask_WelcomeEventPromotion : public VtTask_Base {
     CLASS_TYPE(VtTask_WelcomeEventPromotion)
 public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Offers that pop up after a login, and after a new level.
+// Show the offers that pop up after a login, and after a new level.
 class VtTask_CashPromotionLogin : public VtTask_Base {
     CLASS_TYPE(VtTask_CashPromotionLogin)
 public:

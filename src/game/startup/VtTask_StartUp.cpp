@@ -78,7 +78,7 @@ Routine VtTask_ResourcesLoadAsync::_DoTask(VtProgress print) {
     Report(print, 1);
 }
 
-// An asset that can't be had counts as loaded: nobody waits for it.
+// Loads an asset. One that can't be loaded counts as loaded, so that nothing waits for it.
 Routine VtTask_ResourcesLoadAsync::_LoadAsync(std::shared_ptr<LoadInfo> info) {
     struct Finish {
         LoadInfo& info;

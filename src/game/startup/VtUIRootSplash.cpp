@@ -90,7 +90,7 @@ Routine VtUIRootSplash::_Splash() {
     tweenSplahQVIN->GetNode().SetActive(true);
 }
 
-// The logo's pieces move all at once; the longest decides how long it lasts.
+// Plays the studio's logo. Its pieces move at the same time, and the logo lasts as long as the longest of them.
 Routine VtUIRootSplash::_PlayStudioLogo() {
     float length = 0;
     for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {

@@ -34,8 +34,8 @@ public:
     bool CheckSavePointComplete(int32_t savePointId) const { return Complete_SavePointList.Contains(savePointId); }
     bool CheckRewardComplete(int32_t rewardId) const { return RewardedDic.Contains(rewardId); }
 
-    int32_t CompleteTutorialStatus = 0;  // as the server said it last
-    int32_t Saved_SavePointId = 0;       // where to go on
+    int32_t CompleteTutorialStatus = 0;  // the server's last status
+    int32_t Saved_SavePointId = 0;       // where the tutorial goes on
     // Lists of ids without duplicates.
     List<int32_t> Complete_TutorialBaseList, Complete_SavePointList, RewardedDic;
 

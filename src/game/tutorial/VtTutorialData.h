@@ -19,7 +19,7 @@ class VtTutorialData final : public Component {
     CLASS_TYPE(VtTutorialData)
 
 public:
-    // Entries of an unknown class are skipped, and so is a second one with the same step id.
+    // Reads the steps. Skips entries of an unknown class, and any further entry with the same step id.
     void Load();
     void Save();
     // Whether a step other than the given one saves at this point.

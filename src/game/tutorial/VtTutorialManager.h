@@ -35,10 +35,10 @@ public:
     static constexpr int32_t MainTutorialBaseID = 1;  // played in the home after the prologue
     static constexpr std::string_view HomeScene = "MainRoom";
 
-    // Made on first use, once the content is there. Null before, without its template, and when the application quits.
+    // The manager, made on first use. Null before the content is there, without a template, and once the game quits.
     static VtTutorialManager* GET();
     static bool IsInstancing() { return bool(m_instance); }
-    // Null unless a tutorial runs.
+    // The manager while a tutorial runs, otherwise null.
     static VtTutorialManager* Running();
 
     // Loads the tutorials, texts and conditions.
@@ -51,7 +51,7 @@ public:
     // Starts the tutorial that waits for this window, named by its type.
     void CheckTutorial_OpenUI(const std::string& windowType);
 
-    // Reports to the running step. They change nothing while no tutorial runs.
+    // Report the player's actions to the running step. They change nothing while no tutorial runs.
     void CheckTutorial_ButtonClick(const std::string& name);
     void CheckTutorialItemBuy(int32_t itemId);
     void CheckTutorialItemSell(int32_t itemId);
@@ -65,7 +65,7 @@ public:
     void PlayTutorialTask();
     // Starts a run alongside the current one. False when there is no such step.
     bool PlayNextStep(int32_t stepId);
-    // Runs only the step that saves the point after this one.
+    // Runs only the step that saves the save point after the given one.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
@@ -192,7 +192,7 @@ private:
     void BuildConditions();
 
     Routine _StartAtHome();
-    // False when there is no point to go on from.
+    // Goes on from the saved point. False when there is none.
     bool CheckSavedTutorial();
     const VtTask_TutorialStep* FindMainSavePoint(int32_t savePointId) const;
     bool CheckPlayNextStepPossible(int32_t stepId);

@@ -51,7 +51,8 @@ bool VtTutorialManager::Init() {
     return true;
 }
 
-// The template's text wins over the table, whose rows don't say which tutorials belong to a base.
+// Reads the start conditions. The template's text takes precedence over the table, whose rows don't say which tutorials
+// belong to a base tutorial.
 void VtTutorialManager::InitTutorialConditions() {
     TutorialDBCDatas.clear();
     for (const Row<DBC_TutorialData> row : DBC_TutorialData::GetAll()) TutorialDBCDatas.push_back(row);

@@ -67,7 +67,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     return PlayNextStep(next);
 }
 
-// Searches only the main tutorials, which come first.
+// Finds the step that saves a point. Searches only the main tutorials, which come first.
 const VtTask_TutorialStep* VtTutorialManager::FindMainSavePoint(int32_t savePointId) const {
     for (const auto& [id, tutorial] : TutorialDict) {
         if (tutorial->baseTutorialID != MainTutorialBaseID) break;
@@ -165,7 +165,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// A task group that has ended may have been reused for something else.
+// Whether a run has not ended. The key tells it from other uses of its task group, which may have been reused.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

@@ -26,7 +26,7 @@ constexpr float LongestSecondsWithoutGuide = 8;
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 
-// The sickle disappears when the player lets go of it. While beds are ripe, it comes back over one of them.
+// Shows the sickle again over a ripe bed, if there is one. It disappears when the player lets go of it.
 void BringBackSickle() {
     VtUIWindowMenuGatherTool* sickle = VtUIMode::WindowMenuGatherTool();
     VtPlacementObject* ripe = VtLocalFarming::FindRipe();

@@ -18,7 +18,7 @@ public:
     void SetNPCObject(int32_t npcId);
     // Sets the window's height over the middle of the screen.
     void SetOffsetY(float y);
-    // Only this closes it. Changes of mode leave it open, since the player still has to read it.
+    // Closes the window. A change of mode leaves it open, since the player still has to read the line.
     void Close();
 
     // Set by the layout.

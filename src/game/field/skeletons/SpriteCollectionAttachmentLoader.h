@@ -6,13 +6,13 @@
 
 class SpriteCollectionAttachmentLoader final : public VtSkel::AttachmentLoader {
 public:
-    // The main collection first. Throws when there is none at all.
+    // Takes the collections to search, the main one first. Throws when there is none at all.
     explicit SpriteCollectionAttachmentLoader(std::vector<Ref<SpriteCollection>> collections);
 
     // Copies the sprites and lets go of the collections, so that another thread can use and destroy the loader.
     void DetachFromCollections();
 
-    // All of them throw a SkeletonException for a sprite that is missing or cannot be used.
+    // Make the attachments. They throw a SkeletonException for a sprite that is missing or cannot be used.
     std::shared_ptr<VtSkel::RegionAttachment> NewRegionAttachment(const std::string& name,
                                                                   const std::string& path) override;
     std::shared_ptr<VtSkel::MeshAttachment> NewMeshAttachment(const std::string& name,

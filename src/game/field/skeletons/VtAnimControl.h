@@ -19,7 +19,7 @@ struct VtAnimClip {
     // The clips of a layer's current state; none when it has none.
     static std::optional<VtAnimClip> Create(const Animator& animator, int layerIndex);
 
-    float timeLength = 0;  // of the longest
+    float timeLength = 0;  // of the longest clip
     std::vector<AnimatorClip> animInfo;
 };
 
@@ -27,9 +27,9 @@ struct VtAnimClip {
 class VtAnimClipInfo {
 public:
     void InsertHash(int32_t hashName) { hashNames.push_back(hashName); }
-    // False for a state that isn't registered.
+    // Measures the clips of a registered state. False for a state that isn't registered.
     bool ReadClipInfo(const Animator& animator, int layerIndex, int32_t nameHash);
-    // Throws std::out_of_range for a state that was never measured.
+    // The clips of a state. Throws std::out_of_range for a state that was never measured.
     const VtAnimClip& operator[](int32_t hash) const;
 
 private:
@@ -84,7 +84,7 @@ protected:
 private:
     using Names = std::map<int32_t, std::string>;
     struct AniStateInfo {
-        AnimatorStateInfo stateInfo;  // as it was when it began
+        AnimatorStateInfo stateInfo;  // from when the state began
         float normalizedTime = 0;     // as of the last frame
     };
 

@@ -90,7 +90,7 @@ void VtSkelAnimControl::OnOwnerDisabled() {
 
 void VtSkelAnimControl::OnDespawned() {
     StopAnimationRoutine();
-    // Otherwise the animation would go on, with its effects, when the figure is lent out again.
+    // End the animation, or it would go on, with its effects, when the pool lends the figure out again.
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.SetAnimationName("", 1); });
     m_CurrentAniStateName = VtUtil::Max;
     ReleasePages();
@@ -259,7 +259,7 @@ Routine VtSkelAnimControl::SetAniStateWaitComplete(std::string aniStateName, std
     if (self) GoOnTo(nextAniStateName, false, m_CurrentAniStateName);
 }
 
-// The end of a variation sets the looping state again, which replaces this routine by a new one.
+// Starts a random variation after a while. At its end, the looping state is set again, which starts this routine anew.
 Routine VtSkelAnimControl::_RandomAnimation(std::string aniStateName) {
     const Row<DBC_AnimationLists> row = DBC_AnimationLists::GetData(aniStateName, true);
     for (;;) {
@@ -342,7 +342,7 @@ void VtSkelAnimControl::ResetSkeleton() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.Reset(); });
 }
 
-// The hidden skeleton has its pages loaded too, for when the figure turns round.
+// Shows a new look at once. The hidden skeleton has its pages loaded, too, for when the figure turns round.
 void VtSkelAnimControl::SkeletonMeshRefresh() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.ResetIfDue(); });
     if (SkeletonAnimation* shown = CurrentSkeleton()) shown->BuildMesh();

@@ -69,7 +69,7 @@ public:
     void SetAnimationNameForEditor(std::string_view animationName) {}
 
     const std::string& CurrentAniStateName() const { return m_CurrentAniStateName; }
-    // Whether a state has completed since it was last set; true for one that never was.
+    // Whether a state has completed since it was last set. True for a state that was never set.
     bool IsAniStateComplete(const std::string& aniStateName) const;
     // Whether the current state is that one or one of its random variations.
     bool IsMatchingOrRandomAnimation(const std::string& stateName) const;
@@ -81,7 +81,7 @@ public:
     // The art faces left; facing right mirrors the owner.
     bool IsDirLeft() const { return m_IsDirLeft; }
     void SetIsDirLeft(bool isLeft);
-    // Always true without a back skeleton.
+    // Whether the front of the figure is shown. Always true without a back skeleton.
     bool IsDirFront() const { return m_IsDirFront; }
     void SetIsDirFront(bool isFront);
     // Turns the figure to where it moves. On an axis along which it hardly moves, it keeps its side.
@@ -101,12 +101,12 @@ public:
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
     // Like SetPartsSkin with a reset, but changes the attached part only while something is attached.
     void SetAnimationPartsSkin(eParts partsEnum, std::string_view skinName);
-    // The skin of the attached part, such as a tool, while a state plays. An empty name removes it.
+    // Sets the skin that the attached part, such as a tool, has while a state plays. An empty name removes the skin.
     void SetAttachedSkinAtAniState(const std::string& stateName, std::string attachedSkinName);
     void SetAttachedSkinAtAniState(Ref_AnimationLists state, std::string attachedSkinName);
     void ClearAttachedSkinAtAniState() { AniStateToAttachedSkin.clear(); }
 
-    // For both skeletons.
+    // These act on both skeletons.
     void SetToSetupPose();
     void SetBonesToSetupPose();
     void ResetSkeleton();
@@ -125,12 +125,12 @@ public:
     // where there is one. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
-    // An effect at a bone, "root" when the name is empty, that stays until DespawnAllEffect of its kind.
+    // Adds an effect at a bone ("root" if the name is empty), which stays until DespawnAllEffect of its kind.
     void AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName, bool useFollow,
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
     // Replaces the effects of the skins, unless they are the same as last time.
     void ApplySkinEffectInfos(const std::vector<VtSkinEffectInfo>& skinEffectInfos);
-    // Null unless the effect is tracked and alive.
+    // The record of an effect; null unless the effect is tracked and alive.
     VtSkelEffectInfo* GetEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void RemoveEffectInfo(std::string_view templateName, std::string_view uniqueKey);
     void DespawnAllEffect(int32_t kinds);
@@ -160,7 +160,7 @@ public:
 
     Event<const std::string&, const std::string&> OnAniStateChanged;  // the old and the new name, before the change
     Event<> OnAniComplete;                                            // after each round of an animation
-    Event<> OnEffectAdded;                                            // one that follows the figure or loops
+    Event<> OnEffectAdded;  // only for an effect that follows the figure or loops
 
     bool IsUseDirSkinName = false;
     bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
@@ -222,7 +222,7 @@ private:
     ISkelAnimOwner* SkelAnimOwner = nullptr;
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     bool m_IsDirLeft = true, m_IsDirFront = true;
-    int64_t poseDroppedAt = -1;  // frame
+    int64_t poseDroppedAt = -1;  // the frame of the last DropPose
 
     std::string m_CurrentAniStateName = "Max";
     std::unordered_map<std::string, bool> AniStateCompleteDic;

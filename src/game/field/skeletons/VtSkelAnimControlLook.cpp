@@ -93,7 +93,7 @@ void VtSkelAnimControl::SetPetLook(const ICharLook& look) {
     const Row<DBC_PetSkinInfo> row =
         DBC_PetSkinInfo::GetData(pet ? GetPetSkinId(*pet, look.GetCharEolutionLv()) : 0, bool(pet));
     if (!row) return;
-    // In the order of the parts.
+    // The skins, in the order of the parts.
     const Text* skinNames[] = {&row->PetSkinHeadSkinName,   &row->PetSkinHeadAcc01, &row->PetSkinHeadAdd01,
                                &row->PetSkinHeadAdd01Acc01, &row->PetSkinHeadAdd02, &row->PetSkinHeadAdd02Acc01,
                                &row->PetSkinBody,           &row->PetSkinBodyAcc01, &row->PetSkinBodyAdd01,

@@ -12,7 +12,7 @@ public:
     VtSkelEffectInfo(std::string templateName, std::string uniqueKey, eKind kind);
     ~VtSkelEffectInfo() override;
 
-    // Despawns the effect that it had, and becomes the owner of the new one.
+    // Despawns the effect that the record had, and makes the record the owner of the new one.
     void SetEffect(VtEffectControl& effect, int32_t type, std::string targetName, bool isMirror);
     void Despawn();
     void Show(bool isShow);

@@ -9,7 +9,7 @@
 
 static const VtGameReset reset(VtGameReset::Content, VtSkeletonDataMgr::ClearAll);
 
-// All that the worker touches. It has its own copy of the text and the sprites, so a cancelled one can end by itself.
+// All that the worker touches. It has its own copy of the text and the sprites, so a cancelled job can end by itself.
 struct VtSkeletonDataMgr::LoadInfo::Job {
     explicit Job(const SkeletonDataAsset& asset)
         : loader(asset.MakeAttachmentLoader()), text(asset.skeletonJSON->content), scale(asset.GetScale()) {

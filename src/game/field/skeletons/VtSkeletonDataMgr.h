@@ -17,9 +17,9 @@ public:
         explicit LoadInfo(SkeletonDataAsset& asset);
 
         eState GetStatus() const;
-        // Null until the load is complete. The data still has to be initialised.
+        // The result; null until the load is complete. The data still has to be initialised.
         std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData() const;
-        // Empty unless the load has failed.
+        // Why the load has failed; empty if it hasn't.
         std::string GetErrorText() const;
         // Cancels a running load, which has failed from then on.
         void Clear();
@@ -35,11 +35,11 @@ public:
         bool cancelled = false;
     };
 
-    // False when the object is no skeleton asset with a main collection, or its name has a load already.
+    // Starts a load. False if the object isn't a skeleton asset with a main collection, or its name has a load already.
     static bool LoadByThread(Object* asset);
-    // Loads within this call, unless the name has a load already: then that one if it is complete, else null.
+    // Loads within this call. If the name has a load already, returns that load if it is complete, or else null.
     static std::shared_ptr<LoadInfo> MakeLoadInfo(SkeletonDataAsset& asset);
-    // Null when there is none.
+    // The load of an asset name, or null.
     static std::shared_ptr<LoadInfo> GetLoadInfo(const std::string& skeletonDataAssetName);
     static bool IsLoadFinished();
     // Cancels and forgets every load.

@@ -17,10 +17,10 @@ class VtSkeletonMeshCashingMgr {
 public:
     static constexpr int32_t CashingFrameForSeconds = 30;
 
-    // False when the frame lies outside maxFrame, or outside that of the animation's first stored frame.
+    // Stores a mesh. False if its frame lies beyond maxFrame, or beyond the maxFrame of the animation's first mesh.
     static bool AddMeshCashingInfo(int32_t kind, int32_t instID, int32_t animID, int32_t frame, int32_t maxFrame,
                                    VtSkeletonMeshInfo newinfo);
-    // Null when nothing is stored.
+    // The mesh of a frame, or null when none is stored.
     static const VtSkeletonMeshInfo* GetMeshCashingInfo(int32_t kind, int32_t instID, int32_t animID, int32_t frame);
     // Forgets all meshes of an owner; false when it had none.
     static bool ClearMeshCashingInfo(int32_t kind, int32_t instID);

@@ -13,7 +13,7 @@ public:
     // Of two handlers with one name, the one that was added later counts.
     static void AddHandler(VtUISkelEventHandler& handler);
     static void RemoveHandler(VtUISkelEventHandler& handler);
-    // Null when no enabled handler has that name.
+    // The enabled handler with a name, or null.
     static VtUISkelEventHandler* GetHandler(const std::string& handlerName);
     static std::vector<Ref<VtUISkelEventHandler>> GetHandlerAll();
 

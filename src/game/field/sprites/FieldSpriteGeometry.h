@@ -28,7 +28,7 @@ Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
 // Where two lines come closest, on the first and on the second; none for parallel lines.
 std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,
                                                                        glm::vec3 linePoint2, glm::vec3 lineVec2);
-// None for lines that are parallel or don't lie in one plane.
+// Where two lines meet; none for lines that are parallel or don't lie in one plane.
 std::optional<glm::vec3> LineLineIntersection(glm::vec3 linePoint1, glm::vec3 lineVec1, glm::vec3 linePoint2,
                                               glm::vec3 lineVec2);
 

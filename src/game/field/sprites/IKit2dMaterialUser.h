@@ -9,7 +9,7 @@ class IKit2dMaterialUser {
 public:
     virtual ~IKit2dMaterialUser() = default;
 
-    // For diagnostics.
+    // A name for diagnostics.
     virtual std::string GetMeterialUserName() const = 0;
     // The key under which the user is counted: the object's id.
     virtual int32_t GetInstanceID() const = 0;

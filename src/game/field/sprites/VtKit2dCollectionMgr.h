@@ -5,7 +5,7 @@ class kit2dSpriteCollectionData;
 
 class VtKit2dCollectionMgr {
 public:
-    // Does nothing while another collection of that name is alive.
+    // Adds a collection. Does nothing while another collection of that name is alive.
     static void Register(kit2dSpriteCollectionData& collection);
     static void UnRegister(kit2dSpriteCollectionData& collection);
     static void UnRegisterAll();

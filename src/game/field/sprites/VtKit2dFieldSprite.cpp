@@ -19,7 +19,7 @@ DESCRIBE(VtKit2dFieldSprite, SpriteRenderer, FIELD(DrawKind), FIELD(TileDrawOpti
 namespace {
 
 using CommonMeshes = std::map<CommonMeshKey, std::unique_ptr<VtKit2dMeshInfo>>;
-CommonMeshes& CommonRectMeshInfoDic = *new CommonMeshes;  // never destroyed: the engine may be gone by then
+CommonMeshes& CommonRectMeshInfoDic = *new CommonMeshes;  // never destroyed: at exit the engine may be gone already
 CommonMeshes& CommonSlicedMeshInfoDic = *new CommonMeshes;
 
 const VtGameReset reset(VtGameReset::Content, [] {
@@ -32,7 +32,7 @@ CommonMeshKey KeyOf(bool isWall, int32_t width, int32_t height, glm::vec4 boarde
     return {isWall, width, height, {boarder.x, boarder.y, boarder.z, boarder.w}, boarderOnly};
 }
 
-// A record whose mesh was destroyed from outside counts as none.
+// The record of a shared mesh, or null. A record whose mesh was destroyed by other code doesn't count.
 VtKit2dMeshInfo* FindIn(const CommonMeshes& meshes, const CommonMeshKey& key) {
     const auto known = meshes.find(key);
     return known != meshes.end() && known->second->mesh ? known->second.get() : nullptr;
@@ -82,7 +82,8 @@ void VtKit2dFieldSprite::SetFlatTileInfo(bool isWall, const Quad& points, glm::v
     Build();
 }
 
-// On a wall: lower left, lower right, upper left, upper right. On the floor: bottom, right, left, top.
+// Puts the corners in grid order. On a wall: lower left, lower right, upper left, upper right; on the floor: bottom,
+// right, left, top.
 void VtKit2dFieldSprite::OrderCorners(bool isWall) {
     Quad byX = RectPoints;
     std::ranges::stable_sort(byX, {}, [](const glm::vec3& point) { return point.x; });

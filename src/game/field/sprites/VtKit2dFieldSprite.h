@@ -46,13 +46,13 @@ public:
     void Build();
 
     Quad GetRectWorldCorners() const;
-    // RectPoints, for templates.
+    // Give templates access to RectPoints.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
     // How often the picture is repeated over its own size; always above 0.
     glm::vec2 GetUVScale() const { return m_UVScale; }
     void SetUVScale(glm::vec2 value);
-    // 1, or -1 for a mirrored picture.
+    // Whether the picture is mirrored: -1 if it is, otherwise 1.
     float GetHFlip() const { return FlipScale.x; }
     float GetVFlip() const { return FlipScale.y; }
     void SetHFlip(float value) { FlipScale.x = value >= 0 ? 1 : -1; }
@@ -63,7 +63,7 @@ public:
     // The size in pixels, for resizing by hand.
     glm::vec2 GetDimensions() const { return _dimensions; }
     void SetDimensions(glm::vec2 value);
-    // Moves its lower left and its upper right corner by this much.
+    // Moves the sprite's lower left corner by dMin, and its upper right corner by dMax.
     void ReshapeBounds(glm::vec3 dMin, glm::vec3 dMax);
     int GetCurrentVertexCount() const { return 16; }
 
@@ -105,7 +105,7 @@ public:
     glm::vec3 boundsCenter{0}, boundsExtents{0};
     bool UseAdjustedMeshBounds = false;  // a higher order counts as nearer to the camera
     bool isDebugMode = false;
-    glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // as the sprite was created
+    glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // the scales at creation
 
 protected:
     void OnCreated() override;

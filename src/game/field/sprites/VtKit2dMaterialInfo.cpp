@@ -39,7 +39,7 @@ bool VtKit2dMaterialInfo::IsUserZero() const {
     return std::ranges::none_of(UserDic, [](const auto& entry) { return bool(entry.second.object); });
 }
 
-// Runs every frame, so it stops at the first live user: while there is one, the dead make no difference.
+// Removes users that were destroyed. Runs every frame, so it stops at the first live user, which keeps the material.
 void VtKit2dMaterialInfo::ForgetDeadUsers() {
     while (!UserDic.empty() && !UserDic.begin()->second.object) {
         UserDic.erase(UserDic.begin());

@@ -34,9 +34,9 @@ public:
         IKit2dMaterialUser* listener;  // valid while the object is alive
     };
 
-    // False when the user is counted already.
+    // Adds a user. False when the user is counted already.
     bool Register(const User& user);
-    // Restarts the wait for unloading if no user is left, even if this one wasn't registered.
+    // Removes a user. If none is left, the wait for unloading starts again, even if this user wasn't registered.
     void UnRegister(int32_t userId);
     // Removes all users as if they had left some seconds ago.
     void UnRegisterAll(float adjustSeconds);

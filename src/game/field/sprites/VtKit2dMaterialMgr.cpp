@@ -29,7 +29,7 @@ const VtGameReset reset(VtGameReset::Content, [] {
     VtKit2dMaterialMgr::IsAllowUnRegister = true;
 });
 
-// The interface's atlases ask for the same clean-up when one of their materials goes.
+// Cleans up after a material of an interface atlas, as after one of a sprite collection.
 void OnAtlasReleased(const std::string& bundle, const std::string& path) {
     if (VtLoadAsset::IsInstancing())
         VtLoadAsset::Get()->RemoveCashingObject(bundle, std::string(PackFile::LastPart(path)));

@@ -5,7 +5,7 @@
 
 class VtKit2dMeshInfo {
 public:
-    // With an empty mesh.
+    // Makes a record with an empty mesh.
     VtKit2dMeshInfo();
     ~VtKit2dMeshInfo();
     VtKit2dMeshInfo(const VtKit2dMeshInfo&) = delete;

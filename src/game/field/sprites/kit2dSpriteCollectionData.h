@@ -28,13 +28,13 @@ public:
     static Ref<kit2dSpriteCollectionData> Make();
     ~kit2dSpriteCollectionData() override;
 
-    // The collection itself, set up and known to VtKit2dCollectionMgr.
+    // Returns the collection itself. The first call sets it up and registers it with VtKit2dCollectionMgr.
     kit2dSpriteCollectionData& inst();
     // Derives the shader type and the paths of the materials.
     void Init();
     void InitMaterialInfo();
 
-    // Null when there is no sprite of that name.
+    // The sprite with a name, or null.
     const SpriteDefinition* GetSpriteDefinition(std::string_view spriteName) const { return Find(spriteName); }
     // The record of a material id, or null.
     VtKit2dMaterialInfo* GetMaterialLinkInfo(int num);

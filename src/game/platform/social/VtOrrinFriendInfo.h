@@ -18,7 +18,7 @@ public:
     static Routine WaitForResponse();
     void Clear();
 
-    // Existing entries are kept unchanged.
+    // Add friends to the lists below. Existing entries are kept unchanged.
     void AddRegiterFriends(const List<PzPlayer>& players);
     void AddInviteFriends(const List<OrrinProfilePtr>& profiles);
 

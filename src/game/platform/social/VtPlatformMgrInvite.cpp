@@ -35,7 +35,7 @@
 
 namespace {
 
-// The tables have no text for this error.
+// The message that a friend has no messenger account. It stands here since the tables have no text for it.
 const char* NoMessengerAccount() {
     switch (VtLanguage::CurrentLanguage) {
         case VtLanguage::_Eng:
@@ -165,7 +165,7 @@ Routine VtPlatformMgr::SendOrrinWakeUpMessage(std::string templateId, OrrinProfi
     } else {
         onFailed(answer->code, currentnickname.empty() ? profile->nickname : currentnickname);
         if (answer->code == PzResultCode::MonthlyUsageExceeded) {
-            // Dated back so far that the friend can be asked again tomorrow.
+            // Store an earlier time, so that the friend can be asked again tomorrow.
             const TimeSpan ago = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY() - 1);
             co_await SaveMessageTime(eEtcDataType::FriendWakeUp, profile->uuid, VtNetwork::PacketRecvServerTime - ago);
         }

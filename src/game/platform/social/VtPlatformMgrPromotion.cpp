@@ -74,7 +74,7 @@ void VtPlatformMgr::CheckOrrinChannelFriend() {
         SetChannelFriend(false, false);
 }
 
-// The messenger can't be asked who follows the channel, so it is offered to everybody.
+// Offers the channel to every player, since the messenger can't be asked who follows it.
 Routine VtPlatformMgr::_CheckOrrinChannelFriend() {
     SetChannelFriend(false, true);
     co_await NextFrame();

@@ -16,12 +16,12 @@ struct LoadedAssetBundle {
 // The load of an asset from a bundle; a routine can wait for it.
 class AssetBundleLoadOperation : public Operation {
 public:
-    // Called each frame until it returns false.
+    // Advances the load. Called each frame until it returns false.
     virtual bool StepFrame() = 0;
 };
 class AssetBundleLoadAssetOperation : public AssetBundleLoadOperation {
 public:
-    // Null until it is done.
+    // The loaded asset; null until the load is done.
     virtual Ref<Asset> GetAsset() const = 0;
     template <class T>
     Ref<T> GetAsset() const {
@@ -29,7 +29,7 @@ public:
         return asset && asset->GetType().Is(T::type) ? static_cast<T*>(asset) : nullptr;
     }
 };
-// Starts once the bundle and its dependencies are open.
+// Loads an asset once its bundle and the bundle's dependencies are open.
 class AssetBundleLoadAssetOperationFull final : public AssetBundleLoadAssetOperation {
 public:
     AssetBundleLoadAssetOperationFull(std::string bundleName, std::string assetName, const Type& type)
@@ -79,7 +79,7 @@ public:
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
     // With unloadAllLoadedObjects, the assets loaded from the bundle are destroyed when it closes.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
-    // Null unless the bundle and its dependencies are known.
+    // The record of a bundle; null unless the bundle and its dependencies are known.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
     // Replaces the quality suffix of a raw bundle's name with the player's chosen quality.
     static std::string RemapVariantName(const std::string& name);

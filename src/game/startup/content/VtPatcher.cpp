@@ -31,7 +31,7 @@ constexpr int64_t LongestBundle = int64_t(1) << 30;  // for files whose length t
 
 void ShowTip(const std::string& text) { CDLoading::Get()->SetTipDesc(text); }
 
-// Why there is no usable answer; empty when there is one.
+// Why a request has brought no usable answer; empty when it has brought one.
 std::string GetProblem(const HttpRequest& request) {
     if (!request.Error().empty()) return request.Error();
     const bool isGood = request.Status() >= 200 && request.Status() < 300;

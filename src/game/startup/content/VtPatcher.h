@@ -72,7 +72,7 @@ public:
     // Shows the box for a failure; the game ends when it is confirmed.
     static void PatchFailedProcess(ePatchFailKind kind);
 
-    // The player has changed the quality of the textures: the next check looks for files of the new one.
+    // The player has changed the quality of the textures, so the next check looks for files of the new quality.
     bool isSwitch_High_Texture = false;
 
     float TotalFileSize = 0;  // megabytes

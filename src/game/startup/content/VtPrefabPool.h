@@ -31,7 +31,7 @@ public:
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }
-    // Both take back all copies, of items and of farms.
+    // Each of these two takes back all copies, both of items and of farms.
     void DespawnAll_FieldObjectForUI();
     void DespawnAll_FarmObjectForUI() { DespawnAll_FieldObjectForUI(); }
     void DestroyAllDespawned() { FieldObjectForUI.DestroyAllDespawned(); }

@@ -47,7 +47,7 @@ Node* SpawnWithBundle(ObjectPool& pool, const std::string& templateName, eBundle
                       const glm::quat& rotation = glm::quat(1, 0, 0, 0), bool useObjPath = false,
                       bool useCashing = false);
 
-// The digest as 32 lower-case hex digits.
+// The MD5 digest of some bytes as 32 lower-case hex digits.
 std::string Md5Sum(std::string_view bytes);
 // Convert between a path in the application's folder and one that begins with "Assets".
 std::string DataPath_To_AssetPath(std::string path);

@@ -14,7 +14,7 @@ class CDAccountCreate final : public CDChar {
 public:
     static constexpr int32_t NoStarTree = VtNetConstants::StarTree_Base;
 
-    // Created with the default appearance.
+    // The shared instance. It is made with the default appearance.
     static const std::shared_ptr<CDAccountCreate>& Get();
 
     // Resets to the default appearance, with no star tree.

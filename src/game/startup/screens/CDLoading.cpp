@@ -67,7 +67,7 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// The table's rows of a kind, once there are tables. Hidden ones and test data count, too.
+// Makes the tips of a kind from the table's rows, once there are tables. Hidden rows and test data count, too.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

@@ -94,7 +94,7 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
-// The loading lasts at least as long as the trip. Until the window is there, it has no minimum.
+// Shows the trip by car, and makes the loading last at least as long. It has no minimum until the window is there.
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);

@@ -69,7 +69,7 @@ void VtPrologueMgr::OnCreated() {
     VtCamera::ApplySafeArea(m_uiCamera.Get());
 }
 
-// However the prologue ends, the game goes on at its usual speed.
+// Brings the game back to its usual speed, however the prologue ends.
 void VtPrologueMgr::OnDestroyed() {
     if (m_pause) SetPause(false);
     SetSkip(false);
@@ -177,7 +177,7 @@ void VtPrologueMgr::OnLateFrame() {
     if (isTouched) PlayNextPrologueStep();
 }
 
-// A touch on the skip button, or on a message box over the story, doesn't turn the page.
+// Whether a touch goes on with the story. One on the skip button, or on a message box over the story, doesn't.
 bool VtPrologueMgr::IsForStory(const TouchPoint& touch) const {
     if (!touch.pressed) return true;
     const Node* skip = m_PrologueWindow ? m_PrologueWindow->m_SkipBtnObject.Get() : nullptr;
@@ -202,7 +202,7 @@ void VtPrologueMgr::CheckFastForward() {
         return touch->phase < TouchPoint::Phase::Ended && IsForStory(*touch) &&
                Clock::RealTime() - touch->pressedAt > HoldSeconds;
     });
-    // In every frame, since the time manager brings the game back to its usual speed.
+    // Set this in every frame, since the time manager brings the game back to its usual speed.
     if (isHeld || m_isSkip) SetSkip(isHeld);
 }
 
@@ -235,7 +235,7 @@ void VtPrologueMgr::CreateAccount() {
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
 }
 
-// The story stands still while the player is asked, and only if the question is really there.
+// Asks whether to skip the story. The story stands still while the question is open, if it could be shown at all.
 void VtPrologueMgr::SkipPrologue() {
     if (m_pause || fade.IsRunning()) return;
     const VtString::ReceiveFun answered{this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {

@@ -17,12 +17,12 @@ class VtPrologueMgr final : public Component {
     CLASS_TYPE(VtPrologueMgr)
 
 public:
-    // Made on first use. Null when the content has no story, or the application quits.
+    // The manager, made on first use. Null when the content has no story, or the application quits.
     static VtPrologueMgr* Get();
     static bool IsInstancing() { return bool(m_instance); }
     // Whether the story is being told.
     static bool isPrologue();
-    // Null without a manager or a window.
+    // The window over the pictures; null without a manager or a window.
     static VtUIWindowPrologue* WindowPrologue();
     // Removes the manager, if there is one, and what it has loaded.
     static void SafeDestroy();
@@ -30,7 +30,7 @@ public:
     // Makes the pictures and the window, once.
     void LoadPrologue();
     void PlayPrologue();
-    // Nothing is shown for a number that no step has.
+    // Shows the step with this number. Shows nothing if there is no such step.
     void PlayPrologueStep(int32_t stepNum);
     // Goes on with the story, or with the account where that is due.
     void PlayNextPrologueStep();
@@ -38,7 +38,7 @@ public:
     void PlayLoadingHome();
     void HidePrologue();
 
-    // Fast-forward, while a finger is held down.
+    // Starts or stops the fast-forward, which lasts while a finger is held down.
     void SetSkip(bool state);
     // Asks whether to leave out the rest of the story.
     void SkipPrologue();
@@ -52,7 +52,7 @@ public:
     VtUIWindowPrefab m_PrologueWindowPrefab;
     int32_t m_CreateAccountStepNumber = 0;  // the account is created after this step
     List<VtPrologueStep> m_StepList;
-    std::string m_CharPosSlotName, m_NpcPosSlotName;  // where the two walk while the home is loaded
+    std::string m_CharPosSlotName, m_NpcPosSlotName;  // where the avatar and the NPC walk during the loading
     bool m_UseSkip = false;
     float m_SkipTimeScale = 2;
     std::string m_FadeSUIEventHandler = "sui_Sprite_Fade";
@@ -82,7 +82,7 @@ private:
     int32_t m_nStep = 0;
     bool m_isPlaying = false;  // the step m_nStep is on the screen
     Ref<VtPrologueAnim> m_curAnim;
-    bool m_isAnimPlaying = false;  // has not come to its end yet
+    bool m_isAnimPlaying = false;  // the animation of m_curAnim has not ended yet
     std::vector<Ref<VtPrologueAnim>> m_PrologueAnimList;
     float m_fPlayTime = 0;
     bool m_isLoaded = false;

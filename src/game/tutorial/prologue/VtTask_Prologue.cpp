@@ -28,7 +28,7 @@ std::vector<eVtWindowType> WindowsOfAccountCreation() {
     return types;
 }
 
-// A home without a tutorial shows itself as soon as play could begin.
+// Whether the home can be shown: once the tutorial is ready or, without a tutorial, as soon as play could begin.
 bool IsHomeReady() {
     const VtTutorialManager* tutorial = VtTutorialManager::GET();
     if (!tutorial || tutorial->IsTutorialReady) return true;

@@ -100,7 +100,7 @@ void VtUIWindowPrologue::SetProgressBar(float rate) {
     CDLoading::Get()->SetMaxPercent(100);
 }
 
-// What the first home needs is made while the two talk, so that it is ready when it appears.
+// Makes what the first home needs while the avatar and the villager talk, so that the home is ready when it appears.
 void VtUIWindowPrologue::LoadHome() {
     using enum eVtWindowGroup;
     constexpr int WaitAmount = 5000, GroupAmount = 5000, SceneAmount = 1000, StartAmount = 10000;

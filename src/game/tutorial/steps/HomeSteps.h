@@ -47,7 +47,7 @@ class VtTask_TutorialStep_RewardItem final : public VtTask_TutorialStep {
 public:
     Routine _DoTask(VtProgress print) override;
 
-    int32_t Reward_Id = 0;        // the developer mode asks for it
+    int32_t Reward_Id = 0;        // sent by the developer mode
     int32_t SelectIndex = 0;      // for the tool in which tutorials are written
     bool ShowResultPopup = true;  // in the developer mode; else the server decides
 };

@@ -108,7 +108,7 @@ static Routine _ReturnToStall() {
         market->UpdateRequestSelectTabByType(eMarketTabType::ProductSell);
 }
 
-// The two pages about the market lie over the tab that they explain.
+// Opens the tab of the market that a page explains, since the page lies over it.
 void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     const bool sells = Target_UI_Window_Str == "Market_Main_Tutorial_01";
     VtTutorialManager* manager = VtTutorialManager::GET();

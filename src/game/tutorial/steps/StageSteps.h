@@ -9,7 +9,7 @@
 
 class Node;
 
-// Lets the field's camera follow something, or releases it. In between nothing can be clicked.
+// Lets the field's camera follow something, or releases the camera. Nothing can be clicked while it follows.
 class VtTask_TutorialStep_Camera final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Camera)
 
@@ -22,7 +22,7 @@ public:
     int32_t TargetObjectId = 0;  // the item of a placed object
     std::string TargetName;      // of an object of the scene
     int32_t CameraOffset_X = 0, CameraOffset_Y = 0;
-    float ZoomFactor = 0;  // 0 keeps it
+    float ZoomFactor = 0;  // 0 keeps the zoom
 
 private:
     Node* FindTarget() const;
@@ -62,7 +62,7 @@ private:
     void PrepareMarket() const;
 };
 
-// A line of a villager, over its head or in the window for comments. It stays until another step closes it.
+// Lets a villager say a line, in a balloon or in the window for comments. It stays until another step closes it.
 class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Talk)
 

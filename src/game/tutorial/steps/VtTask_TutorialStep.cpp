@@ -54,7 +54,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Done here, since the queue may be busy, and an old answer doesn't count.
+        // Clear the flags before the save is queued: the queue may be busy, and an old answer doesn't count.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();

@@ -17,7 +17,7 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If steps are being skipped, that goes on after this save. A restart also skips the steps up to the next save.
+    // If steps are being skipped, the skipping goes on after this save. A restart then also skips up to the next save.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

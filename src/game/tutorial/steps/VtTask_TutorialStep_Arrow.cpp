@@ -36,7 +36,7 @@ namespace {
 
 constexpr float SearchSeconds = 10;  // for a button that doesn't show yet
 
-// A button in a window that is closing doesn't count.
+// Whether a button can be pointed at: it can't in a window that is closing.
 bool IsInOpenWindow(const Button& button) {
     const VtUIWindow* window = button.GetAbove<VtUIWindow>();
     return !window || window->IsShowState();
@@ -243,7 +243,7 @@ Routine VtTask_TutorialStep_Arrow::PointAtIcon() {
         indicators->SpawnIndicator(sprite, eVtIndicatorOption::IgnorePanelClipping, &option);
 }
 
-// The lists mark their cells themselves, and let only the marked one be tapped.
+// Points at a cell of a list. The lists mark their cells themselves, and let only the marked cell be tapped.
 Routine VtTask_TutorialStep_Arrow::PointAtCell() {
     const TIndicatorOption option = MakeOption();
     std::string name2, name3;

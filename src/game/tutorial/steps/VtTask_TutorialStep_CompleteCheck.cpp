@@ -178,7 +178,8 @@ bool VtTask_TutorialStep_CompleteCheck::CheckTileCoord(TileCoord coord) const {
            coord.y <= Target_TileCoordEnd_Y;
 }
 
-// A drag over the plots may pass the amount within one frame, so it need not be met exactly.
+// Whether the player has done what the step asks for. A drag over the plots may go past an amount within one frame, so
+// a larger amount will do, too.
 bool VtTask_TutorialStep_CompleteCheck::IsDone(VtTutorialManager& manager) const {
     switch (completeType) {
         case TCompleteType::TOUCH_OBJECT:
@@ -238,8 +239,8 @@ void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
         draggedFrom = held->MyCoord();
 }
 
-// An object that is dragged by its upper part stays a little behind the finger. So the tile beside the right one will
-// do, once the finger has let go there. If it was there from the beginning, it has yet to be moved.
+// Whether the held object is where the step wants it. An object that is dragged by its upper part stays a little behind
+// the finger, so a tile beside the right one will do once the finger has let go, unless the object began there.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;

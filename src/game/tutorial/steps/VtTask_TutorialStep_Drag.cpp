@@ -27,7 +27,7 @@ Point OfTile(TileCoord tile) {
         tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero) + tiles->TileCenterDir(), true);
 }
 
-// Of several plots, one that is still to be harvested, or to be planted.
+// The place of an object of an item. Of several plots, takes one that is still to be harvested, or to be planted.
 Point OfObject(int32_t itemId) {
     const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(itemId)
                                                  : std::vector<VtPlacementObject*>();

@@ -27,7 +27,7 @@ public:
     List<std::string> TargetUI_Names;     // of the objects of buttons and sprites
 
 private:
-    // Empty while one of the points can't be found on the screen.
+    // The path on the screen; empty while one of its points can't be found there.
     std::vector<glm::vec3> FindPath() const;
     std::optional<glm::vec3> PointOf(size_t index) const;
 };
