@@ -110,7 +110,7 @@ TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     EXPECT_FALSE(VtGameServer::IsWaitingForLine());
 }
 
-// It may be the request that crashes the server.
+// Such a request may be what crashes the server.
 TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
     Ask("first");
     breaks = true;

@@ -38,7 +38,7 @@ bool IsChosen(std::string_view name) {
     return !choice || choice == std::string_view("all") || name.find(choice) != name.npos;
 }
 
-// Keys and times depend on the moment at which a request arrives.
+// Leaves out keys and times, which depend on the moment at which a request arrives.
 std::string WithoutLongNumbers(std::string_view text) {
     constexpr size_t KeyDigits = 12;
     std::string rest;
@@ -51,7 +51,7 @@ std::string WithoutLongNumbers(std::string_view text) {
     return rest;
 }
 
-// A login after midnight brings these, whatever became of the request.
+// Whether a mail is a login bonus. A login after midnight brings one, whatever became of the request.
 bool IsLoginBonus(const PzMessage& mail) {
     const int32_t kind = int32_t(mail.resourceMap["mailboxSendingType"].ToInt());
     return kind == int32_t(Ref_MailBox::Mailbox_DailyReward) || kind == int32_t(Ref_MailBox::Mailbox_MonthlyReward) ||
@@ -123,7 +123,7 @@ Things ToThings(const Value& list) {
     return things;
 }
 
-// Files are replaced and never changed in place, so links are as good as copies.
+// Copies a folder as links to its files. Files are replaced and never changed in place, so links are as good as copies.
 void LinkFiles(const fs::path& from, const fs::path& to) {
     fs::remove_all(to);
     fs::create_directory(to);

@@ -48,7 +48,7 @@ TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
     });
 }
 
-// Both arrive where the car stops.
+// The host and the visitor both arrive where the car stops.
 TEST_F(GameTest, AHostStandsBesideTheVisitor) {
     Start();
     VtRequest::UserVisit(GetNeighbours().back(), false);

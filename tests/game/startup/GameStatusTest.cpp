@@ -114,7 +114,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         Ref_CmdResult result;
         const char* told;
         const char* reported;
-        bool isLogin;  // afterwards
+        bool isLogin;  // whether the game then logs in again
         const Type* reply = &TypeOf<Login2Res>();
     };
     const Case cases[] = {

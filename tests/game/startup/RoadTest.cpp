@@ -61,7 +61,7 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
                                  GameServerConnect, LoadingPrologue, Prologue));
     EXPECT_THAT(Told(), HasSubstr("Game_Update"));
     EXPECT_GT(CountDownloads(), 3);
-    std::string platform;  // must have the player's id already, in case of a crash
+    std::string platform;  // the platform's file, which must have the player's id already, in case of a crash
     Files::Read(Files::Parent(Files::Folders().persistent) + "/servers/platform.json", platform);
     EXPECT_THAT(platform, HasSubstr("1000001.standin"));
 

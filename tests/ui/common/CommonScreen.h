@@ -104,7 +104,7 @@ protected:
         Touch::Feed({.kind = InputEvent::Kind::KeyUp, .key = Key::Back});
         Engine::Frame(0.02f);
     }
-    // Waits afterwards, since a second press in quick succession is ignored.
+    // Presses the back key, and waits, since a second press in quick succession is ignored.
     static void PressBack() {
         StrikeBack();
         Run(10);

@@ -147,7 +147,7 @@ TEST_F(SmallWindowsTest, TheSearchPopupHandsOverAWord) {
     EXPECT_THAT(words, testing::ElementsAre("abc"));
     EXPECT_FALSE(popup->IsShowWindow());
 
-    // It opens empty, however it was closed.
+    // The popup opens empty, however it was closed.
     popup->ShowSearchPopup({});
     EXPECT_EQ(popup->SearchKeyword(), "");
     popup->SetSearchKeyword("abc");

@@ -85,7 +85,7 @@ TEST_F(VtUIMessageBoxTest, AQuestionIsAskedOnceAtATime) {
     EXPECT_EQ(first->Get<Panel>()->GetDepth(), 1000);
     EXPECT_EQ(first->KeyDepth(), 1001);
     EXPECT_EQ(second->Get<Panel>()->GetDepth(), 1002);
-    // Answered, it may be asked again at once, above what is open, while the old box still closes.
+    // An answered question may be asked again at once, above what is open, while the old box still closes.
     first->OnButtonOk();
     const Ref<VtUIMessageBox> again = common->MsgBox(Ref_MessageBox::Item_Sell_Ask, Note());
     ASSERT_TRUE(again);

@@ -239,7 +239,7 @@ TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
     Step(90);
     EXPECT_EQ(Overshoot(), 0);
 
-    // Its row goes while the finger rests on it.
+    // The row is removed while the finger rests on it.
     player.Press(Cell(0));
     view->ClearLayout();
     player.Release();

@@ -97,7 +97,7 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // only the item goes
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // Built anew: the same cells, also for code that kept an item of the old tree.
+    // A list that is built anew takes the same cells, also for code that kept an item of the old tree.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);
@@ -126,7 +126,7 @@ TEST_F(VtUILayoutTest, CellsMayChangeTheirSizeAsTheyAreFilled) {
     row.IsDirtyViewRect = true;
     view->RefreshScrollView(true);
     EXPECT_EQ(Shown(), Range(0, 3));
-    // The list's window may mark it, too, as soon as the cell has come.
+    // The list's window may mark the item as dirty, too, as soon as the cell has come.
     view->onLayoutEvent = [](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem* cell) {
         if (event != eVtLayoutEvent::SpawnDrawItem) return;
         static_cast<RowSlot*>(cell)->height = 300;

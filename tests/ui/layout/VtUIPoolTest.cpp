@@ -75,7 +75,7 @@ TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
 TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     VtUIIndicator* sign = manager->SpawnIndicator(target, Normal);
     ASSERT_TRUE(sign);
-    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // not before it is in its place
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator is only seen once it is in its place
     Step();
     EXPECT_TRUE(sign->MyWidget->GetNode().IsActiveInScene());
     EXPECT_EQ(sign->MyWidget->GetSize(), glm::ivec2(80, 60));
@@ -89,7 +89,7 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     Step();
     EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // it doesn't stay behind
     target->GetNode().SetActive(true);
-    EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // one a widget
+    EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // each widget has one indicator at most
     EXPECT_TRUE(manager->DeSpawnIndicator(target));
     EXPECT_FALSE(manager->DeSpawnIndicator(target));
     EXPECT_EQ(manager->SpawnIndicator(target, None), nullptr);

@@ -23,7 +23,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // False for the windows of the game's features, since this program doesn't have their classes.
+    // Whether this program has a window's class. It lacks those of the windows of the game's features.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;

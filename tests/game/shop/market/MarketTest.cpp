@@ -97,7 +97,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     ExpectSameAsServer();
 }
 
-// They buy the first stack at once, and the next one only when they need more.
+// Neighbours buy the first stack at once, and the next one only when they need more.
 TEST_F(MarketTest, NeighboursBuyNoMoreThanTheyCanUse) {
     StartWith({{Carrot, 250}});
     const auto offerStack = [this] {
