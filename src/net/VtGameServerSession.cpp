@@ -177,7 +177,7 @@ void VtGameServerSession::SendPing() {
     connection->SendPing();
 }
 
-// After a sleep the network has often forgotten the connection, so its replacement doesn't wait for the ping.
+// Whether the connection answers. After a sleep it is often lost, so its replacement doesn't wait for the ping.
 bool VtGameServerSession::IsAnswering() {
     if (!connection) return false;
     if (connection->IsHeard()) isDoubted = false;

@@ -16,7 +16,7 @@ struct Belongings {
     std::set<std::string> tasks;   // missions of the day; compared unless the day has ended between the readings
     int64_t readAt = 0, dayEnd = 0;
 
-    // Empty while nobody is logged in.
+    // Reads what the player owns now; empty while nobody is logged in.
     static Belongings Read();
     // Whether the HUD's copies of the wallet and the experience are the player's own numbers.
     static bool IsHudUpToDate();

@@ -47,7 +47,7 @@ public:
 
     // These run frames, and stop early when the game quits.
     void Wait(double seconds);
-    // False when the time is up first.
+    // Waits until the condition holds. False when the time is up first.
     bool WaitUntil(const std::function<bool()>& isDone, double seconds);
     // Gives the game a few seconds to finish what it has begun: requests, loading, windows that come or go.
     void Settle();

@@ -9,7 +9,7 @@
 
 class VtAESUtil {
 public:
-    // From the application's configuration, set at start: 20 characters. Without it nothing can be encrypted.
+    // The password from the application's configuration, 20 characters, set at start. Without it nothing is encrypted.
     static inline std::string aesPassword;
 
     VtAESUtil();

@@ -24,7 +24,7 @@ public:
     // Replaces the instance. If it is set to null, the next use creates a new one.
     static void SetInstance(std::shared_ptr<Self> other) { instance = std::move(other); }
 
-    // Called when the object is already stored, so it may call Instance.
+    // Sets the object up. It is already stored by then, so this may call Instance.
     virtual void Init() = 0;
 
 private:

@@ -7,7 +7,7 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 struct Footprint {
-    // Only things in the same layer block each other. A flipped thing hangs on the right wall.
+    // Where a thing lies or hangs. Only things in the same layer block each other. Flipped ones hang on the right wall.
     enum class Layer { Carpet, Floor, LeftWall, RightWall };
     struct Tile {
         auto operator<=>(const Tile&) const = default;

@@ -3,5 +3,5 @@
 
 struct DBC_ItemData;
 
-// For tickets and items that can be placed, the column IsSell decides. Everything else can always be sold.
+// Whether an item can be sold. For tickets and items that can be placed, the column IsSell decides; all others can be.
 bool IsSellable(const DBC_ItemData& item);

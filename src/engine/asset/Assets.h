@@ -59,7 +59,7 @@ public:
 // An asynchronous load. It continues even if its bundle or a dependency is closed meanwhile.
 class AssetRequest : public Operation {
 public:
-    // Once done: the requested asset (null if missing), or all of them.
+    // The requested asset once the load is done (null if it is missing), or all of them.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
     template <class T>
     Ref<T> Get() const {
@@ -73,7 +73,7 @@ public:
 private:
     friend class Bundle;
     struct Decoding;
-    // False while a worker decodes the next asset; the first call starts it.
+    // Whether the next asset can be made: false while a worker decodes it. The first call starts the worker.
     bool IsNextReady();
     void LoadNext();
 
@@ -97,7 +97,7 @@ public:
     // Closes the file. Loaded assets stay usable unless destroyLoaded is set. A closed bundle loads nothing more.
     void Close(bool destroyLoaded = false);
 
-    // By name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
+    // Loads an asset by name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
     Ref<Asset> Load(std::string_view asset, const Type& type = Asset::type);
     template <class T>
     Ref<T> Load(std::string_view asset) {

@@ -12,7 +12,7 @@
 
 struct AssetFile;
 
-// May set fields of a copy before its hooks run.
+// A function that may set fields of a copy before its hooks run.
 using PrepareCopy = std::function<void(Node& copy)>;
 
 class Template final : public Asset {

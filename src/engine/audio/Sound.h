@@ -43,7 +43,7 @@ public:
     void Pause();
     void Resume();
     void Stop();
-    // False once the sound has ended, and while it is paused.
+    // Whether the sound plays: false once it has ended, and while it is paused.
     bool IsPlaying() const { return state == State::Playing; }
     bool IsPaused() const { return state == State::Paused; }
     float GetTime() const { return time; }

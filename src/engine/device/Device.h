@@ -7,7 +7,7 @@
 enum class DevicePlatform : uint8_t { Desktop, Android, IPhone };
 enum class Reachability : uint8_t { None, Carrier, LocalNetwork };
 
-// In kB, as the system reports them.
+// The device's memory in kB, as the system reports it.
 struct MemoryFigures {
     int32_t total = 0;
     int32_t free = 0;
@@ -51,7 +51,7 @@ public:
     const char* GetPlatformName() const;
 
     virtual Reachability GetReachability() const;
-    // False if the system doesn't report it.
+    // Reads the figures of the device's memory. False if the system doesn't report them.
     virtual bool ReadMemory(MemoryFigures& figures) const;
     // Gives memory that the program has freed back to the system.
     virtual void ReleaseMemory();

@@ -95,7 +95,7 @@ public:
     virtual void Unregister(PzAnswer answer) = 0;
 
     virtual bool IsLoggedIn() const = 0;
-    // Null while nobody is logged in.
+    // The player who is logged in; null while nobody is.
     virtual std::shared_ptr<const PzPlayer> GetCurrentPlayer() const = 0;
     // Authenticates the session to the game server. Empty while nobody is logged in. Never log it.
     virtual std::string GetAccessToken() const = 0;

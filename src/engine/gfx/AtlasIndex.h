@@ -21,7 +21,7 @@ struct AtlasIndex {
         float pivotX = 0, pivotY = 0;             // pixels from the upper left corner of the untrimmed picture
     };
 
-    // None if the text is not a valid index. A sprite that can't be read, or lies outside the atlas, is left out.
+    // Parses an index; none if the text isn't one. Sprites that can't be read or lie outside the atlas are left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
     // The index of a sprite collection: one such text for each of its pages. Empty when any of them can't be read.

@@ -24,7 +24,7 @@ class Font final : public Asset {
     CLASS_TYPE(Font)
 
 public:
-    // Null if the file is missing or not a font.
+    // Load a font from a file, or from a file's bytes. Null if the file is missing or not a font.
     static Ref<Font> Load(const std::string& path);
     static Ref<Font> Decode(std::string file);
     // The game's default font: round, with Hangul, Latin, kana and kanji. Null if no font is installed.

@@ -9,7 +9,7 @@ public:
     // The window's GL context must be current. An offscreen painter draws the screen into memory.
     explicit Painter(bool offscreen);
     ~Painter();
-    // Null without a window.
+    // The window's painter; null without a window.
     static Painter* Get();
 
     // Selects the render target: the screen or an offscreen picture.

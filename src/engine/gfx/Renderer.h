@@ -8,7 +8,7 @@
 #include "engine/gfx/Mesh.h"
 #include "engine/scene/Component.h"
 
-// From back to front. The order is set here and nowhere else.
+// The layers from back to front. Their order is set here and nowhere else.
 enum class SortingLayer : uint8_t {
     Default,
     Background,

@@ -10,7 +10,7 @@ glm::ivec2 Size();
 // The part without cut-outs and rounded corners.
 Rect SafeArea();
 
-// Also resets the safe area to the whole screen.
+// Sets the screen's size, and resets the safe area to the whole screen.
 void SetSize(glm::ivec2 size);
 void SetSafeArea(const Rect& area);
 

@@ -22,7 +22,7 @@ public:
         bool clips = true;    // whether the two clipping variants exist
     };
 
-    // Null when no shader has this name.
+    // The shader with this name, or null.
     static const Shader* Find(std::string_view name);
     // Defines a shader with its variants, or an alias for the same look. An existing name keeps its shader.
     static const Shader& Define(std::string name, Look look);

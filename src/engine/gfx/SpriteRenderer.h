@@ -19,7 +19,7 @@ public:
     const std::string& GetSpriteName() const { return name; }
     // For templates: keeps the name, and shows the sprite as soon as a collection has it.
     void SetSpriteName(const std::string& wanted);
-    // Null while nothing is shown.
+    // The sprite that is shown, or null.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }
 
     const Color& GetColor() const { return color; }

@@ -30,7 +30,7 @@ public:
     // Makes a transparent texture. Sizes are clamped to between 1 and MaxSize.
     static Ref<Texture> Make(int width, int height, PixelFormat format = PixelFormat::Rgba, bool mipmaps = false);
     static Ref<Texture> Make(Bitmap image);
-    // Null if Bitmap::Decode fails.
+    // Makes a texture from the bytes of a picture file. Null if Bitmap::Decode fails.
     static Ref<Texture> Decode(std::string_view bytes, bool mipmaps = false);
     Ref<Texture> Copy(bool mipmaps) const;
     static constexpr int MaxSize = 8192;

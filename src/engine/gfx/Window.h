@@ -76,7 +76,7 @@ public:
         int width = 720, height = 1280;
         bool offscreen = false;
     };
-    // Null, with an error in the log, when there is no usable screen or graphics device.
+    // Opens the window. Null, with an error in the log, when there is no usable screen or graphics device.
     static std::unique_ptr<Window> Open(const Options& options);
     ~Window();
 

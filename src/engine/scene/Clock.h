@@ -14,7 +14,7 @@ float SmoothFrameTime();
 // Seconds between two physics steps, in game time.
 float FixedStep();
 void SetFixedStep(float seconds);
-// 0 stops game time and every wait on it; frames keep running.
+// The speed of game time. 0 stops it, and every wait on it; frames keep running.
 float TimeScale();
 void SetTimeScale(float scale);
 

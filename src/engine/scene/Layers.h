@@ -11,7 +11,7 @@ namespace Layers {
 constexpr int Count = 32;
 
 void SetName(int layer, std::string_view name);
-// Empty for a layer without a name.
+// The name of a layer; empty if it has none.
 const std::string& GetName(int layer);
 std::optional<int> Find(std::string_view name);
 

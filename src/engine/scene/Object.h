@@ -61,7 +61,7 @@ public:
         if (object) Hold(object, static_cast<const Object*>(object)->GetAnchor());
     }
     Ref(T& object) : Ref(&object) {}
-    // For an interface: the object that implements it.
+    // Makes a reference to an interface, given the object that implements it.
     Ref(T* part, const Object& whole) {
         if (part) Hold(part, whole.GetAnchor());
     }

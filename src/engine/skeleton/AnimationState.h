@@ -67,7 +67,7 @@ public:
                                              float delay);
     void ClearTrack(int trackIndex);
     void ClearTracks();
-    // Null for an empty track.
+    // The track's current entry; null for an empty track.
     std::shared_ptr<TrackEntry> GetCurrent(int trackIndex) const;
 
     // Advances the times, reports completions and starts queued entries.
@@ -77,7 +77,7 @@ public:
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 
-    // For how long an Update would do nothing but advance the times: no event, no completion, no change of entries.
+    // The time for which an Update would only advance the times: no event, no completion, no change of entries.
     float GetQuietTime() const;
 
     // Sets the speed of every current entry.

@@ -123,7 +123,7 @@ public:
     TextureRegion region;
     RegionSize size;
 
-    // Only for editors.
+    // Values that only editors use.
     int HullLength = 0;
     std::vector<int32_t> Edges;
     float Width = 0, Height = 0;

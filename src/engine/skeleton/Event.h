@@ -23,13 +23,13 @@ public:
         DrawBack = 64
     };
 
-    // With the data's name and values.
+    // Makes an event with the name and the values of the data.
     explicit Event(const EventData& data);
 
     // Derives the second group of members from the first.
     void InitEventInfo();
     static bool IsFollow(int attachType) { return attachType & (FollowPos | FollowRot); }
-    // One line for developers.
+    // The event in one line, for developers.
     std::string GetInspectorString() const;
 
     std::string EventName;

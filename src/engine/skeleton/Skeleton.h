@@ -15,7 +15,7 @@ public:
     void SetToSetupPose();
     // Computes the world values from those of the parent, which must be up to date.
     void UpdateWorldTransform();
-    // None while the bone is scaled to nothing.
+    // Convert points between the world and the bone. None while the bone is scaled to nothing.
     std::optional<glm::vec2> worldToLocal(glm::vec2 world) const;
     glm::vec2 localToWorld(glm::vec2 local) const;
 
@@ -47,14 +47,14 @@ public:
     void SetToSetupPose();
 
     const Attachment* GetAttachment() const { return attachment.get(); }
-    // Also ends the deform and restarts the attachment's time.
+    // Sets what the slot shows, ends the deform and restarts the attachment's time.
     void SetAttachment(std::shared_ptr<const Attachment> wanted);
     // Whether the attachment is the placeholder with which a skin hides a slot.
     bool IsDot() const { return isDot; }
     // Seconds since the attachment was set.
     float GetAttachmentTime() const;
     void SetAttachmentTime(float seconds);
-    // Empty while the attachment is not deformed.
+    // The deformed points of the attachment; empty while it is not deformed.
     std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
 
     const SlotData* data;
@@ -111,7 +111,7 @@ public:
     void SetBonesToSetupPose();
     void SetSlotsToSetupPose();
 
-    // Null or -1 when there is no such thing.
+    // Look up a part of the skeleton. Null or -1 when there is no such part.
     Bone* GetRootBone() { return GetBone(0); }
     Bone* GetBone(int index) { return size_t(index) < bones.size() ? &bones[size_t(index)] : nullptr; }
     Slot* GetSlot(int index) { return size_t(index) < slots.size() ? &slots[size_t(index)] : nullptr; }

@@ -29,7 +29,7 @@ const Value::Items& AsList(const Value& value) {
     return value.GetItems();
 }
 
-// Null reads as an empty text.
+// The text of a string. Null reads as an empty text.
 const std::string& AsString(const Value& value) {
     if (!value.IsText() && !value.IsNone()) FailType(value, "a string");
     return value.ToText();

@@ -21,7 +21,7 @@ public:
 
     // Replaces an earlier attachment under the same key.
     void AddAttachment(int slotIndex, std::string attachmentName, std::shared_ptr<Attachment> attachment);
-    // Null when there is none.
+    // The attachment of a slot under a key; null when there is none.
     const std::shared_ptr<Attachment>& GetAttachment(int slotIndex, std::string_view attachmentName) const;
     // All attachments, sorted by slot, and within a slot in the order in which they were added.
     std::span<const Entry> GetAttachments() const { return attachments; }

@@ -12,7 +12,7 @@ class Arranger : public Component {
 
 public:
     ChildOrder sorting = ChildOrder::None;
-    // For ChildOrder::Custom.
+    // The order of the children for ChildOrder::Custom.
     std::function<bool(const Node& a, const Node& b)> comesBefore;
     bool hideInactive = true;  // inactive children take no space
     bool keepWithinPanel = false;

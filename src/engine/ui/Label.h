@@ -29,7 +29,7 @@ public:
     std::string GetPlainText() const;
     static std::string StripMarks(std::string_view text);
 
-    // Null selects the default font.
+    // The label's font. Null selects the default font.
     Ref<Font> GetFont() const;
     void SetFont(Ref<Font> wanted);
     int GetFontSize() const { return fontSize; }
@@ -41,7 +41,7 @@ public:
     void SetOverflow(LabelOverflow wanted) { Set(overflow, wanted); }
     LabelAlignment GetAlignment() const { return alignment; }
     void SetAlignment(LabelAlignment wanted) { Set(alignment, wanted); }
-    // 0 for no limit.
+    // The highest number of lines; 0 for no limit.
     int GetMaxLines() const { return maxLines; }
     void SetMaxLines(int wanted) { Set(maxLines, std::max(wanted, 0)); }
     // The wrap width of a label that resizes to its text; 0 for no wrapping.

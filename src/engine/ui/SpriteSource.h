@@ -25,7 +25,7 @@ class SpriteSource : public Asset {
     CLASS_TYPE(SpriteSource)
 
 public:
-    // Null if there is no such sprite. Do not keep the pointer.
+    // The data of a sprite, or null. Do not keep the pointer.
     virtual const SpriteData* GetSprite(std::string_view name) = 0;
     // The sprites' material; null while it is not loaded.
     virtual Material* GetSpriteMaterial() = 0;

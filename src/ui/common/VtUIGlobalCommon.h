@@ -184,7 +184,7 @@ public:
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // For developers.
+    // Whether the version and the frame rate are shown, for developers.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }

@@ -24,9 +24,9 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// After this, a loading window is shown or hidden by force, since every request of the game waits behind it.
+// The longest wait for a loading window to come or go. It is then forced, since all requests wait behind it.
 constexpr double MostWaitSeconds = 5;
-// On slow devices the window stays until the place behind it has its sprites, but no longer than this.
+// The longest that the window stays on slow devices until the place behind it has its sprites.
 constexpr double MostSpriteSeconds = 3;
 
 bool IsLoadingSprites() {

@@ -12,7 +12,7 @@ public:
     virtual void ShowSearchPopup(Callback<const std::string&> callbackOnSearch);
     // Closes without searching.
     virtual void OnButtonClose();
-    // If the word is empty, it tells the player and stays open.
+    // Searches for the word. If it is empty, this tells the player so, and the popup stays open.
     virtual void OnButtonSearch();
 
     void OnShowBefore() override;

@@ -71,7 +71,7 @@ class VtUIWindowTooltipString : public VtUIWindowToolTip {
     CLASS_TYPE(VtUIWindowTooltipString)
 
 public:
-    // With an arrow that points up, the text lies below the point, else above it.
+    // Shows a text at a widget: below the point if the arrow points up, else above it.
     void ShowTooltip(const std::string& text, Node& target, Pivot pivot, bool enableTouchHider, bool IsUpArrow);
     // Moves the window so that the tooltip's visible board is on the screen.
     void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) override;

@@ -67,7 +67,7 @@ public:
     void Restart();
     // Asks for the first page again. What is listed stays until it comes.
     void Reload();
-    // Does nothing while a page is awaited, or after the last one.
+    // Asks for the next page. Does nothing while a page is awaited, or after the last one.
     void AskNext();
     // The next page, for a request that the caller makes by itself.
     ListPage Expect();

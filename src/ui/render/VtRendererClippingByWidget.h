@@ -28,12 +28,12 @@ public:
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;
-    // False if the node's sprite or skeleton sets the clipping materials itself.
+    // Whether this component sets the clipping materials. False if the node's sprite or skeleton does so itself.
     bool IsAllowUpdateMaterial = true;
 
     // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
     int ClipCount() const;
-    // Call after changing the rectangles.
+    // Sets the materials for the present rectangles. Call it after changing these.
     void UpdateMaterial();
     void OnDespawned() {}
 

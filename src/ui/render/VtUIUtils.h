@@ -22,7 +22,7 @@ class UIWidget;
 
 class VtUIUtils {
 public:
-    // With bUseOverlaps, each widget is lowered to just in front of those it overlaps.
+    // Sets the depths of a panel's widgets. With bUseOverlaps, each is lowered to just in front of those it overlaps.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
     // The panel and all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
@@ -59,7 +59,7 @@ private:
     };
 
     static void ExecuteWidgetDepthSetting(const Node& node, int depth, std::map<int, DepthInPanelInfo>& layers);
-    // Each returns the next free depth.
+    // Set the depths of widgets and labels from startDepth on, and return the next free depth.
     static int SettingWidgetDepth(int startDepth, const WidgetMap& widgets, bool bUseOverlaps);
     static int SettingLabelDepth(int startDepth, const FontMap& fonts);
     static void ExecuteWidgetDepthByOverlaps(const WidgetMap& widgets);

@@ -50,7 +50,7 @@ public:
     float ShowWaitSeconds = 0, HideWaitSeconds = 0;
     float AutoHideSeconds = 0;  // 0 to keep it shown
 
-    // Each cancels any pending action.
+    // Show and hide the panel. Each cancels any pending action.
     void ShowAction();
     void HideAction();
 

@@ -33,7 +33,7 @@ public:
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
-    // Called by the window.
+    // Play the animations that go with the window's. Called by the window.
     void Play_Window_Show(bool instant) { PlayWindow(eTweenWidgetState::Show, instant); }
     void Play_Window_ShowAction(bool instant) { PlayWindow(eTweenWidgetState::ShowAction, instant); }
     void Play_Window_Hide(bool instant) { PlayWindow(eTweenWidgetState::Hide, instant); }
@@ -54,7 +54,7 @@ public:
     void SetSelfTweenAnimation(eTweenSelfState state, bool instant, bool isSimulate);
     void Play_TweenSelfLoop();
 
-    // In seconds, delays included.
+    // The lengths of the element's own animations in seconds, delays included.
     float SelfEnableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Enable); }
     float SelfLoopTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Loop); }
     float SelfDisableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Disable); }

@@ -13,7 +13,7 @@ public:
     static inline bool KeepsTargetNames = false;
 
     static bool IsRunning();
-    // While the camera moves, or with more than one finger, nothing may be clicked.
+    // Whether nothing may be clicked now: while the camera moves, or with more than one finger on the screen.
     static bool IsClickRefused();
     // Whether an object has one of the names that the step waits for.
     static bool IsTarget(const std::string& name);

@@ -23,7 +23,7 @@ class VtUIWindowOf {
 public:
     explicit VtUIWindowOf(eVtWindowType type) : type(type) {}
 
-    // Null when there is no such window, and when it has another class.
+    // The window; null when there is none, or when it has another class.
     T* Get() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
         return windows ? windows->GetWindow<T>(type) : nullptr;
@@ -39,7 +39,7 @@ public:
     }
     T* IfShown() const { return IsShown() ? Get() : nullptr; }
     T* IfMade() const { return IsMade() ? Get() : nullptr; }
-    // For callers that don't know the window's class.
+    // The window as its base class, for callers that don't know its own.
     VtUIWindow* GetWindow() const {
         VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
         return windows ? windows->GetWindow(type) : nullptr;

@@ -142,7 +142,7 @@ public:
     virtual void OnHideBefore() {}
     virtual void OnHideAfter() {}
     virtual void OnDestroyUI() {}
-    // After a batch has shown the window: the batch's key and the change of mode that it was made for.
+    // Called after a batch has shown the window, with the batch's key and the change of mode that it was made for.
     virtual void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {}
     void OnListViewItemChanged(VtUIListViewItem* item) override {}
     // Windows with lists override it to release their items.

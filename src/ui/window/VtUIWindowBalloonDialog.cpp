@@ -190,7 +190,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// While a photo is taken, a balloon is only a picture: the avatar walks to the ground behind it.
+// Ignores taps while a photo is taken: the balloon is only a picture then, and the avatar walks to the ground behind.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

@@ -12,7 +12,7 @@ public:
     float WaitSeconds = 0;
     std::string CustomSubState;  // the sub-state that the window takes
 
-    // Does nothing if the build or the login refuses the window.
+    // Show, hide or toggle the window. It isn't shown if the build or the login refuses it.
     void CurrentType_Show();
     void CurrentType_Hide();
     void CurrentType_Toggle();
