@@ -73,7 +73,7 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
         list->UpdateCraftingDetailList();
 }
 
-// The result is filled before the reply is applied: it shows the difference.
+// Fills the result window, and then applies the reply, since the window shows the difference.
 void Res_MakeItemProcess(CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<CraftItemRes>& reply,
                          const CraftOrder& order) {
     const UserMoney change = me.Profile->GetAdjustValue(reply.res->money);

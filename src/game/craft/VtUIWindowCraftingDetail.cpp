@@ -130,7 +130,7 @@ void VtUIWindowCraftingDetail::UpdateCraftingDetailList() {
     ShowAllCraftingList();
 }
 
-// The player can reach the field beside the list, so materials may be gathered while it is open.
+// Counts anew what can be made, since the player can gather materials on the field beside the open list.
 void VtUIWindowCraftingDetail::UpdateCounts() {
     CDCraftingDetail::Get()->SetUpgradeInfo(currentCraftingObjectItemId);
     for (const auto& item : ItemDatas) DataOf(*item).Item->UpdateCraftingDetailSlotInfo();

@@ -3,7 +3,7 @@
 #include "engine/ui/Panel.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
-// A window that has just been made has not followed its anchors yet.
+// Updates the anchors from the top down, since a window that has just been made hasn't followed them yet.
 static void UpdateAnchorsDownTo(Node& node) {
     if (Node* parent = node.GetParent()) UpdateAnchorsDownTo(*parent);
     if (UIRect* rect = node.Get<UIRect>()) rect->UpdateAnchors();

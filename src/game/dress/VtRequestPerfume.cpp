@@ -59,7 +59,7 @@ void ShowUsed(int32_t itemId) {
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
 }
 
-// Buffs change the rewards of requests.
+// Refreshes the rewards on the request board, which buffs change.
 void RefreshRequestBoard() {
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->SetByUpdateList(true);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->ShowWindowForce();

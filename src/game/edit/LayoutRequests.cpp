@@ -64,7 +64,7 @@ void SellStoredObjects(LayoutChanges& changes) {
     }
 }
 
-// An object that was placed and sold in the same edit has never left the server's inventory.
+// Counts the sales from stacks. For the server, an object that was placed and sold in one edit never left its stack.
 CDInventory::StackCounts CountStackSales(const LayoutChanges& changes) {
     auto sales = CDInventory::StackCounts::Empty();
     for (const auto& [key, object] : changes.objects.sellFieldObjectDic)

@@ -144,7 +144,7 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
-// The reply to the save doesn't tell what others have furnished during the edit.
+// Takes over what others have furnished during the edit, which the reply to the save doesn't tell.
 void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
     if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
         return;

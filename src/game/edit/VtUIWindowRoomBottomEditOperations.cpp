@@ -72,7 +72,7 @@ TileCoord TileUnderCamera() {
                : TileCoord{};
 }
 
-// The finger holds the object's middle, not its foot.
+// Moves an object so that its middle is under the finger, not its foot.
 void HangFromFinger(VtPlacementObject& object) {
     glm::vec3 position = object.GetNode().GetPosition();
     position.y -= object.GetColliderCenter().y - position.y;

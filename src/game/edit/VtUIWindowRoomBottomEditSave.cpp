@@ -188,7 +188,7 @@ bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
     }
 }
 
-// Copies from which no request can be made would fail again, so the edit is dropped.
+// Drops an edit from which no request can be made, since the next save would fail, too.
 bool VtUIWindowRoomBottomEdit::GiveUpSaving() {
     LeaveEdit(false);
     VtString::MsgBoxOk(VtString::Get(Ref_MessageBox::Room_Edit_Finish_Failed_Revert));

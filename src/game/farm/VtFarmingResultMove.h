@@ -33,7 +33,7 @@ public:
     VtUITweenTransformData tweenData;
 
 protected:
-    // The icon has arrived.
+    // Called when the icon has arrived.
     virtual void OnComplete() {}
 
 private:

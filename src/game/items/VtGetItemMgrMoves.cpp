@@ -52,7 +52,7 @@ constexpr eVtIndicatorOption UntilTouched = eVtIndicatorOption::DespawnByTouch;
 
 void Begin(eVtUIMode mode) { VtUIMode::Begin(mode, VtUIMode::useWindowTask); }
 
-// Returns whether the window was shown.
+// Closes a window, and returns whether it was shown.
 template <class Window>
 bool CloseIfShown(const VtUIWindowOf<Window>& window) {
     if (!window.IsShown()) return false;
@@ -87,8 +87,8 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// A plot's or a mine's list can be longer than the screen, so it highlights what always yields the item or, failing
-// that, what sometimes does.
+// Leads to the plots or mines that yield the item. As their lists can be longer than the screen, they highlight what
+// always yields the item or, failing that, what sometimes does.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));

@@ -103,7 +103,7 @@ void Res_ItemUse(CDUser& player, const RES_ITEM_USE& res, OwnedItem item) {
     ShowWhatIsLeft(*player.Inventory, item, false);
 }
 
-// An edit may be open while the player buys slots, so its working copies follow.
+// Sets the bag's size, also in the edit mode's copy, since an edit may be open while the player buys slots.
 void SetInventoryStep(CDInventory& inventory, int32_t step) {
     inventory.SetSlotCountInfo(inventory.StackItemList, step);
     CDEditMode::Get()->EditInventory->SetSlotCountInfo(inventory.StackItemList, step);

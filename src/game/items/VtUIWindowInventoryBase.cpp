@@ -70,7 +70,7 @@ void VtUIWindowInventoryBase::OnShowAfter() {
     if (!FirstOpen) OpenProcess();
 }
 
-// When the window opens for the first time, its cells are made only now, since that would hold up the animation.
+// At the first opening, the cells are made only now, since making them earlier would hold up the animation.
 void VtUIWindowInventoryBase::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (std::exchange(FirstOpen, false)) OpenProcess();

@@ -53,7 +53,7 @@ RoutineHandle Send(const Dyeing& dyeing, Outcome outcome) {
     return VtNetwork::Request(req, VtRequest::OnSuccess(Res_DyeItem_Client, outcome));
 }
 
-// The server has used the dye, whether or not the item is still here.
+// Gives the item its new colour, and uses up the dye even if the item is gone.
 void ApplyDyeColor(CDUser& me, const Dyeing& done) {
     const auto paint = [&done](CDInventoryUniqItem* item) {
         if (item) done.isColorA ? item->SetSkinColorIdA(done.colorId) : item->SetSkinColorIdB(done.colorId);

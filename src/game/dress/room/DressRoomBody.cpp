@@ -172,7 +172,7 @@ void VtUIWindowDressRoom::DefaultAvatarPreset(Type_CharPartType charPartType) {
     SelectPartType(charPartType, true);
 }
 
-// RollBack has copied the player's look already.
+// Refreshes the scene. RollBack has copied the player's look already.
 void VtUIWindowDressRoom::CharacterEditRollBack() {
     RefreshGuideText();
     UpdateCharEditItemList();

@@ -278,7 +278,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     return req;
 }
 
-// The record is made here, because the window may have closed by the time the queue gets to the request.
+// Queues the save. Its record is made here, because the window may have closed by the time the request is sent.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
     if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));

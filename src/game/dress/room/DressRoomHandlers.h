@@ -24,7 +24,7 @@ private:
     void OnClone(Node& source) override;
     void OnDragDropRelease(Node* surface) override;
 
-    Ref<Node> originalItem;  // of a clone
+    Ref<Node> originalItem;  // for a clone: the item that it was made from
 };
 
 // The taps on an equip slot: on its item, on the empty slot, and in the accessory chooser.

@@ -30,7 +30,7 @@ namespace {
 // In UTF-16 units. Rooms come with longer names of their own than pets and avatars.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
-// Other white space counts as a name, for the server too.
+// Whether a name is blank. Other white space than spaces counts as a name, for the server too.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }

@@ -137,7 +137,7 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
     window->ShowBottomInven();
 }
 
-// Going to the shop ends the edit and drops unsaved changes. Afterwards a new one begins with the walls and floors.
+// Offers the shop. Going there drops unsaved changes, and afterwards a new edit begins with the walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
     // The guild has a shop of its own, and from a room the shop sells only what isn't put up.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;

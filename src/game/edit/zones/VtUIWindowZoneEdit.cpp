@@ -50,7 +50,7 @@ namespace {
 using FieldObject = VtUIWindowZoneEdit::FieldObject;
 using FieldObjects = VtUIWindowZoneEdit::FieldObjects;
 
-// The arrows skip these zones of the guild hall. Their balloons still lead to them.
+// The zones of the guild hall that the arrows skip. Balloons still lead to these zones.
 constexpr int32_t SkippedGuildZones[] = {27, 29, 31};
 
 CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }

@@ -58,7 +58,7 @@ void VtUIWindowPetReady::UpdateSlotInfo() {
     if (m_petFeedLayoutScroll) m_petFeedLayoutScroll->AutoSettingLayout(true, int(rows.size()), rows);
 }
 
-// A new player can come here before the shop has anything for them.
+// Shows whether the shop has food for the player's level, since a new player can come here before it has.
 void VtUIWindowPetReady::UpdateShopButton() {
     const int32_t level = GetPetFoodsLevel(ePetFoodUse::OnlyCatch);
     const bool isOpen = MyLevel() >= level;

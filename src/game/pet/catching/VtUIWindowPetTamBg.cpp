@@ -19,7 +19,7 @@ DESCRIBE(VtUIWindowPetTamBg, VtUIWindow, FIELD(m_myCharObjHandler), FIELD(m_petO
          FIELD(m_foodSprite), FIELD(m_foodPosition))
 HANDLERS(VtUIWindowPetTamBg, HANDLER(PlaySearchDown), HANDLER(PlayIdleAnimaion))
 
-// Doesn't change the figures' start state, so that they stand still at the next bush.
+// Plays an animation without changing the figure's start state, so that it stands still at the next bush.
 static void Play(const Ref<VtObjectHandler>& figure, Ref_AnimationLists state, ePlayType playType) {
     if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
         control->SetAniState(state, playType, true, true);

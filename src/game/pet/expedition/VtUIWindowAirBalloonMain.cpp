@@ -34,7 +34,7 @@ int32_t PointsOf(const CDPet& pet) {
                                    CDAirBalloon::Get()->seasonId());
 }
 
-// The pet that walks with the player can't go.
+// Whether a pet could go on a trip: not the one that walks with the player, nor one that was just caught.
 bool IsAtHome(const CDPet& pet) { return pet.PetData() && !pet.IsEquip() && !pet.IsTemp; }
 
 bool CanFly(int64_t petUid) {

@@ -160,7 +160,7 @@ void VtUIWindowVoyageMain::SetRankingData(int32_t, int64_t myRank, int64_t total
              grade->IconId);
 }
 
-// A name without a second line stands in the middle.
+// Shows the player's badge. A name without a second line stands in the middle.
 void VtUIWindowVoyageMain::ShowRank(const std::string& name, const std::string& place, const std::string& icon) {
     VtUtil::SetLabelText(m_rankingMyName.Get(), name);
     VtUtil::SetLabelText(m_rankingText.Get(), place);

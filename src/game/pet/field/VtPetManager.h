@@ -38,7 +38,7 @@ public:
     // Whether the tile is taken by the asking pet's owner or by another pet.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
-    // The balloon over a pet that has found something. Only at home, and only over the equipped pet.
+    // Shows the balloon over a pet that has found something. Only at home, and only over the equipped pet.
     void ShowExploreBallon(int64_t petUid);
 
     // Plays one of a pet's sounds, if its kind has it.

@@ -204,7 +204,7 @@ void CDPet::OnFoodCompleteTimer() {
     if (care) care->OnEndGiveFood();
 }
 
-// After a long absence many periods have passed at once.
+// Lowers the pet's affection. After a long absence, many periods have passed at once.
 void CDPet::OnGFPointCheckCompleteTimer() {
     const int32_t period = NeglectPeriod(), loss = NeglectLoss();
     if (period <= 0 || loss <= 0) return;

@@ -71,5 +71,5 @@ private:
     void OnClickEvent(Node& touched);
     void OnDragEvent(Node& touched, glm::vec2) { OnClickEvent(touched); }
 
-    std::shared_ptr<CDPet> mPet;  // null while it is hidden
+    std::shared_ptr<CDPet> mPet;  // null while the menu is hidden
 };

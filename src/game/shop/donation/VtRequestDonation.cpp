@@ -27,7 +27,7 @@ bool TakeBadges(CDProfile& me, int32_t badges) {
     return total <= most;
 }
 
-// The new level opens zones of the hall, with what stands in them. The other members are told by a push.
+// Shows the zones that the guild's new level opens in the hall. The other members are told by a push.
 void ShowGrownHall(CDUser& me, const DonateItemRes& res) {
     VtString::MsgBox(Ref_MessageBox::Guild_LevelUp);
     VtGuildMgr* hall = VtGuildMgr::Get();

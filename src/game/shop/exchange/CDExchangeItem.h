@@ -50,7 +50,7 @@ struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;
     bool m_isRare = false;    // part of it is a lucky extra
-    bool hasArrived = false;  // if not, it comes by mail
+    bool hasArrived = false;  // the player has it; if not, it comes by mail
     Row<DBC_ItemData> m_ItemData = nullptr;
 };
 

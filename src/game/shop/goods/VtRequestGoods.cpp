@@ -109,7 +109,7 @@ void CloseItemInfo() {
     if (VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo().IfShown()) info->CloseItemInfoWindow();
 }
 
-// A shop that is hidden fills its list when it shows again.
+// Refreshes the open shop. A hidden shop fills its list when it shows again.
 void RefreshShop() {
     if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->UpdateLayout(nullptr, true);
     if (VtUIWindowGuildShop* shop = VtUIMode::WindowGuildShop().IfShown()) shop->UpdateLayout(nullptr, true);

@@ -42,8 +42,8 @@ HANDLERS(VtUILayoutShopCashSlot, HANDLER(OnDrawItemClick))
 
 namespace {
 
-// Floors and walls are not placed by hand, so they go into the bag. So does everything that is bought away from home:
-// in the guild's hall, and on the square, where the news can open the shop.
+// Begins to place goods on the field. Floors and walls go into the bag instead, and so does everything that is bought
+// away from home: in the guild's hall, and on the square, where the news can open the shop.
 void BuyEditModeProcess(Row<DBC_ShopGoods> goods, const DBC_ItemData& item) {
     if (item.PlaceSkinType == Type_ItemPlaceSkinType::FLOORSKIN ||
         item.PlaceSkinType == Type_ItemPlaceSkinType::CEILINGSKIN ||

@@ -32,7 +32,7 @@ using namespace MarketSteps;
 
 namespace {
 
-// A reply doesn't reopen a market that the player has left.
+// Shows the stall anew, but doesn't reopen a market that the player has left.
 void ShowStall() {
     if (VtUIWindowMarket* window = VtUIMode::WindowMarketMain().IfShown()) window->ShowMarketWindow();
 }

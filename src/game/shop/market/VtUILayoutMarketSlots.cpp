@@ -82,7 +82,7 @@ eVtLayoutSpawnResult VtUILayoutMarketSlot::OnSpawnedDrawItem(VtUILayoutItem& own
     return eVtLayoutSpawnResult::None;
 }
 
-// A blocked or unknown buyer appears as a villager.
+// Shows who has bought a sale. A blocked or unknown buyer appears as a villager.
 void VtUILayoutMarketSlot::ShowBuyer(const MarketSale& sale) {
     Text nickName, profileUrl;
     if (sale.cdMarketItem) {

@@ -21,7 +21,7 @@ public:
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
-    // The player has looked at the shop.
+    // Called when the player has looked at the shop.
     virtual void ClearNews() = 0;
 
 protected:
@@ -33,7 +33,7 @@ protected:
 // Mirrored in the server's key-value store, and read from there at login.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
-    // Takes over what the server has stored; null if that is nothing.
+    // Takes over what the server has stored; null if it has stored nothing.
     void SetShopNpcByEtcData(const EtcDataFormat::Values* values) { EtcDataFormat::ReadShopNpcItems(values, stored); }
     // Records the server's list. True if it has other goods or times than the last; it is then stored as new.
     bool SetShopNpc(const List<UserNpcShopItem>& goods);

@@ -54,7 +54,7 @@ void VtUILayoutShopNpcSlot::OnFrame() {
         FuncEndStockTime(*entry);
 }
 
-// The widgets change once a second.
+// Shows the countdown. Its widgets change only once a second.
 void VtUILayoutShopNpcSlot::ShowWait(CDShopNpcItem& entry) {
     const int64_t seconds = int64_t(std::ceil(entry.RealRemainSeconds()));
     if (std::exchange(shownSeconds, seconds) == seconds) return;

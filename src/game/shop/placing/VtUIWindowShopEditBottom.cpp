@@ -41,7 +41,7 @@ CDShopEditBottom& Copies() { return *CDShopEditBottom::Get(); }
 
 bool UsesDecoPenalty() { return ObjectManager::instance && ObjectManager::instance->UseDecoPenalty(); }
 
-// As how many pieces one piece of this item counts towards the limit of its group.
+// How much of its group's limit one piece of this item uses up.
 int32_t LimitWeight(const DBC_ItemData& item) {
     return std::max(VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId), 1);
 }

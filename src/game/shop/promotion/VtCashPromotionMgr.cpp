@@ -32,7 +32,7 @@ bool DrawsLoginPopup(const VtCashPromotionData& promotion, int32_t percent) {
     return promotion.m_type == eCashPromotionShowType::Login && Random::Range(0, 100) < percent;
 }
 
-// Creates the window unless onlyIfShown is set.
+// Finds a window, and creates it unless onlyIfShown is set.
 template <class Window = VtUIWindow>
 Window* FindWindow(eVtWindowType type, bool onlyIfShown = false) {
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
