@@ -87,7 +87,7 @@ public:
 
     // Registers the parts of a file and of the files that it uses. Returns its root.
     DrawingElement Read(const std::filesystem::path& file);
-    // The elements in another, with <each>, <set> and parts resolved.
+    // The elements inside another one, with <each>, <set> and parts resolved.
     std::vector<DrawingElement> Children(const DrawingElement& parent) const;
     // "file:line"
     std::string Place(const DrawingElement& element) const;

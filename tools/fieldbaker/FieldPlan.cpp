@@ -4,7 +4,7 @@
 
 namespace {
 
-// By ZoneAreaInfo.AreaKind. Beach and wood are open ground too.
+// The names of area kinds by ZoneAreaInfo.AreaKind. Beach and wood are open ground too.
 const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {1, {"Wall"}},
                                                          {9, {"RegionFloor"}},

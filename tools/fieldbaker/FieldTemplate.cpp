@@ -68,7 +68,7 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
                     (count > 1 ? " " + std::to_string(count) : "")});
 }
 
-// The squares lie between the middles of four tiles, and each shows which of them have this ground.
+// Adds the squares that show one ground. Each lies between the middles of four tiles, and shows which of them have it.
 void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, int firstOrder) {
     if (tiles.empty()) return;
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
@@ -174,7 +174,7 @@ private:
             for (const int x : {-GRASS_REACH, GRASS_REACH}) grass.Say({"    - " + Numbers(WorldOf(x, y)) + " 0"});
     }
 
-    // The zone's own place is where its balloons appear.
+    // Adds a zone. The position of its object is where its balloons appear.
     void AddZone(int id, const Zone& zone) {
         if (zone.areas.empty()) return;
         const std::string number = std::to_string(id);
@@ -193,7 +193,7 @@ private:
             zone.whileClosed, others, 1000 - int(object.at.y * 10));
     }
 
-    // Beams and a roof on the walls, a plinth and steps around the floor.
+    // Adds beams and a roof on the walls, and a plinth and steps around the floor.
     void AddTrim(Object& parent, const Zone& zone) const {
         const std::string top = plan.isIndoors ? "trim_wall" : "trim_roof";
         const auto addStrip = [](std::vector<PlacedSprite>& pieces, const std::string& sprite, Tile start, int length,
@@ -227,7 +227,7 @@ private:
             plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
     }
 
-    // The seats are shared by all who visit, and the server knows them by their numbers.
+    // Adds scenery that blocks the way, with its seats. All visitors share these, and the server knows them by number.
     void AddObstacles() {
         Object& obstacles = root.Add("Obstacles");
         int seats = 0;

@@ -12,5 +12,5 @@ struct PlacedSprite {
     int count = 1;  // side by side, along the grid
 };
 
-// In the order in which they are drawn. `inUse` are the tiles on which something can stand.
+// Returns the sprites in the order in which they are drawn. `inUse` are the tiles on which something can stand.
 std::vector<PlacedSprite> Strew(const std::vector<Grove>& groves, const Tiles& inUse);

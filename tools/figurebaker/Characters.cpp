@@ -90,7 +90,7 @@ private:
         return &order;
     }
 
-    // A body's icon is its head with the face and the hair that it has at first.
+    // Orders the icon of a body: its head with the face and the hair that it has at first.
     void OrderBodyIcon(const NamedRow& row) {
         const NamedRow body = tables.RowOf(row, "DefaultCharId", "CharData");
         const auto part = [&](const char* column) { return tables.RowOf(body, column, "CharPartData"); };

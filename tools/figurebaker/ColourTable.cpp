@@ -7,7 +7,8 @@ namespace {
 
 const std::vector<std::string> KINDS{"EYE", "HAIR", "BODY", "CLOTH", "LEATHER", "SILK", "METAL"};
 
-// The game takes the nearest of these, and shifts its tones to the colour that is asked for.
+// The palette's colours for the table. The game takes the one nearest to a dye, and shifts its tones to the dye's
+// colour.
 const std::vector<std::string>& ReferencesOf(bool isSkin) {
     static const std::vector<std::string> skins{"skin", "skintan", "wood", "hairbrown"};
     static const std::vector<std::string> others{"white", "cream",   "stone", "hairbrown", "wood",

@@ -12,5 +12,5 @@ struct IconOrder {
     std::map<std::string, std::string> overlays;
 };
 
-// Throws a SourceError for a skin without a frame.
+// Draws the icons. Throws a SourceError for a skin without a frame.
 std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders);

@@ -11,7 +11,7 @@ Footprint FootprintOf(const NamedRow& item) {
             item.Is("PlaceLocate", "Type_ItemPlaceLocateType", "WALLTYPE")};
 }
 
-// Scenery has no row, and names its tiles itself.
+// Reads the tiles of scenery from its drawing, since it has no row.
 Footprint FootprintOf(const ObjectDrawing& drawing) {
     Footprint footprint;
     if (!(std::istringstream(drawing.marks["tiles"]) >> footprint.width >> footprint.height))

@@ -38,7 +38,7 @@ public:
 struct Footprint {
     // The corners from the origin, beginning with the one at which the game places the object.
     std::array<Point, 4> Corners() const;
-    // Throws a SourceError when a drawing leaves too much of it bare, or sticks out of it.
+    // Throws a SourceError when a drawing leaves too much of these tiles bare, or reaches too far beyond them.
     void Check(const ObjectDrawing& drawing) const;
     bool operator==(const Footprint&) const = default;
 

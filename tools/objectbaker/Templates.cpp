@@ -12,7 +12,7 @@ const std::map<std::string, std::string> POSE_ANIMATIONS{
 
 constexpr const char* NOTE_COLOURS[] = {"cream", "rose", "honey"};
 
-// By UiLinkType.
+// The interface mode that an object opens, by its UiLinkType.
 const std::map<std::string, std::string> UI_MODES{
     {"MAILBOX", "Post_main"},          {"REQUESTBOARD", "Request"},
     {"WARDROBE", "Room_Dress"},        {"MARKET", "Market"},
@@ -82,7 +82,7 @@ private:
         return Link() == "AIRBALLOON" || Link() == "VOYAGE" ? "VtPlacementObjectWithBalloon" : "VtPlacementObject";
     }
 
-    // The hand-written part with the animations of its kind.
+    // The hand-written part with the animations of the object's kind.
     std::string Base() const {
         if (Produces())
             return "from Parts/Producer makes=" + item->NameOf("MakeType", "Type_MakeType") +
@@ -134,7 +134,7 @@ private:
         AddChild(name, {}, lines);
     }
 
-    // Shown while the object is mirrored, so that its light comes from the left again.
+    // Adds pictures that are shown while the object is mirrored, so that its light comes from the left again.
     void AddLight(std::vector<std::string>& over) {
         std::vector<std::string> lines{"off"};
         for (const Layer layer : {Layer::Body, Layer::Over}) {
@@ -163,7 +163,7 @@ private:
         members.push_back("SkelFront Body");
     }
 
-    // Each note is a skeleton of its own below the board's.
+    // Adds the notes of a request board. Each note is a skeleton of its own below the board's.
     std::vector<std::string> AddNotes() {
         const std::vector<double> numbers = NumbersOf(drawing, "notes", 3);
         std::vector<std::string> names;
@@ -315,7 +315,7 @@ private:
         }
     }
 
-    // A cup isn't shown as large as a bed, since its lines would be several times as thick.
+    // Adds the rectangles that windows show. A cup isn't shown as large as a bed, or its lines would be far too thick.
     void AddDrawRects(const Outline& outline) {
         constexpr double LEAST_SIDE = 94;
         const auto [left, top, width, height] = outline.Square(RECT_FILLED, LEAST_SIDE);

@@ -23,7 +23,7 @@ float Sine(double phase) {
     return table[size_t(index)] * (1 - part) + table[size_t(index) + 1] * part;
 }
 
-// The same noise in every build.
+// Random numbers for noise, the same in every build.
 class Noise {
 public:
     float Next() {

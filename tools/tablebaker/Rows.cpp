@@ -53,7 +53,7 @@ private:
         rest.remove_prefix(1);
         return true;
     }
-    // False at the end of the line or the comment behind it.
+    // Returns false at the end of the line, or at the comment behind it.
     bool SkipBlanks() {
         while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
         return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
@@ -177,7 +177,7 @@ private:
         return numbers;
     }
 
-    // "table ShopGoods  ShopItemId ItemId  IsShow=true"
+    // Reads the head of a table, such as "table ShopGoods  ShopItemId ItemId  IsShow=true".
     void ReadHead(const std::vector<Word>& words) {
         EndRow();
         hasHead = true;
@@ -224,7 +224,7 @@ private:
         }
     }
 
-    // A row is done when the next one begins.
+    // Completes the present row with the values that the table's head gives for all rows.
     void EndRow() {
         if (!row) return;
         const std::vector<SchemaMember>& columns = table->members;

@@ -51,7 +51,7 @@ public:
     }
 
 private:
-    // base 12 window Friends_main 2000 2000 friend
+    // Reads a line such as "base 12 window Friends_main 2000 2000 friend".
     void ReadBase(const SourceLine& line) {
         const bool isWindow = line.Word(2) == "window";
         if (!isWindow && line.Word(2) != "scene") line.Fail("a scene or a window starts a tutorial");
@@ -65,7 +65,7 @@ private:
         if (line.words.size() > 6 && line.words[6] == "friend") condition["isFriendTutorial"] = true;
     }
 
-    // page 24 Friend_home_main Friend_home_main_Tutorial friend
+    // Reads a line such as "page 24 Friend_home_main Friend_home_main_Tutorial friend".
     void ReadPages(const SourceLine& line) {
         const std::string id = line.Word(1), tutorial = id + "00";
         const bool isFriend = line.words.back() == "friend";

@@ -128,7 +128,7 @@ TEST_F(AnimPlayerTest, AnAnimationThatWasStoppedCanBePlayedAgain) {
         Run(0.5f);
         player->SelfEnable();
     }
-    VtUITweenTransform::Begin(*piece, Scale(1, 0.1f), false);  // of someone else, with the same tween
+    VtUITweenTransform::Begin(*piece, Scale(1, 0.1f), false);  // other code plays an animation with the same tween
     Run(1);
     EXPECT_TRUE(piece->IsActive());
     player->SelfDisable();
@@ -270,7 +270,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
             binding.GetNode().template Add<UIWidget>();
             binding.ProgressBar = bar;
         });
-    for (const bool open : {true, false, true}) {  // they hear of it also while they are off
+    for (const bool open : {true, false, true}) {  // the bindings notice it also while their objects are off
         farm->Open = open;
         EXPECT_EQ(shown.GetNode().IsActive(), open);
         EXPECT_EQ(foreground.GetNode().IsActive(), open);
