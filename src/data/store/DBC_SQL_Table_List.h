@@ -30,7 +30,7 @@ public:
     static const std::vector<DataTable*>& Tables();
 };
 
-// Reads the same tables from a folder with a file for each: "GameData/ItemData.bytes" and so on. DataVersion has none.
+// Reads the same tables from a folder with a file for each, such as "GameData/ItemData.bytes". DataVersion has no file.
 class DBC_SERVER_SQL_Table_List {
 public:
     static void RegisterAll(const std::string& path);

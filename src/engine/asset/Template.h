@@ -27,7 +27,7 @@ public:
     Node& Copy(Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
     // Like Copy, with a given name.
     Node& CopyAs(std::string copyName, Node* parent = nullptr, const PrepareCopy& prepare = {}) const;
-    // Whether it has parameters. Such a template can only be included by others, not copied.
+    // Whether the template has parameters. Such a template can only be included by others, not copied.
     bool IsPart() const;
     // Whether the root node has a component of this class.
     bool Has(const Type& componentType) const;

@@ -108,7 +108,7 @@ struct Type {
     const BoxFunctions* box = nullptr;
     bool observable = false;  // an Observable; element is its value type
 
-    // Whether this is the other type or derives from it.
+    // Whether this type is the other one or derives from it.
     bool Is(const Type& other) const;
     // Finds a member by exact name, inherited ones included, and adjusts `object` to the class that declares it.
     const Member* Find(std::string_view name, void*& object) const;

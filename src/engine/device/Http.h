@@ -16,7 +16,7 @@ struct HttpOptions {
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
     // Allows plain http only to this machine. For data that must not be read or changed in transit.
     bool onlySecure = false;
-    // Lifts that restriction in a development build, for servers in its own network.
+    // Lifts the limit of onlySecure in a development build, for servers in its own network.
     static inline bool trustsNetwork = false;
 };
 

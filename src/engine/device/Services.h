@@ -288,7 +288,7 @@ struct AttributionEvent {
 class Attribution {
 public:
     virtual ~Attribution() = default;
-    // Calling it again changes nothing.
+    // Starts the attribution. Calling this again changes nothing.
     virtual void StartAttribution(const AttributionSettings& settings) = 0;
     virtual void TrackEvent(const AttributionEvent& event) = 0;
 };

@@ -59,7 +59,7 @@ public:
     // Removes all particles.
     void ClearParticles();
     bool IsPlaying() const { return playing; }
-    // Whether it is still emitting or has live particles.
+    // Whether the system is still emitting or has live particles.
     bool IsAlive() const { return playing || !particles.empty(); }
     int GetParticleCount() const { return int(particles.size()); }
 

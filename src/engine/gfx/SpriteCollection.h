@@ -91,7 +91,7 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Releases the previous use, unless it needs the same material. Without a sprite it only releases.
+    // Begins a use. Ends the previous one first, unless it has the same material. Without a sprite, only ends it.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

@@ -9,13 +9,13 @@ class Asset : public Object {
 
 public:
     std::string name;
-    // Exempts it from DestroyUnused.
+    // Exempts the asset from DestroyUnused.
     bool kept = false;
-    // Whether it was loaded from a bundle or the built-in resources, and so may be shared.
+    // Whether the asset was loaded from a bundle or the built-in resources, and so may be shared.
     bool loaded = false;
 
     void Destroy() { delete this; }
-    // Destroys it after this frame is drawn.
+    // Destroys the asset after this frame is drawn.
     void DestroyLater();
 
     // Destroys every unreferenced asset, including those that only such assets used. Returns their number.

@@ -37,7 +37,7 @@ public:
         Watch(owner);
     }
 
-    // Whether calling it does anything.
+    // Whether a call does anything.
     explicit operator bool() const { return call && (!watched || owner); }
     void operator()(Args... args) const {
         if (!*this) return;

@@ -17,7 +17,7 @@ public:
     // The component's own flag, regardless of its node.
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool on);
-    // Whether it is enabled and its node is active in the scene, so that it gets the per-frame hooks.
+    // Whether the component is enabled and its node is active in the scene, so that it gets the per-frame hooks.
     bool IsRunning() const { return running; }
 
     template <class T>

@@ -47,7 +47,7 @@ public:
     // The first object of a name anywhere below, depth first.
     Node* FindDeep(std::string_view name) const;
 
-    // IsActive is its own flag; IsActiveInScene also requires all its ancestors to be active.
+    // IsActive is the object's own flag; IsActiveInScene also requires all its ancestors to be active.
     bool IsActive() const { return active; }
     bool IsActiveInScene() const { return activeInScene; }
     void SetActive(bool on);

@@ -21,7 +21,7 @@ public:
     std::string hoverSprite, pressedSprite, disabledSprite;
     EventList onClick;
 
-    // Whether it can be clicked. An unusable button looks disabled but still blocks touches.
+    // Whether the button can be clicked. An unusable one looks disabled but still blocks touches.
     bool GetUsable() const { return usable; }
     void SetUsable(bool wanted);
     State GetState() const { return state; }

@@ -125,7 +125,7 @@ Node* DragItem::MakeDraggingClone(Node* parent, Node& source) {
     return &clone;
 }
 
-// Disables its colliders, so that the finger finds what lies below.
+// Disables the item's colliders, so that the finger finds what lies below.
 void DragItem::OnDragDropStart() {
     SwitchColliders(GetNode(), false);
     home = GetNode().GetParent();

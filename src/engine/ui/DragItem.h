@@ -21,7 +21,7 @@ public:
     static const std::vector<Ref<DragItem>>& GetDragged();
     // Starts a drag with the touch that is pressing it.
     virtual void StartDragging();
-    // Drops it now, on a given node or on the one under the touch. A clone is destroyed.
+    // Drops the item now, on a given node or on the one under the touch. A clone is destroyed.
     void StopDragging() { StopDragging(touch ? touch->over.Get() : nullptr); }
     void StopDragging(Node* surface);
 

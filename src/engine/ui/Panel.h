@@ -65,7 +65,7 @@ public:
     // The sorting order half a step behind its first draw call, or half a step in front of its last.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
-    // Whether it is drawn in front of another panel.
+    // Whether this panel is drawn in front of another.
     bool IsBefore(const Panel& other) const;
     // Running panels by depth, from back to front.
     static const std::vector<Panel*>& GetAll();

@@ -29,7 +29,7 @@ public:
     void Set(bool wanted, bool tell);
     // Runs the listeners as if it had changed.
     void TellChange();
-    // The one of a group that is on, or null.
+    // The toggle of a group that is on, or null.
     static Toggle* GetActive(int group);
 
     void OnClick() override;

@@ -54,7 +54,7 @@ public:
     virtual Rect GetLocalRect() const = 0;
     // Moves and resizes it to cover an area in its parent's space.
     virtual void SetRect(const Rect& area) = 0;
-    // Moves it in its parent's space and adjusts its anchors to match.
+    // Moves the rectangle in its parent's space and adjusts its anchors to match.
     virtual void Move(glm::vec2 offset);
     // The corners in the order bottom left, top left, top right, bottom right.
     std::array<glm::vec3, 4> GetLocalCorners() const;
@@ -62,7 +62,7 @@ public:
     // The area that other rectangles anchor to.
     virtual Rect GetAnchorArea() const { return GetLocalRect(); }
 
-    // From 0 to 1: its own alpha, and that multiplied by all its ancestors'.
+    // The rectangle's own alpha, from 0 to 1, and that alpha multiplied by those of all its ancestors.
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
@@ -71,7 +71,7 @@ public:
 
     // Forces a new layout and redraw, optionally of all descendants too.
     virtual void Invalidate(bool allBelow = false);
-    // Makes its panel draw the outline, for debugging layouts.
+    // Whether the panel draws this rectangle's outline, for debugging layouts.
     bool debug = false;
 
     // Updates all anchors in AnchorUpdate::OnUpdate mode. Runs every frame.

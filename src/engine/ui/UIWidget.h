@@ -54,11 +54,11 @@ public:
     float GetAlpha() const override { return color.a; }
     void SetAlpha(float value) override { SetColor({color.r, color.g, color.b, value}); }
 
-    // A box collider on the same object takes the widget's size; off for touch areas of a size of their own.
+    // Whether a box collider on the same object takes the widget's size. Off for touch areas with their own size.
     bool fitsCollider = true;
 
     Panel* GetPanel() const;
-    // Whether it is drawn in front of another widget, in any panel.
+    // Whether this widget is drawn in front of another, in any panel.
     bool IsBefore(const UIWidget& other) const;
     // The draw call that shows it; null while it is invisible. The event fires when the draw call or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
@@ -67,7 +67,7 @@ public:
     Rect GetLocalRect() const override;
     void SetRect(const Rect& area) override;
     void Invalidate(bool allBelow = false) override;
-    // Resizes it to its picture's native size, if it has one.
+    // Resizes the widget to its picture's native size, if it has a picture.
     virtual void MakePixelPerfect() {}
 
     // The material, or null to draw nothing. Called every frame, so it must be cheap.
@@ -83,7 +83,7 @@ protected:
     // Rebuilds the geometry. Called before drawing, after MarkChanged.
     virtual void Fill(WidgetShape& shape) {}
     void MarkChanged() { changed = true; }
-    // Whether it must be snapped to whole pixels.
+    // Whether the widget must be snapped to whole pixels.
     virtual bool IsSharp() const { return false; }
     // For widgets whose size depends on their content: makes UpdateSize run before the size is next read.
     void SizeMayChange() {

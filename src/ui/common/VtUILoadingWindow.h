@@ -20,7 +20,7 @@ public:
     virtual void SettingLoadingImage() {}
     // An animation to play before it closes.
     virtual Routine OnAfterLoadingBeforeHide() { return {}; }
-    // Whether it is made for visits from one group of fields to another.
+    // Whether the window is made for visits from one group of fields to another.
     virtual bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const { return false; }
 };
 

@@ -57,7 +57,7 @@ public:
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Gives its panels depths from `depth` up. Returns the next free depth, which is also its key in the owner.
+    // Gives the box's panels depths from `depth` up. Returns the next free depth, also the box's key in the owner.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
     int32_t KeyDepth() const { return m_KeyDepth; }
 

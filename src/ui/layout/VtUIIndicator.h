@@ -19,7 +19,7 @@ public:
 
     bool IsTargetActive() const { return TargetWidget && TargetWidget->GetNode().IsActiveInScene(); }
     bool IsTargetNull() const { return !TargetWidget; }
-    // Moves it onto the target, where it then appears.
+    // Moves the highlight onto the target, where it then appears.
     void Init(UIWidget& target, float delay = 0);
     void Clear();
 

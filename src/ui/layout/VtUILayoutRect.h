@@ -59,7 +59,7 @@ public:
     // Called when the tree is discarded. Nothing in it shows a cell afterwards.
     virtual void Forget();
 
-    // Whether it and all its ancestors are active.
+    // Whether the rectangle and all its ancestors are active.
     bool Active() const { return m_ActiveSelf && m_ActiveByParent; }
     void SetActive(bool active);
     bool mVisible() const { return m_bVisible; }
@@ -82,7 +82,7 @@ protected:
         size_t first, last;
     };
     virtual Span FindChildren(glm::vec2 offset, const Rect& clipRect) const { return {0, children.size()}; }
-    // Positions its cell.
+    // Positions the rectangle's cell.
     virtual void CalculateItemPos() {}
     virtual void OnChangedClippingRectIn(bool rectIn) {}
     virtual void OnChangedVisible(bool visible) {}

@@ -40,7 +40,7 @@ public:
     void Scroll(float delta);
     // Scrolls to a fraction of the range on each axis. Values below 0 or above 1 overshoot.
     void SetDragAmount(float x, float y, bool updateScrollBars = true);
-    // Setting the same position again does nothing, unless forced.
+    // Scrolls to a position. Setting the same one again does nothing, unless forced.
     virtual void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) = 0;
     const glm::vec2& GetShowPosition() const { return m_showPosition; }
     const glm::vec2& GetOvershoot() const { return m_dragEffectPosition; }

@@ -28,7 +28,7 @@ struct VtUIPrefabAttachInfo {
     void SelfEnable();
     void SelfDisable() { Disable(false); }
     void SelfDisableInstant() { Disable(true); }
-    // Whether it is hidden, by its animation or otherwise.
+    // Whether the panel is hidden, by its animation or otherwise.
     bool IsSelfDisableTweenFinished() const;
     void Despawn();
 

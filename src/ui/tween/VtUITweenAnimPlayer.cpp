@@ -137,7 +137,7 @@ bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
-    // Already on its way, unless others have switched the object off meanwhile.
+    // The element is already on its way, unless others have switched the object off meanwhile.
     if (!instant && GetNode().IsActive() &&
         tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
         return;

@@ -27,7 +27,7 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether it has window animations, and animations of its own, from a named set or an own record.
+    // Whether the element has window animations, and animations of its own, from a named set or an own record.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }

@@ -30,7 +30,7 @@ public:
     void Set(bool state, bool ignoreEvent);
     void SetValue_True() { SetValue(true); }
     void SetValue_False() { SetValue(false); }
-    // Whether it can be touched.
+    // Whether the toggle can be touched.
     bool IsColliderEnabled() const;
     void SetColliderEnabled(bool enabled);
 

@@ -80,7 +80,7 @@ public:
     static Event<eVtUILimitOption> OnEvent_CheckedLimitOption;
     static Event<eVtUILimitOption, eVtWindowType> OnEvent_CheckedLimitOption_Window;
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
-    // Whether it is a console or similar, which players must never get, whatever a downloaded table says.
+    // Whether a window is a console or similar, which players must never get, whatever a downloaded table says.
     static bool IsDeveloperWindow(eVtWindowType type);
     static bool AllowDeveloperWindows;  // in developers' builds, unless a test changes it
 

@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(C
          FIELD(TweenOption), FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore),
          FIELD(eventShowAfter), FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore),
          FIELD(eventHideAfter), FIELD(eventUpdateInfo))
-// For the buttons of layouts. Each request has a static form of the same name.
+// Makes a request callable by the buttons of layouts. Each request also has a static form of the same name.
 #define REQUEST(NAME) Messages::Make<Self, static_cast<void (Self::*)()>(&Self::NAME)>(#NAME)
 HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow),
          REQUEST(ForceCloseWindow), HANDLER(EventExecuteUpdateInfo))

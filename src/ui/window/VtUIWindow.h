@@ -71,7 +71,7 @@ public:
     static void ForceCloseWindow(VtUIWindow* window) {
         if (window) window->ForceCloseWindow();
     }
-    // Hides it at once, without hooks or events. This is a new window's initial state.
+    // Hides the window at once, without hooks or events. This is a new window's initial state.
     void HideForAccess();
     // Fires the event that refreshes the layout. Call it after the window's data has changed.
     void EventExecuteUpdateInfo() { ExecuteEvent(eventUpdateInfo); }

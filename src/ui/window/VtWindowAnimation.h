@@ -22,7 +22,7 @@ constexpr int32_t VtAnimStateHash(std::string_view name) { return Animator::Stri
 class VtAnimPlayer {
 public:
     virtual ~VtAnimPlayer() = default;
-    // Whether it is switched on and has states to play.
+    // Whether the component is switched on and has states to play.
     virtual bool CanPlay() const = 0;
     // Reports these states from now on.
     virtual void RegisterHashes(std::span<const int32_t> hashes) = 0;
