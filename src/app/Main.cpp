@@ -121,7 +121,7 @@ private:
     std::string path;
 };
 
-// Nobody can answer while a picture is taken, so each message box gets an OK after a second.
+// Answers each message box with OK after a second, since nobody can do so while a picture is taken.
 void ConfirmBoxes() {
     static std::map<int32_t, int> frames;  // how long each box has been up, by its depth
     if (!VtUIGlobalCommon::IsInstancing()) return;

@@ -27,7 +27,7 @@ bool IsAllowed(const std::string& address) {
 // Lets the session look after its connection in every frame.
 const bool joined = (Engine::On(Engine::Stage::Input, [] { VtGameServerSession::Instance().Update(); }), true);
 
-// A login that the server refuses, as opposed to one that gets lost.
+// Whether the server has refused a login, as opposed to a login that got lost.
 bool IsRefused(const PzResult& result) {
     return !result.isSuccess && result.code != PzResultCode::NetworkFailure &&
            result.code != PzResultCode::ServerTimeout;

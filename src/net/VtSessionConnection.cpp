@@ -169,7 +169,7 @@ void VtSessionConnection::OnSocketOpen() {
     if (auto callback = std::exchange(openCallback, nullptr)) callback({PzResultCode::Success, ""});
 }
 
-// A socket that ends before the app login was answered fails that login.
+// Handles the end of the socket. If the app login wasn't answered before, it fails.
 void VtSessionConnection::OnSocketEnd(int32_t code) {
     socketOpen = false;
     auto self = shared_from_this();

@@ -295,7 +295,7 @@ void ScriptPlayer::Drag(Words words) {
     Release({});
 }
 
-// Each target is looked for when the finger sets out for it: the drag itself may bring it up, or cover it.
+// Drags from target to target. Each is only looked for when its turn comes: the drag may bring it up, or cover it.
 void ScriptPlayer::Press(Words words) {
     finger = Finger();
     finger.Press(Targets::Reach(words[0]).point);

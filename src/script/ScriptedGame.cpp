@@ -210,7 +210,7 @@ void ScriptedGame::Settle() {
     if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
 }
 
-// Skipped time does not count as a wait without touches, which would hide the interface.
+// Moves the clocks. Skipped time doesn't count as a wait without touches, which would hide the interface.
 void ScriptedGame::Skip(double seconds) {
     const Ref<VtPanoramaManager> panorama = VtPanoramaManager::instance;
     const bool wasWatching = panorama && std::exchange(panorama->StartPanorama, false);

@@ -48,7 +48,7 @@ VtTask& VtTask::Get() {
     return task;
 }
 
-// The queue is made once, and outlives scenes.
+// Makes the queue, once for each manager. It outlives scenes.
 void VtTask::InitTask() {
     VtTaskGroupManager* manager = VtTaskGroupManager::Get();
     if (!manager || home == manager) return;

@@ -32,7 +32,7 @@ int64_t RequestTerms::GetFee(const DBC_ItemData& item, int64_t count, int64_t un
     return int64_t(std::ceil(double(count * (unitPrice - item.SellPriceValue)) / GetFeeRate()));
 }
 
-// lrint rounds halves to the even neighbour.
+// Rounds to whole seconds. lrint rounds halves to the even neighbour.
 int32_t RequestTerms::GetWaitSeconds(float rate) {
     return int32_t(std::lrint(rate * float(VtServerConstants::Get().REQUEST_WAIT_TIME_SECOND())));
 }

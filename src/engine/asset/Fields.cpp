@@ -26,7 +26,7 @@ bool ReadVector(std::string_view text, void* value) {
     return true;
 }
 
-// "#ff8800", "#ff880080", or four numbers from 0 to 1.
+// Reads a colour: "#ff8800", "#ff880080", or four numbers from 0 to 1.
 bool ReadColor(std::string_view text, void* value) {
     if (!text.starts_with('#')) return ReadVector<glm::vec4>(text, value);
     const std::optional<Color32> color = ReadHexColor(text.substr(1));

@@ -27,7 +27,7 @@ void ForEachPlain(std::string_view text, F&& visit) {
     }
 }
 
-// A comment is a "#" that stands alone: "#ff8800" is a colour.
+// Cuts off a line's comment. It begins with a "#" that stands alone: "#ff8800" is a colour.
 std::string_view WithoutComment(std::string_view line) {
     size_t end = line.size();
     ForEachPlain(line, [&](size_t i) {

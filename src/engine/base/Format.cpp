@@ -89,7 +89,7 @@ struct Pattern {
     }
 };
 
-// A pattern can have up to three sections, divided by semicolons: for positive numbers, negative ones and zero.
+// Formats by a pattern of up to three sections, divided by semicolons: for positive numbers, negative ones and zero.
 std::string FormatByPattern(const Decimal& number, std::string_view pattern) {
     std::vector<std::string_view> sections;
     char quote = 0;

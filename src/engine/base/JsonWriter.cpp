@@ -207,7 +207,7 @@ std::string_view PutExact(char* text, size_t size, Number value) {
 
 }  // namespace
 
-// JSON has no form for NaN and infinity, so they become null.
+// Writes a number. JSON has no form for NaN and infinity, so they become null.
 void JsonWriter::Write(float value) {
     char text[40];
     std::isfinite(value) ? WriteRaw({text, PutGeneral(text, value, floatDigits)}) : WriteNull();

@@ -25,7 +25,7 @@ struct Receivers {
     std::vector<std::shared_ptr<Entry>> entries;
 };
 
-// Never destroyed: threads may log while the program ends.
+// All receivers. Never destroyed, since threads may log while the program ends.
 Receivers& All() {
     static Receivers& receivers = *new Receivers;
     return receivers;

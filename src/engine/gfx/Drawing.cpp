@@ -99,7 +99,7 @@ void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
 }
 
-// Walking all renderers is mostly waiting for memory, so the data that decides about the next ones is prefetched.
+// Prefetches the data that decides about the next renderers, since walking them is mostly waiting for memory.
 void FetchAhead(const std::vector<Renderer*>& all, size_t i) {
     constexpr size_t steps = 8;
     if (i + 2 * steps >= all.size()) return;

@@ -83,7 +83,7 @@ Ref<Asset> MakeTexture(const AssetFile& file) {
     return texture;
 }
 
-// A page of a sprite collection is a PNG file that loads as a material, with a texture that nothing else has.
+// Makes a page of a sprite collection: a PNG file that loads as a material, with a texture that nothing else has.
 Ref<Asset> MakePage(const AssetFile& file) {
     const Ref<Asset> texture = MakeTexture<PageLevels>(file);
     return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;

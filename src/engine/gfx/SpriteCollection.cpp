@@ -59,7 +59,7 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// The collection is remembered until the next use, since it may delay the user's release.
+// Ends the use, but remembers the collection until the next one, since it may delay the user's release.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -66,7 +66,7 @@ bool ReportsAllKeys() {
     return version.patch >= 50;
 }
 
-// x and y run from 0 to 1 over the window, from its upper left corner.
+// Makes a pointer's event. x and y run from 0 to 1 over the window, from its upper left corner.
 InputEvent PointerEvent(InputEvent::Kind kind, int pointer, float x, float y) {
     return {.kind = kind, .pointer = pointer, .position = glm::vec2(x, 1 - y) * glm::vec2(Screen::Size())};
 }

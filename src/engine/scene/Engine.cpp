@@ -108,7 +108,7 @@ void Engine::Enlist(Component& component) {
     }
 }
 
-// Also runs the hooks of objects that are created by first-frame hooks.
+// Runs the first-frame hooks, including those of objects that such hooks create.
 void Engine::RunFirstFrames() {
     std::vector<Component*>& fresh = Here().fresh;
     for (size_t i = 0; i < fresh.size(); ++i) {

@@ -123,7 +123,7 @@ Color GetColor(const Value& map) {
 
 int GetBendDirection(const Value& map) { return GetBoolean(map, "bendPositive", true) ? 1 : -1; }
 
-// The type is given by its name or number. None for a number that no type has.
+// Reads an attachment's type, given by its name or number. None for a number that no type has.
 std::optional<AttachmentType> GetAttachmentType(const Value& map) {
     static constexpr std::string_view names[] = {"region", "boundingbox", "mesh", "skinnedmesh"};
     const std::string name = GetString(map, "type", "region");

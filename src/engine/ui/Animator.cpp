@@ -15,7 +15,7 @@ int32_t HashOf(const AnimatorLayer& layer, const std::string& state) {
     return Animator::StringToHash(layer.name + "." + state);
 }
 
-// A state without clips counts as one second long.
+// The length of a state in seconds. A state without clips counts as one second long.
 float LengthOf(const AnimatorState& state) {
     float longest = 0;
     for (const AnimatorClip& clip : state.clips) longest = std::max(longest, clip.length);

@@ -128,7 +128,8 @@ void Label::Parse() {
     }
 }
 
-// Japanese phrases stay whole where that takes no further line or there is room, and no last character stands alone.
+// Breaks the text into lines. Japanese phrases stay whole where that takes no further line or there is room, and no
+// last character stands alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const float room = width / size, gap = spacing.x / size;
     bool cutsWords = false, cutsPhrases = false;

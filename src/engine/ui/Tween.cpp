@@ -98,7 +98,7 @@ void UITweener::Sample(float at, bool isFinished) {
     OnUpdate(animationCurve.IsEmpty() ? eased : animationCurve.At(eased), isFinished);
 }
 
-// The first frame of a run shows the state that it begins with; time counts from there.
+// Advances the tween. The first frame of a run shows the state that it begins with; time counts from there.
 void UITweener::OnFrame() {
     double now = ignoreTimeScale ? Clock::UnscaledTime() : Clock::GameTime();
     float passed = ignoreTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime();

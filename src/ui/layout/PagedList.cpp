@@ -45,7 +45,7 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// After a refused page the end is still in view, so the next touch of the list asks again.
+// Asks for the next page at a touch of the list. After a refused page, its end is still in view.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }
@@ -122,7 +122,7 @@ void PagedList::Attach(Row& row, size_t place) {
     row.item = view->AttachItem(group.get(), *row.cell, row.data, int(place));
 }
 
-// The end follows the rows while there are more to come.
+// Puts the end behind the rows while there are more to come, and removes it after the last page.
 void PagedList::ShowEnd() {
     const bool isWanted = hasMore && !options.growsUp;
     if (isWanted == bool(end)) return;

@@ -73,7 +73,7 @@ static bool IsStill(VtUILayout* list) {
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// A drag in any direction takes the cell out of a list that stays still.
+// Lets a drag in any direction take the cell out of a list that stays still.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;

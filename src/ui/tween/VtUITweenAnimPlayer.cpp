@@ -85,8 +85,8 @@ void VtUITweenAnimPlayer::ForgetFinish() {
             tween->onFinished.Remove({this, own});
 }
 
-// A tween is reused by the next record that animates the same properties, so the previous record's callback is removed
-// first.
+// Begins a record's animation. Records that animate the same properties share a tween, so the previous record's
+// callback is removed first.
 void VtUITweenAnimPlayer::Begin(const VtUITweenAnimData& record, bool instant, bool silent,
                                 void (VtUITweenAnimPlayer::*finish)()) {
     ForgetFinish();

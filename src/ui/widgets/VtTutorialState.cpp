@@ -5,7 +5,7 @@
 
 bool VtTutorialState::IsRunning() { return Constants::IsStartTutorial; }
 
-// The finger that clicks still counts as a touch when it is lifted.
+// More than one touch refuses a click: the finger that clicks still counts as a touch when it is lifted.
 bool VtTutorialState::IsClickRefused() { return OnCameraMoving || Touch::GetAll().size() > 1; }
 
 bool VtTutorialState::IsTarget(const std::string& name) {

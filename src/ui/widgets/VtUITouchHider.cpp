@@ -20,7 +20,7 @@ void VtUITouchHider::OnDisabled() {
 
 void VtUITouchHider::HideAll() { Hide(nullptr); }
 
-// The second tap of a hasty double tap doesn't hide what the first one has opened.
+// Hides nodes at a touch, but not at the second tap of a hasty double tap: it would hide what the first has opened.
 void VtUITouchHider::OnNewPress() {
     if (!Touch::Current().isSecond) Hide(Touch::Current().pressed.Get());
 }

@@ -26,7 +26,7 @@ const std::string& NameOfNamed(const std::string& windowTypeName) {
     return VtUIUtils::eVtWindowType_GetName(VtUIUtils::eVtWindowType_GetValue(windowTypeName));
 }
 
-// Task lists that are stored as data name a single window; code gives a list.
+// Uses the single window that task lists stored as data name, in place of the list that code gives.
 void TakeNamed(const std::string& windowTypeName, List<eVtWindowType>& types) {
     const eVtWindowType named = VtUIUtils::eVtWindowType_GetValue(windowTypeName);
     if (named == eVtWindowType::None) return;

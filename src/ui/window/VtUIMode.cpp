@@ -25,7 +25,7 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 // For each mode, these are the ones that lay over it when the next mode began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
-// A mode that the last player closed would count as closed in the next player's tutorial.
+// Forgets the mode that the last player closed: it would count as closed in the next player's tutorial.
 static const VtGameReset reset(VtGameReset::Player, [] { VtUIMode::EndMode = eVtUIMode::None; });
 
 static void KeepGuests(const VtUIGlobalWindowMgr& windows, eVtUIMode below) {

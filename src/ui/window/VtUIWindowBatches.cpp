@@ -56,7 +56,7 @@ private:
 
 }  // namespace
 
-// An open batch collects the request; the last one for each window counts.
+// Adds the request to an open batch, in which the last request for each window counts.
 bool VtUIWindow::Collect(UIState state) {
     const bool show = state == UIState::ShowAction || state == UIState::Show;
     const int32_t key = GetNode().GetId();

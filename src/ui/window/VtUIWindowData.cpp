@@ -18,7 +18,7 @@ DESCRIBE(VtUIWindowData, void, FIELD(WindowName), FIELD(WindowType), FIELD(Prefa
 
 namespace {
 
-// "None" and the empty text request no sub-state.
+// Reads the name of a sub-state. "None" and the empty text request none.
 std::string ReadSubState(const std::string& subState) { return subState == "None" ? std::string() : subState; }
 
 }  // namespace
