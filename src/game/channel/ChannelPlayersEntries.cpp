@@ -54,7 +54,7 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// The last gesture word in a line decides how the speaker moves. An empty word in the table matches every line.
+// Finds how a speaker moves, by the last gesture word in the line. An empty word in the table matches every line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;

@@ -57,7 +57,7 @@ DESCRIBE_EMPTY(VtChannelMgr, Component)
 
 namespace {
 
-// The next player must not see this one's channel, guild or chat.
+// Removes a field's manager, since the next player must not see this one's channel, guild or chat.
 template <class Manager>
 void Remove() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();

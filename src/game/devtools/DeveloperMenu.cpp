@@ -63,7 +63,7 @@ void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     if (isShown || canOpen) windows.ShowWindow(type, !isShown);
 }
 
-// During an edit there are no cheats: it works on copies of the player's things, and saving these would undo a cheat.
+// Whether the player is editing something. Edits work on copies, and saving these would undo a cheat.
 bool IsEditing() { return HasWindows() && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
 
 void ToggleFigures() {

@@ -85,7 +85,7 @@ Routine VtRequest::_Login_Client() {
     co_return;
 }
 
-// The tutorial needs the game server, and villagers only come once it is complete.
+// Marks the main tutorial as complete. It needs the game server, and villagers only come once it is complete.
 static void SkipMainTutorial(VtDBUser& user) {
     user.Tutorial->isTutorialComplete_MainRoom = true;
     LocalDB::AddTutorialBaseComplete(*user.Tutorial, VtTutorialManager::MainTutorialBaseID);

@@ -194,7 +194,7 @@ void VtUrlImageLoadManager::StartReservedLoading() {
     }
 }
 
-// An error in a callback must not end the routine, which holds a download slot.
+// Finishes a load. An error in a callback must not end the calling routine, which holds a download slot.
 void VtUrlImageLoadManager::OnLoadFinished(const Load& load, Ref<Texture> texture) {
     Engine::Guard("a picture's callback", [&] { load->OnSettingTexture(texture); });
     RemoveIfUnused(load);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int JpegQuality = 80;
 
-// The index is outside input: its names must not lead out of the folder, or to the index itself.
+// Whether a name in the index is allowed. Since it is outside input, it could lead out of the folder, or to the index.
 bool IsPictureName(const std::string& name) {
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '.'; };
     return std::ranges::all_of(name, isPlain) && (name.ends_with(".png") || name.ends_with(".jpg"));

@@ -30,7 +30,7 @@ const char* GetLook(const Text& senderId, const ChannelPlayerInfo& sender) {
     return isHall ? "[A6B4FF]{0}:[-][FFFFFF]{1}[-]" : "[FFFFFF]{0}:[-][FFFFFF]{1}[-]";
 }
 
-// A row has room for what a player can type. A manipulated game may send more.
+// Shortens a line to what a player can type, since a row has no room for more. A manipulated game may send more.
 std::string FitRow(const Text& words) { return VtUtil::Beginning(words, 70); }
 
 const ChatInfo& GetLine(const PagedList::Row& row) { return static_cast<const ChatSlotData&>(*row.data).chat; }

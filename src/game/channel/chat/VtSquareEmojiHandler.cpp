@@ -22,7 +22,8 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
     return menus;
 }
 
-// An avatar that walks or is busy is not interrupted. Idle animations such as a yawn don't count as busy.
+// Whether the avatar neither walks nor is busy, and so can be interrupted. An idle animation such as a yawn can be,
+// too.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
     return control &&

@@ -116,7 +116,7 @@ void VtUIWindowCharCheatViewer::OnButton_Random() {
     UpdatePlayState();
 }
 
-// The label names the order that a tap changes to.
+// Shows in the label which order a tap changes to.
 void VtUIWindowCharCheatViewer::UpdatePlayState() {
     VtUtil::SetLabelText(m_playStateLabel.Get(), m_isRandomPlaying ? "Sequence" : "Random");
 }

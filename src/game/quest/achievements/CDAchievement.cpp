@@ -21,7 +21,7 @@ void SetStep(CDAchievementInfo& info, const CDAchievementStepInfo& step) {
     info.CompleteValue = goal == 0 && !step.IsComplete ? 1 : goal;
 }
 
-// The developer mode goes by the table, which tells the device's local time.
+// Sets an achievement's period in the developer mode, which takes it from the table, in the device's local time.
 void SetLimitTimeByTable(CDAchievementInfo& info) {
     const Row<DBC_AchieveInfoTable> row = info.AchievementData();
     const std::optional<Date> start = Date::Parse(row->LimitTimeStart), end = Date::Parse(row->LimitTimeEnd);
@@ -44,7 +44,7 @@ void CDAchievement::SetByNimbo(const GetAchievementRes& res) {
     if (res.userAchievementInfo) SetByNimbo(*res.userAchievementInfo);
 }
 
-// An id that is in several of the maps has the state of the last.
+// Takes all maps of the record. An id that is in several of them has the state of the last.
 void CDAchievement::SetByNimbo(const UserAchievementInfo& userAchievementInfo) {
     const UserAchievementInfo& info = userAchievementInfo;
     Dict<int32_t, UserAchievement> all;

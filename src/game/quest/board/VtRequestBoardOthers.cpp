@@ -226,7 +226,7 @@ void Res_RequestReceive(CDUser& me, const RES_REQUEST_RECEIVE& res) {
     ShowAnswered(me);
 }
 
-// The developer mode names a request by its kind and key.
+// Sends a request to the developer mode, which names the board's requests by kind and key.
 template <class REQ>
 Routine SendLocal(const CDRequestItem& item, void (*apply)(CDUser&, const typename REQ::Reply&)) {
     REQ req;

@@ -52,7 +52,7 @@ public:
 
 protected:
     void OnFrame() override;
-    // For what only one kind of note has.
+    // Overridden for what only one kind of note has.
     virtual void SetRequestSlot(const CDRequestItem* request) {}
     virtual void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {}
 

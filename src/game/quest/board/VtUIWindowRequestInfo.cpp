@@ -140,7 +140,7 @@ void VtUIWindowRequestInfo::UpdateUIByItemChange() {
     EventExecuteUpdateInfo();
 }
 
-// A visitor can only look up and bring what the host asks for.
+// Shows the buttons that fit. A visitor can only look up and bring what the host asks for.
 void VtUIWindowRequestInfo::UpdateButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     const CDRequestItem& request = *m_CurrentRequestItem;
@@ -154,7 +154,7 @@ void VtUIWindowRequestInfo::UpdateButtons() {
     info.SetShareButton(request.UserRequest ? request.UserRequest->shareTime : 0);
 }
 
-// While somebody says thank you, there is nothing left to bring or to decline.
+// Hides the buttons while somebody says thank you, since there is nothing left to bring or to decline.
 void VtUIWindowRequestInfo::HideButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     info.SetIsShowAcceptButton(false);

@@ -32,7 +32,7 @@ public:
     // Apply the changes that a reply or a push reports. New and newly finished quests are announced in the HUD's list.
     void SetQuestInfo(const Dict<int32_t, UserQuest>& quests);
     void SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests);
-    // One quest, without the announcement.
+    // Applies the change of one quest, without announcing it.
     void SetQuestInfo(const UserQuest& quest);
 
     // Recounts the items held for steps that ask for them.

@@ -37,7 +37,7 @@ public:
     // Clears the steps' icons and what buffs have added. The texts stay until they are set again.
     void DataInit();
     void SetBuffs(int32_t gold, int32_t exp);
-    // Null for anything but 0, 1 and 2.
+    // The step at a place from 0 to 2; null for any other place.
     CDQuestStep* GetQuestStep(int32_t index) const;
 
     OBSERVABLE(int32_t, PrevQuestID, 0)

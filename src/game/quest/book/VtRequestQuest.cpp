@@ -59,7 +59,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     me.LateUpdateInfo();
 }
 
-// The book has got out of step with the server, and a new login loads it again.
+// Asks the player to log in again, which reloads the book after it has got out of step with the server.
 void AskToConnectAgain() {
     VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes([] {
                          if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())

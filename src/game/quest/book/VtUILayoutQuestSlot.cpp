@@ -34,8 +34,8 @@ namespace {
 constexpr std::string_view Countdown = "Countdown";
 constexpr int64_t AlarmSeconds = 3600;
 
-// A player who has watched the countdown sees for a second that the time is up. Otherwise the row goes in the next
-// frame, since this may run while the list fills it.
+// Removes a quest whose time is up: a second later if the player has watched the countdown, so that they see its end,
+// and otherwise in the next frame, since this may run while the list fills the row.
 void RemoveExpired(VtUILayoutQuestSlot& slot, int32_t questId, bool wasCounting) {
     slot.CallLater(wasCounting ? 1 : 0, [questId] {
         CDUser* me = CDUser::Mine();

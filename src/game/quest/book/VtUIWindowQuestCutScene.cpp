@@ -82,7 +82,8 @@ void VtUIWindowQuestCutScene::SetNextCutScene() {
     if (!scene.CutSceneBg.empty()) ShowBackground(scene.CutSceneBg);
 }
 
-// The row has a list for each column, with one entry for each thing that a villager does.
+// Lets the villagers act. Each column of the scene's row has a list, with one entry for each thing that a villager
+// does.
 void VtUIWindowQuestCutScene::PlayNpcs(const DBC_QuestCutSceneTable& scene) {
     for (size_t i = 0; i < scene.NpcIdArray.size(); ++i) {
         const int32_t* position = scene.NpcPosArray.At(int64_t(i));

@@ -11,7 +11,7 @@ class VtUIBookPeriod final : public Component {
     CLASS_TYPE(VtUIBookPeriod)
 
 public:
-    // Without an end it shows nothing.
+    // Sets when the page closes. Without an end, nothing is shown.
     void SetEnd(std::optional<Date> end);
 
     // Set by the layout.

@@ -208,7 +208,7 @@ void CDFoodPassword::RequestReleaseFoodPasswordFromEditMode(const Dish& dish) {
     ShowEdited(Ref_MessageBox::FoodPassword_Clear);
 }
 
-// Only the server knows whether the entries are right.
+// Sends the typed entries, since only the server knows whether they are right.
 void CDFoodPassword::RequestFriendEatFood() {
     VtPlacementObject* dish = m_friendPlacementObject.Get();
     if (dish && m_passwordStack.size() == PasswordMaxCount)

@@ -149,7 +149,7 @@ void Res_EatFood_Client(CDUser& me, const RES_EATFOOD& reply, Meal meal) {
     CloseKeypad(meal);
 }
 
-// The developer mode's request carries no password, so it is checked here.
+// Whether the password is right. The developer mode's request carries none, so the game checks it here.
 bool HasRightPassword(const Meal& meal, const List<int32_t>& password) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     return !plate || !plate->IsHavePassword || plate->FoodPassword == password;
@@ -187,7 +187,7 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // a keypad that stayed open would do nothing any more
 }
 
-// Once a guest has eaten as often as a host allows, nothing else is offered in that home.
+// Removes all offers of food in a home once the guest has eaten there as often as a host allows.
 void CloseSpentOffers() {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())

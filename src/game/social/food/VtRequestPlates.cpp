@@ -149,7 +149,7 @@ void Res_PutAway_Plate_Client(CDUser& me, const RES_PUTAWAYPLATE& res, Rewards r
     QueueSettingField(field, res.FieldModifiedInfo.Get(), nullptr);
 }
 
-// If the last guest has eaten up meanwhile, the plate is cleared as an empty one.
+// Clears a plate. If the last guest has eaten up meanwhile, it is cleared as an empty one.
 Routine AskToPutAway(int64_t key, bool isEmpty, Rewards rewards) {
     const PacketWait wait(eVtLock::_PutAway_Plate);
     if (!IsLive()) {
@@ -187,7 +187,7 @@ void OnResPutAwayEmptyPlateList_Nimbo(CDUser& me, const PutAwayEmptyPlateListRes
     if (window) window->UpdateScrollView(0, true);
 }
 
-// The developer mode clears one plate after the other.
+// Clears several plates at once or, in the developer mode, one after the other.
 Routine PutAwayEmptyPlateList(List<int64_t> keys) {
     const PacketWait wait(eVtLock::_PutAwayEmptyPlateList);
     if (IsLive()) {

@@ -16,10 +16,10 @@ class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
 public:
     void OnHideBefore() override;
 
-    // For a dish of the working field. The password is sent with the layout.
+    // Opens the keypad for a dish of the working field. The password is sent with the layout.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
     void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
-    // For a dish in a friend's home, which is eaten from when the password is right.
+    // Opens the keypad for a dish in a friend's home, from which the player eats if the password is right.
     void ShowPasswordkeypadFriendHome(VtPlacementObject& placeObject, Ref_BalloonIconType iconType);
 
     // A digit, or a villager's badge from 10 on.

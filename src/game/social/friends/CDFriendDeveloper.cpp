@@ -42,7 +42,7 @@ bool CDFriend::IsEnoughFriendCount() const {
     return std::ssize(FriendIDList) < VtServerConstants::Get().USER_FOLLOW_MAX();
 }
 
-// A step that changes nothing ends the edit.
+// Applies the steps of an edit, one after the other. A step that changes nothing ends the edit.
 bool CDFriend::UpdateByEditFriend(const Text& id, eEditState state) {
     using enum eEditState;
     const bool isChanged = Apply(FavoriteFriendIDList, id, state, AddFavorite, RemoveFavorite) &&

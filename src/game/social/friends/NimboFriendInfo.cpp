@@ -14,7 +14,7 @@ using RelationType = NimboSocialEntity::RelationType;
 
 namespace {
 
-// The limits are far above what the game lets a player write, but low enough not to slow down a window.
+// Shortens texts that would slow down a window. The limits are far above what the game lets a player write.
 template <class Profile>
 void ShortenTexts(const Box<Profile>& profile) {
     constexpr size_t longestMessage = 200;

@@ -10,7 +10,7 @@ public:
     // For players whom the server describes without a relation.
     NimboFriendInfo(const UserBriefProfile& brief, NimboSocialEntity::RelationType relation, bool isFavorite = false);
 
-    // From the full profile if the server sent it, else from the brief one.
+    // These come from the full profile if the server sent it, else from the brief one.
     Text playerId() const;
     Text player3Id() const;  // on the platform; the player id if there is none
     Text nickname() const;

@@ -123,7 +123,7 @@ eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, Unblock
     return eCommonResponse::PassThrough;
 }
 
-// The reply may still have the relation from before the follow.
+// Marks the player as followed, since the reply may still have the relation from before.
 void SetFollowed(FriendInfo& info) {
     if (!info.socialInfo) info.socialInfo.Make();
     RelationType& relation = info.socialInfo->relationType;
@@ -268,7 +268,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// False, and tells the player why, if the follow would be refused. On a server the reply says so.
+// Whether the follow is allowed. If not, a message says why. On a server, the reply tells this.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;

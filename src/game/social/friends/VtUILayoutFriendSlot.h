@@ -44,7 +44,7 @@ public:
 
     // Whether the friend follows the player, too, and what their home offers today: a heart, or a dish.
     void UpdateMarks();
-    // After a message to the friend was sent, or has failed.
+    // Call it after a message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();
 
 private:

@@ -28,7 +28,7 @@ public:
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
     // A message to a messenger friend was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
-    // After a new day has brought new hearts, or a friend has begun or ceased to follow the player.
+    // Call it after a new day has brought new hearts, or a friend has begun or ceased to follow the player.
     void UpdateMarks();
 
     void OnButton_SortByHeart();

@@ -66,9 +66,9 @@ public:
     // Shows the players whom a search has found.
     void SetSearchFriendList(List<UserProfile> profiles);
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
-    // After one of the player's own edits, on both tabs.
+    // Updates the rows on both tabs after one of the player's own edits.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
-    // Removes somebody who can't be followed, also on both.
+    // Removes somebody who can't be followed from both tabs.
     void RemoveSearchFriend(const Text& playerId);
 
     // Set by the layout.

@@ -17,7 +17,7 @@ struct GuestBookWords {
     std::shared_ptr<const CDChar> look;  // of a player when they wrote it
 };
 
-// None for a text that can't be read.
+// Reads the text of an entry; none if it can't be read.
 std::optional<GuestBookWords> ReadGuestBookText(const Text& json);
 // Adds the player's name, photo and look to their words.
 GuestBookJson SignGuestBookText(const CDUser& me, const std::string& words);
@@ -26,7 +26,7 @@ std::string ShortenGuestBookText(const std::string& words);
 
 // A row of a guest book: an entry with the host's answer, or the notice.
 struct GuestBookSlotData : VtUILayoutItem::DrawData {
-    // Null for an entry that is gone or can't be read. The activity window also gives the host's name.
+    // Makes a row; null if the entry is gone or can't be read. The activity window also gives the host's name.
     static std::shared_ptr<GuestBookSlotData> Make(const GuestBook& entry, bool isAlarm = false, Text hostName = "");
 
     std::shared_ptr<const GuestBook> mGuestBook;

@@ -29,7 +29,7 @@ DESCRIBE(VtFriendAvatarManager, Component, FIELD(testJsonData))
 
 namespace {
 
-// New players get no visitors until the main tutorial is over.
+// Whether visitors may come now. New players get none until the main tutorial is over.
 bool IsHomeOpen() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     const CDUser* me = CDUser::Mine();
@@ -102,7 +102,7 @@ void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
 }
 
-// By the time that a visitor's turn comes, the player may have left home.
+// Lets an entry's writer visit, unless the player has left home before the writer's turn comes.
 Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
     VtFriendAvatarManager* visitors = IsHomeOpen() ? Get() : nullptr;
     if (visitors) visitors->SpawnAvatar(entry);

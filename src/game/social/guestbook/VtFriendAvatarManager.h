@@ -30,7 +30,7 @@ public:
     void init();
     // Keeps a new entry; its writer may come at once.
     void SpawnGuestBookAvatar(const GuestBook& book);
-    // After a tutorial, which lets nobody in: those who have written meanwhile come now.
+    // Called after a tutorial, which lets nobody in. Those who have written meanwhile come now.
     void LetIn();
     // The visitors wave goodbye, or are gone at once.
     void DespawnAll();

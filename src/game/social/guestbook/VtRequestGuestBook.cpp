@@ -24,8 +24,8 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// For the book of a host who may have left the game, or blocks the player. A push reports a block, too, and one message
-// is enough.
+// Makes the handler of a request about the book of a host who may have left the game, or blocks the player. A push
+// reports a block, too, and one message is enough.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
@@ -37,7 +37,7 @@ VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Ex
     };
 }
 
-// An entry may go while the player looks at it. The book is then read again.
+// Loads the book again after an entry has gone while the player was looking at it.
 void ReadAgain() {
     VtUIWindow::CloseWindow(VtUIMode::WindowGuestBookSetting().IfShown());
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown()) window->OnRefresh();
@@ -79,7 +79,7 @@ void OnResGuestBookInfo_Nimbo(CDUser&, const GetGuestBookRes& res, Text hostName
         window->ShowOneGuestBookDetail(res.guestBook, hostName);
 }
 
-// A reply may leave out the writer, who is the player.
+// Adds the writer, who is the player, where the reply has left them out.
 Box<GuestBook> Sign(const CDUser& me, Box<GuestBook> entry) {
     if (!entry) return entry;
     if (entry->nickname.empty()) entry->nickname = me.Profile->NickName();

@@ -29,7 +29,7 @@ namespace {
 
 using enum PlayerNotice::NoticeType;
 
-// Guest books have notices of answers, followers and guilds, but none of loved posts.
+// Whether the window lists a notice: those of answers, followers and guilds, but none of loved posts.
 bool IsListed(const PlayerNotice& notice) {
     return notice.noticeGroup == PlayerNotice::NoticeGroup::GUEST_BOOK &&
            notice.noticeState != PlayerNotice::NoticeState::DELETED &&

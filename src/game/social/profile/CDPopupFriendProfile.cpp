@@ -34,7 +34,7 @@ void CDPopupFriendProfile::SetNimboFriendProfile(const NimboFriendInfo& friendIn
     SetIsEquipPet(profile->equippedPetId > 0);
 }
 
-// Those who follow each other count on both sides.
+// Shows how many follow the player, and how many the player follows. The server counts mutual follows separately.
 void CDPopupFriendProfile::UpdateByEditFriend(const NimboFriendInfo& friendInfo) {
     const SocialCounts* known = friendInfo.socialInfo ? friendInfo.socialInfo->counts.Get() : nullptr;
     const SocialCounts counts = known ? *known : SocialCounts();  // or the last player's would stay

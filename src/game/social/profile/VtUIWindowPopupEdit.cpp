@@ -27,7 +27,7 @@ namespace {
 using Wheel = VtUILayoutScrollView;
 using Row = VtUILayoutTextSlot::TextData;
 
-// Two empty rows at either end let the first and the last number come to the middle.
+// Fills a wheel. Two empty rows at either end let the first and the last number come to the middle.
 void Fill(Wheel* wheel, int32_t from, int32_t to, int32_t chosen) {
     std::vector<std::string> texts(2);
     for (int32_t number = from; number <= to; ++number) texts.push_back(std::to_string(number));
@@ -36,7 +36,7 @@ void Fill(Wheel* wheel, int32_t from, int32_t to, int32_t chosen) {
     ScrollToFirst<Row>(wheel, [wanted = std::to_string(chosen)](const Row& row) { return row.Text == wanted; });
 }
 
-// The number in the middle, or 0.
+// The number in the middle of a wheel, or 0.
 int32_t ReadWheel(Wheel* wheel) {
     const VtUILayoutTextSlot* slot = wheel ? wheel->GetCenterLayoutItem<VtUILayoutTextSlot>() : nullptr;
     const Row* row = slot ? slot->GetDrawData<Row>() : nullptr;

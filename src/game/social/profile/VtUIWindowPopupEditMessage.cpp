@@ -59,7 +59,7 @@ void VtUIWindowPopupEditMessage::OnShowAfter() {
     OnChange_EditMessage();
 }
 
-// A player without a message begins with a suggestion.
+// The text with which editing begins. A player without a message gets a suggestion.
 std::string VtUIWindowPopupEditMessage::GetSavedText() const {
     const CDUser* me = CDUser::Mine();
     if (!me) return {};

@@ -36,7 +36,7 @@ public:
     void OnButton_ShowFriendPicture_Fourth() { ShowFriendPicture(4); }
     void OnButton_ShowFriendPicture_Fifth() { ShowFriendPicture(5); }
 
-    // After one of the player's own edits. Does nothing unless it was about the player who is shown.
+    // Call it after one of the player's own edits. It does nothing unless that was about the player who is shown.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
     // The photo preview's arrows: shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);

@@ -19,7 +19,7 @@ public:
     void _Get_MyProfile(bool IsShowWindow);
     void ShowProfileWindow(const FriendInfo& info, int32_t todayVisitCount);
     void ShowProfileWindow(const VtDBProfile& profile, const List<VtFriendInfo>& visitors);  // in the developer mode
-    // After the nickname has changed.
+    // Call it after the nickname has changed.
     void ReAlignName();
     // Loads the photos again.
     void SetProfileUrl();

@@ -152,7 +152,7 @@ void ShowRenewedHearts() {
     if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateList();
 }
 
-// The avatar picks the heart even if the server has refused it; then no reward follows.
+// Takes an object's heart. The avatar picks it even if the server has refused it; then no reward follows.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;

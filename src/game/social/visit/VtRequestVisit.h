@@ -56,7 +56,7 @@ struct HeartOrFoodCount {
 // Marks an object's request as pending. False if one is pending already; then send nothing.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
-// 0 clears all keys.
+// Marks an object's request as finished; 0 stands for all of them.
 void ClearRequestUniqueKey(int64_t uniqueKey);
 
 // Stores the rewards that an object will show, replacing earlier ones. They can be played repeatedly until the next

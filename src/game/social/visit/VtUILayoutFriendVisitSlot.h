@@ -42,7 +42,7 @@ public:
     void OnDespawnedDrawItem() override;
     // Visits a friend from another friend's home, and shows the profile anywhere else.
     void OnDrawItemClick();
-    // After a heart was taken, or a dish eaten from.
+    // Call it after a heart was taken, or a dish eaten from.
     void UpdateMarks();
 
 protected:

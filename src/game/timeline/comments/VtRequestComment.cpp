@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* reportType = "1";
 
-// For replies that bring nothing.
+// Handles replies that bring nothing.
 template <class RES>
 void OnDone(CDUser&, const RES&) {}
 
@@ -95,7 +95,7 @@ void OnRes_RemoveComment_Nimbo(CDUser&, const RES&, Comment comment, Ref_Message
     VtString::MsgBox(message);
 }
 
-// In the developer mode, a comment only has its writer's id.
+// Converts a comment of the developer mode, which only has its writer's id.
 Comment Read(const VtDBArticleComment& local) {
     Comment comment;
     comment.articleId = local.articleId;

@@ -23,7 +23,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // After a change to the data.
+    // Call it after a change to the data.
     void UpdateSlotInfo();
     // Loves the comment, or takes that back.
     void OnClickLike();

@@ -88,7 +88,7 @@ void VtUIWindowArticlePost::RaisePanels(bool isRaised) {
         for (Panel* panel : GetNode().GetAllBelow<Panel>(true)) panel->SetDepth(panel->GetDepth() + change);
 }
 
-// The article, and the button for earlier comments while there are any.
+// Shows the article, and the button for earlier comments while there are any.
 void VtUIWindowArticlePost::ShowHead(bool hasMore) {
     std::vector head{articleRow};
     if (hasMore) head.push_back(moreRow);

@@ -120,7 +120,7 @@ void ShowAchievement(GameFeedFacts& facts, int32_t achieveId) {
     facts.title = row->GetTitleName();
 }
 
-// The best prize comes first, and decides the capsule.
+// Shows the prizes of a lucky box. The best one comes first, and decides the capsule.
 void ShowLuckyBox(GameFeedFacts& facts, const GameFeed& feed) {
     const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(ReadNumber<int32_t>(feed.value1).value_or(0), false);
     if (box) facts.title = box->GetLBName();

@@ -77,7 +77,7 @@ Routine LoadArticles(PagePtr page) {
             VtTimelineMgr::Get()->RemoveArticle(id);
 }
 
-// One page: its ids, and then its articles. If one of the requests fails, the list asks for the page again.
+// Loads one page: its ids, and then its articles. If one of the requests fails, the list asks for the page again.
 template <class REQ>
 Routine LoadPage(REQ req, std::function<void(const Page&)> show) {
     const PacketWait wait(eVtLock::CheckOnce);
@@ -159,7 +159,7 @@ void Res_Timeline_GetArticles_Client(CDUser&, const RES_TIMELINE_GET_ARTICLES& r
     for (const VtDBGameFeedArticle& article : res.GFarticleIds) page->articles.push_back(SetByArticle(article));
 }
 
-// The device has one list for everybody's posts and the player's own.
+// Loads a page in the developer mode. The device has one list for everybody's posts and the player's own.
 Routine LoadPage_Client(ListPage place, bool isMine) {
     const PacketWait wait(eVtLock::CheckOnce);
     const PagePtr page = std::make_shared<Page>();

@@ -47,7 +47,7 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// The window that showed the event no longer offers to post it.
+// Makes the window that showed the event no longer offer to post it.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {
@@ -114,7 +114,7 @@ void AllowAnotherTry(VtUIWindowArticleWrite* window) {
     if (window) window->OnWritten(false);
 }
 
-// The post that the player is passing on has been deleted by its writer.
+// Closes the window after the post that the player is passing on has been deleted by its writer.
 void GiveUpPassingOn(const Text& articleId) {
     if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite().IfShown()) window->CloseWindow();
     timelinePlace.ForgetArticle(articleId);

@@ -123,7 +123,7 @@ void VtUIWindowTimelineWrite::OnShowBefore() {
     ShowCard();
 }
 
-// For a post that is passed on, shows the card of the original.
+// Shows the post's card or, if the post passes on another one, the card of the original.
 void VtUIWindowTimelineWrite::ShowCard() {
     const bool isShared = feed.type == int32_t(SHARE);
     if (ShareUserPhoto && isShared)
@@ -150,7 +150,7 @@ void VtUIWindowTimelineWrite::FitFrame() {
     VtUtil::InvalidateUI(Frame->GetNode(), true);
 }
 
-// The show animation stops the window's routines, so the work begins after it.
+// Prepares the photo. The show animation stops the window's routines, so this begins after it.
 void VtUIWindowTimelineWrite::OnShowActionFinish() {
     VtUIWindowArticleWrite::OnShowActionFinish();
     if (!CapturePath.empty()) Start(MakePhoto());
