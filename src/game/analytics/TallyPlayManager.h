@@ -115,7 +115,7 @@ public:
                                      const std::string& custom_ability_category_slug, int32_t custom_ability_to,
                                      int32_t custom_ability_from);
     void TPStash_EquipInfrastructure(const std::string& item_slug, TPEquipStatus equip_status);
-    // A saved field, after the reply has been applied.
+    // Reports a saved field, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
     // The bag's reports. Report a sale after the wallet is updated, and before the inventory is.
@@ -131,7 +131,7 @@ public:
     void TPStashWarehouse_RemoveEmptyPlateList(const List<int64_t>& emptyFoodUniqueKeyList);
     void TPStashWarehouse_PutAwayPlate(const PutAwayRemainedFoodReq& req, const PutAwayRemainedFoodRes& res,
                                        const UserMoney& adjustMoney);
-    // A potion that was used on a mine's orders, before the inventory is updated.
+    // Reports a potion that was used on a mine's orders. Call it before the inventory is updated.
     void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
 
     // The dress room's reports, after the reply has been applied. The buffs may be null.
@@ -167,7 +167,7 @@ public:
     // Reports a purchase of goods or of a set, depending on the shop's tab.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
-    // A payment, which is reported even if the currency is unknown.
+    // Reports a payment, even if the currency is unknown.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
     // The reports of lucky boxes, after the wallet is updated.
@@ -209,7 +209,7 @@ public:
     void TPStashSquare_PutPetFood(const PutFoodReq& req);
     void TPStashSquare_CatchPet(const UserPetInfo& petInfo);
 
-    // The exchange machine; the money is what it has used, in positive amounts.
+    // Reports a use of the exchange machine. The money is what that has cost, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
     // The bonuses of a visit. Food is reported before the inventory is updated.

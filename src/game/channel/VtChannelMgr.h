@@ -83,9 +83,9 @@ public:
     static void ShowChangesToOthers();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
-    // The player drags the camera: closes the menu of a tapped avatar.
+    // Called when the player drags the camera. Closes the menu of a tapped avatar.
     void OnDrag();
-    // The channel has just been told where the player is, so the next regular report can wait.
+    // Call it when the channel has just been told where the player is, so that the next regular report waits.
     void ResetSyncLocationTime();
 
     // What the others do, and the echo of the player's own actions.

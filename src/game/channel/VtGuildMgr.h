@@ -22,7 +22,7 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // The guild has grown while the player is in the hall: it gets its new zones, and what stands in them.
+    // Called when the guild has grown while the player is in the hall, which gets new zones and what stands in them.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();
@@ -30,7 +30,7 @@ public:
     // Leaves for the square, or for home if the hall has no channel.
     void ChannelLeaveGoSquare();
 
-    // The player has been expelled from the guild, and leaves its hall at once.
+    // Called when the player has been expelled from the guild. The player leaves its hall at once.
     static void OnExpelled();
     // Whether the player has been expelled from the guild, but is still in its hall.
     static bool IsSentAway();

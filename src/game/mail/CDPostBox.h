@@ -53,7 +53,7 @@ public:
     // Load the mails stored on the device. The second overload adds to the existing ones.
     void SetByDB(const VtDBPostBox& record);
     void SetByDB(const Dict<int64_t, VtDBPost>& mails);
-    // The window updates the counts and flags when it next lists the mails.
+    // Removes a mail. The window updates the counts and flags when it next lists the mails.
     void RemovePost(int64_t key) { PostDict.Remove(key); }
 
     void SetNewPostState(bool bNew);         // sets IsNewPost, and shows it on the mailbox objects

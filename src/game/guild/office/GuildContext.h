@@ -18,7 +18,7 @@ public:
 template <class Self>
 class GuildContext {
 public:
-    // Never null.
+    // The context; never null.
     static std::shared_ptr<Self> Get() {
         std::shared_ptr<void>& context = GuildContexts::Get()->contexts[typeid(Self)];
         if (!context) context = std::make_shared<Self>();
@@ -31,5 +31,5 @@ void ForgetGuild();
 // Called when the guild has expelled the player.
 void OnExpelledFromGuild();
 
-// A guild has answered the player's application. This closes the window in which the player has applied.
+// Called when a guild has answered the player's application. Closes the window in which the player has applied.
 void OnGuildAnswer(bool isAccepted);

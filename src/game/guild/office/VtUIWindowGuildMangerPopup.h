@@ -18,7 +18,7 @@ public:
     void OnToggle_KickOutGuildMember() { Open(Type_TabLayout::KickOutGuild); }
     void OnClick_Disband();
 
-    // The applicants have just come: returns to their tab.
+    // Called when the applicants have been loaded. Returns to their tab.
     void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
     // Shows what CDGuildOffince has now, and keeps the place in the list.

@@ -14,8 +14,8 @@ class CDGuildRanking final : public Context, public SharedContext<CDGuildRanking
     CLASS_TYPE(CDGuildRanking)
 
 public:
-    // From the first of the month to the end of the last day but one, in the device's time. For an hour after that, the
-    // ranks are being counted.
+    // A season lasts from the first of the month to the end of the last day but one, in the device's time. For an hour
+    // after that, the ranks are being counted.
     static Date SeasonStartTime();
     static Date SeasonEndTime();
     static bool isWaitingRewardTime();

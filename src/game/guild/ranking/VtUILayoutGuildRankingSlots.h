@@ -9,7 +9,7 @@ class VtUIFace;
 class VtUIRewardInfoSetter;
 class VtUIUrlImageLoader;
 
-// "No. 3", or that there is no rank.
+// A rank as a text such as "No. 3", or one that says that there is none.
 std::string FormatRank(int32_t rank);
 Text NameOf(const GuildMember& member);
 

@@ -59,7 +59,7 @@ public:
     // Sets the progress of a collection book's achievements, without announcing it. Returns the ids that have just
     // become completable.
     List<int32_t> UpdateCollectionProgressAchievement(int32_t bookId, int32_t progressValue);
-    // The player has claimed the reward.
+    // Marks an achievement's reward as claimed.
     void SetRewarded(int32_t id);
     void RemoveAchievement(int32_t id) { m_AchievementInfoDict.Remove(id); }
 

@@ -73,7 +73,7 @@ public:
     int32_t CurrentRequestRequireCount() const;
     // The id of the player's own request, for a post about it; empty for others.
     Text RequestId_Nimbo() const;
-    // The player has shared the request with this id. After a reload of the board it may be a new object.
+    // Called when the player has shared the request with this id. After a reload of the board it may be a new object.
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;

@@ -21,7 +21,7 @@ public:
     void SearchRequestItemByKeyword(const std::string& keyword);
     void OnButton_SearchProduct();
     void OnButton_ShowKeywordWidget() { ShowResults({}, true); }
-    // Also closes the board.
+    // Closes this window and the board.
     void OnButton_Close();
     // Returns to the board.
     void OnButton_Back();

@@ -19,7 +19,7 @@ public:
     void SetByNimbo(const CheckInGamePromotionRes& res);
     // Applies the promotion itself: until when it runs, and what the player has received of it.
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
-    // The window has shown today's reward.
+    // Called when the window has shown today's reward.
     void ReceiveRewardComplete() { rewardResult.reset(); }
 
     std::optional<CDLoginBonusRewardResult> rewardResult;  // today's

@@ -26,7 +26,7 @@ public:
     // Replaces all quests. The second form is the developer mode's.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
-    // The times in which periodic quests are open.
+    // Sets the times in which periodic quests are open.
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
 
     // Apply the changes that a reply or a push reports. New and newly finished quests are announced in the HUD's list.
@@ -46,7 +46,7 @@ public:
     // Removes a group whose extra reward was taken, with its quests.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
-    // The HUD's list has played the announcement.
+    // Called when the HUD's list has played the announcement.
     void NewAnim(int32_t questId);
     void ClearAnim(int32_t questId);
 

@@ -18,7 +18,7 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player, and holds the HUD's numbers.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // The rewards of the developer mode's reply, which its caller applies.
+    // Takes the rewards of the developer mode's reply. The caller applies them to the player.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Fills a row of a window or of a cell, and has the gains fly from there, except what had no room in the bag and

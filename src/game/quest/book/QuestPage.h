@@ -21,7 +21,7 @@ struct QuestPage {
     const List<Ref<VtUIRewardInfoSetter>>& rewards;
     UIRect* clippingRect = nullptr;
 
-    // The texts, the rewards and the steps. An unknown quest shows nothing.
+    // Shows the texts, the rewards and the steps. For an unknown quest, it shows nothing.
     void Show(const CDQuestInfo& quest) const;
 
 private:

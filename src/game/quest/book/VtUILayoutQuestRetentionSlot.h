@@ -30,7 +30,7 @@ public:
 
     // Lets the handed-in items fly off their steps. Returns how many seconds this takes.
     float ActionMinusItem();
-    // The quest's rewards fly to the HUD.
+    // Lets the quest's rewards fly to the HUD.
     void PlayReward(FinishedQuest& done);
 
     // Set by the layout.

@@ -23,7 +23,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // The next line, unless a villager is walking.
+    // Goes on to the next line, unless a villager is walking.
     void OnClickNextScene();
     void OnClickSkip();
     void OnClickUserEmotion0() { SetUserEmotion(0); }

@@ -39,7 +39,7 @@ public:
     // Closes the purchase popup, and finishes the step whose price was asked for last.
     void Call_StepComplete();
 
-    // The cut scene of the shown quest has ended.
+    // Called when the cut scene of the shown quest has ended.
     void QuestStepCheck();
     // How many of an item are needed by the step whose shortcut was taken last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;

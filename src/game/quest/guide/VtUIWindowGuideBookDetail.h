@@ -21,9 +21,9 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // The player's collected items have been loaded.
+    // Called when the player's collected items have been loaded.
     void RefreshCollection();
-    // The reward of one of the page's achievements has been claimed.
+    // Called when the reward of one of the page's achievements has been claimed.
     void RefreshRewardView(int32_t achieveId);
 
     void OnClick_Prev() { Turn(-1); }

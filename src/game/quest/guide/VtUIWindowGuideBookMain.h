@@ -19,7 +19,7 @@ public:
 
     void OnShowAfter() override;
     void OnHideBefore() override;
-    // The villagers, or the player's collected items, have been loaded.
+    // Called when the villagers, or the player's collected items, have been loaded.
     void Refresh();
     void OnResGetUserCollectionBookItems();
 

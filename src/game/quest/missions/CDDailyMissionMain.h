@@ -22,7 +22,7 @@ public:
     // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
     void CheckMissionOpenLevel();
 
-    // The rewards of a mission and of the day have been claimed.
+    // Called when the reward of a mission, or that of the day, has been claimed.
     void SetMissionEachReward(int32_t missionId);
     void SetDayRewarded();
 

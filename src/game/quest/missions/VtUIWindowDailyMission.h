@@ -22,7 +22,7 @@ public:
     void Refresh();  // while it is shown
     // Whether the day pays more, since the player is new or has come back.
     static bool IsReturning();
-    // The reward of a mission has been claimed: it flies off its row.
+    // Called when the reward of a mission has been claimed. It flies off the mission's row.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
     // Leads to where a mission is done. On the way back, the player finds the list as it was.

@@ -49,7 +49,7 @@ public:
     // Applies the player's own edit after the server has accepted it. The added player is for a new follow only. False
     // if it changed nothing.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
-    // Another player has begun or ceased to follow this one.
+    // Called when another player has begun or ceased to follow this one.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
 
     // Whom the player blocks, and who blocks the player. A list that is none is ignored.

@@ -26,7 +26,7 @@ public:
     // Applies one of the player's own edits to the rows. The added player is for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
-    // A message to a messenger friend was sent (code 0), or has failed.
+    // Called when a message to a messenger friend was sent (code 0), or has failed.
     void SetFriendSlotByOrrinId(const std::string& uuid, int32_t code);
     // Call it after a new day has brought new hearts, or a friend has begun or ceased to follow the player.
     void UpdateMarks();

@@ -47,7 +47,7 @@ public:
     // Adds friends to the list, with their profiles: those in notFollowIds, or all if that is none.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
-    // The messenger's friends have been loaded, or can't be.
+    // Called when the messenger's friends have been loaded, or can't be.
     void EndAwaitingFriends();
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);

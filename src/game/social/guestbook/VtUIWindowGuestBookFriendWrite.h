@@ -7,7 +7,7 @@ class VtUIWindowGuestBookFriendWrite final : public VtUIWindowGuestBookWriteBase
     CLASS_TYPE(VtUIWindowGuestBookFriendWrite)
 
 public:
-    // A new entry. Empty texts stand for the player who is being visited.
+    // Begins a new entry. Empty texts stand for the player who is being visited.
     void InitByFriendId(const Text& friendId, const Text& friendName);
     void InitModify(const GuestBook& entry);
 

@@ -12,7 +12,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // A new entry, an answer, or a change to either.
+    // These begin a new entry, an answer, or a change to either.
     void InitMine();
     void InitComment(const Text& guestBookId);
     void InitModify(const GuestBook& entry, GuestBookSettingType settingType);

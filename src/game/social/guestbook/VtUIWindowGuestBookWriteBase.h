@@ -24,7 +24,7 @@ public:
     // Says why the kind of an entry can't be changed later.
     void OnClickToggle();
 
-    // The answer to a changed entry.
+    // Handles the answer to a changed entry.
     void OnModifyGuestbookComplete(int32_t errCode, const Box<GuestBook>& entry);
 
     GuestBookEditType EditType() const { return editType; }
@@ -47,7 +47,7 @@ protected:
     bool IsToggleOn() const;
     // What is to be sent; none if the words are not fit for it.
     std::optional<GuestBookJson> GetReady();
-    // The server has taken the words, or refused them inside a good reply. Either way the window closes.
+    // Called when the server has taken the words, or refused them inside a good reply. Either way the window closes.
     void Finish(bool isDone, const Box<GuestBook>& entry, Ref_MessageBox failure,
                 void (VtUIWindowGuestBookMain::*show)(const GuestBook&));
 

@@ -14,7 +14,7 @@ class CDPopupFriendProfile final : public CDProfilePhotos, public SharedContext<
 public:
     // Shows the full profile. Does nothing if the record has only the brief one.
     void SetNimboFriendProfile(const NimboFriendInfo& friendInfo, int32_t todayVisitCount);
-    // The counts after a change of the relation.
+    // Updates the counts after a change of the relation.
     void UpdateByEditFriend(const NimboFriendInfo& friendInfo);
     // These two take the developer mode's record.
     void SetFriendProfile(const VtFriendInfo& friendInfo);

@@ -39,7 +39,7 @@ public:
 
     // The visited host's lines
 
-    // A host without lines of their own says the game's.
+    // Takes the host's lines. A host without lines of their own says the game's.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
     // One of the host's lines of a kind, at random; empty when there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;

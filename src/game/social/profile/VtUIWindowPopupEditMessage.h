@@ -20,7 +20,7 @@ public:
     void ShowPopupEditTodayMessage();
     // Edits one of the three greetings of a type, which are counted from 0.
     void ShowPopupEditGreetingMessage(Type_FriendScriptType type, int32_t param);
-    // The server has stored the text.
+    // Called when the server has stored the text.
     void OnSaved() { CloseWindow(); }
 
     void OnShowBefore() override;

@@ -28,7 +28,7 @@ public:
     void OnHideBefore() override;
     void OnHideAfter() override;
 
-    // A page of those who have visited this player's home. The strip opens with the first.
+    // Adds a page of those who have visited this player's home. The strip opens with the first page.
     void SetVisitFriendLayoutView(const ListPage& page, List<UserVisitHistoryEx> historys);
 
 protected:

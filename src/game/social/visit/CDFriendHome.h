@@ -45,7 +45,7 @@ public:
     // Whether something is on offer.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
-    // A sale has been bought: by the player, which moves it to the end, or by somebody else.
+    // Called when a sale has been bought: by the player, which moves it to the end, or by somebody else.
     void UpdateBuySale(const UserMarketSale& sale);
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;
@@ -55,7 +55,7 @@ public:
     // What the owner asks for on the request board. Only friends' requests are kept.
 
     void SetNimboFriendRequest(const Text& playerId, const List<UserPlayerRequest>& requests);
-    // False if the request is not there.
+    // Removes a request; false if it is not there.
     bool RemoveNimboFriendRequest(const Text& requestId);
     bool IsRemainRequestItem() const { return !NimboFriendRequests.empty(); }
     Dict<Text, std::shared_ptr<CDRequestItem>> NimboFriendRequests;

@@ -17,12 +17,12 @@ public:
     CDVisitInfo();
     ~CDVisitInfo() override;
 
-    // A visit begins.
+    // Called when a visit begins.
     void SetByDB(const VisitToOtherHomeRes& res);
     void SetByDB(const RES_VISIT_USER& res);
     // Sets the host; called again after the player has followed them.
     void SetHost(const FriendInfo& info);
-    // The player has blocked somebody, or the other way round. If it is the host, they get no more gifts.
+    // Called when the player has blocked somebody, or the other way round. If it is the host, gifts are turned off.
     void OnBlocked(const Text& playerId);
 
     // The host. Empty before the first visit.

@@ -44,7 +44,7 @@ Routine _GetVisitHistoryReq(ListPage page);
 
 // Asks for the heart over an object in a friend's home. False when nothing is sent.
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);
-// A new day has begun: hearts and dishes are available everywhere again.
+// Called when a new day has begun: hearts and dishes are available everywhere again.
 void RenewHearts();
 // Counts a heart or food request until its reward has been shown. A visit waits for it.
 struct HeartOrFoodCount {

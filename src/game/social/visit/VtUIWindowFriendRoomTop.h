@@ -28,7 +28,7 @@ public:
     // Call them after the friend lists have changed, and after an edit, which may also change the friends' order.
     void UpdateList();
     void UpdateByEdit();
-    // A page of those who have visited the player's own home.
+    // Adds a page of those who have visited the player's own home.
     void Res_GetVisitHistory_Nimbo(const ListPage& page, List<UserVisitHistoryEx> historys);
     // Call them after a heart was taken, or a dish eaten from.
     void UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t TodayCount);

@@ -34,7 +34,7 @@ public:
     // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
     // is theirs.
     void RefreshBlockUser(const Text& playerId);
-    // The player has another name or main photo.
+    // Call it when the player has another name or main photo.
     void UpdateMyProfileUrl(const Text& Url);
 
     // Set by the layout.

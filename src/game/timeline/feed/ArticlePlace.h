@@ -47,7 +47,7 @@ struct ArticlePlace {
     void ForgetArticle(const Text& articleId) const;
     void ForgetComment(const Comment& comment) const;
     void ForgetAuthor(const Text& playerId) const;
-    // The player loves a comment, or no longer does. This shows before the server has answered.
+    // Shows that the player loves a comment, or no longer does, before the server has answered.
     void SetLoved(const Comment& comment, bool isLoved) const;
     // Callbacks that forget a post or a comment when a request finds it deleted (UnlessGone in OnSuccess.h).
     std::function<void()> forgetting(const Text& articleId) const;

@@ -23,7 +23,7 @@ public:
     void RemoveAuthor(const Text& playerId);
     // Takes a player's new name or main photo.
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
-    // The player loves an article, or no longer does. This shows before the server has answered.
+    // Shows that the player loves an article, or no longer does, before the server has answered.
     void SetLoved(const Text& articleId, bool isLoved);
     // Forgets the articles that no window shows any more. Called whenever a list starts over.
     void ArticleClear();

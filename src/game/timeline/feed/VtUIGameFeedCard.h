@@ -26,7 +26,7 @@ public:
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.
     void ShowPhoto(const Text& address);
-    // A photo that is still on the device.
+    // Shows a photo that is still on the device.
     void ShowPicture(const Ref<Texture>& picture);
     void Clear();
     // Whether nothing of the event could be read.

@@ -75,7 +75,7 @@ public:
 
     void OnClickShare();
     void OnClickShareUserView();
-    // The post that is passed on.
+    // Opens the post that is passed on.
     void OnClickSharePostOpen();
     void OnClickOpenPopupTag();
     // Leads to what the post is about: the writer's home, or a channel of the square.

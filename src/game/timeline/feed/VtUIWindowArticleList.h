@@ -26,7 +26,7 @@ public:
 
     // What the server has sent for a tab, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, bool isMine, std::vector<SharedArticle> articles, size_t received);
-    // The player has written a post. What is in view stays where it is.
+    // Adds a post that the player has written. What is in view stays where it is.
     virtual void AddArticle(const SharedArticle& article);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.

@@ -12,7 +12,7 @@ public:
 
     // Finds the posts with a tag, which may begin with "#". The window opens when the first posts have arrived.
     void Open(const Text& tag);
-    // A page of the posts that were found, see ArticleList::AddArticles.
+    // Adds a page of the posts that were found, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.

@@ -13,6 +13,6 @@ public:
     void RefrestList() override;
     // Goes to the new post.
     void AddArticle(const SharedArticle& article) override;
-    // The player has passed on this post.
+    // Called when the player has passed on this post.
     void AddShareTargetArticle(const Text& articleId);
 };
