@@ -31,7 +31,7 @@ public:
     void Offer(std::string bakedFolder);
     bool Has(const std::string& fileName) const;
 
-    // For the game server, which also serves these pictures at its own address. Can be called from any thread.
+    // Answers a request. The game server, which also serves these pictures, calls it, too. Any thread may do so.
     LocalReply Answer(const LocalRequest& request) const;
 
 private:

@@ -60,7 +60,7 @@ public:
             if (client.text) client.text(text);
         });
     }
-    // The server ends the connection. An empty reason means that it did so on purpose.
+    // Ends the connection from the server's side. An empty reason means that the server did so on purpose.
     void End(const std::string& reason) {
         Carry(Way::Down, "", [this, reason] { Leave(reason); });
         EndServer();
@@ -116,7 +116,7 @@ private:
     std::weak_ptr<ClientEnd> other;
 };
 
-// The TCP handshake takes one round trip, and the websocket's another.
+// Opens the connection. The TCP handshake takes one round trip, and the websocket's another.
 void ClientEnd::Start() {
     link = line.Connect([weak = weak_from_this()] {
         const auto self = weak.lock();

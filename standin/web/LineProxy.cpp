@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    // What follows the head of an ordinary web request has no frames.
+    // Looks for the end of the head. What follows the head of an ordinary web request has no frames.
     bool ReadHead() {
         const size_t end = waiting.find("\r\n\r\n");
         if (end == waiting.npos) return false;
@@ -45,7 +45,7 @@ private:
         rest = isWebSocket ? end + 4 : UINT64_MAX;
         return true;
     }
-    // False until the frame's head and the beginning of its text have arrived.
+    // Begins a frame. Returns false until the frame's head and the beginning of its text have arrived.
     bool BeginFrame(std::string& text) {
         const auto byteAt = [this](size_t place) { return place < waiting.size() ? uint8_t(waiting[place]) : 0; };
         const size_t shortLength = byteAt(1) & 127;
@@ -70,7 +70,7 @@ class Passage : public std::enable_shared_from_this<Passage> {
 public:
     Passage(tcp::socket game, tcp::socket server) : sides{Side{std::move(game)}, Side{std::move(server)}} {}
 
-    // The TCP handshake takes a round trip.
+    // Opens the connection on the line. The TCP handshake takes a round trip.
     void Start(Line& line) {
         link = line.Connect([weak = weak_from_this()] {
             if (const auto self = weak.lock())

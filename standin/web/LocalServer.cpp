@@ -160,7 +160,7 @@ private:
                                 });
     }
 
-    // A client that reads nothing would otherwise keep the body in memory as long as it stays connected.
+    // Drops a client that reads nothing. Otherwise the body would stay in memory as long as the client is connected.
     void LimitSilence() { stream.expires_after(Seconds(LocalServer::longestSilence)); }
 
     template <class Step>

@@ -41,7 +41,7 @@ void CouponPopup::Open(Redeem redeem, PzAnswer closed) {
     popup->ShowWindow();
 }
 
-// The player can type at once.
+// Selects the field, so that the player can type at once.
 void CouponPopup::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     Code->Select(true);

@@ -97,7 +97,8 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.onChanged = [this] { Save(); };
 }
 
-// A user who plays another user's build can't write there, so new content is kept with their own files.
+// Publishes the build's content. A user who plays another user's build can't write there, so the content is then kept
+// with the user's own files.
 void LocalWorld::PublishContent() {
     const std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     std::string given = packs + "-published";

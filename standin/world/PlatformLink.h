@@ -12,7 +12,7 @@ public:
     ~PlatformLink();
     PlatformLink(const PlatformLink&) = delete;
 
-    // The player who is logged in from now on.
+    // Sets the player who is logged in from now on.
     void Follow(const std::string& playerId);
     // Sends the code of that player's coupon.
     void RedeemCoupon(const std::string& code, PzAnswer answer);

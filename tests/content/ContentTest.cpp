@@ -152,7 +152,7 @@ protected:
         content.reset();
     }
 
-    // Each window class is in some template. Bases of other windows need none.
+    // Checks that each window class is in some template. Bases of other windows need none.
     void CheckWindowClasses() {
         for (const Type* type : Type::AllOf(VtUIWindow::type)) {
             const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||
@@ -162,8 +162,8 @@ protected:
         }
     }
 
-    // The layout that the table of windows names for a type has the type's class on top, and each layout is named
-    // there.
+    // Checks the table of windows: the layout that it names for a type has the type's class on top, and no layout is
+    // missing in it.
     void CheckWindowTable() {
         for (const std::filesystem::path file : Files::List("content/assets/UI/Windows"))
             if (VtUIGlobalWindowMgr::Get()->GetWindowDatasByPrefabName("Windows/" + file.stem().string()).empty())
@@ -176,7 +176,7 @@ protected:
         }
     }
 
-    // Each mode has an entry, or it would show nothing.
+    // Checks that each mode has an entry. Without one it would show nothing.
     void CheckModes() {
         for (const auto& [name, value] : TypeOf<eVtUIMode>().values)
             if (value && !VtUIGlobalWindowMgr::Get()->GetModeData(eVtUIMode(value)))

@@ -62,7 +62,7 @@ Fair FairAt(int32_t level) {
     return {double(level), std::lerp(from.gold, to.gold, part), std::lerp(from.exp, to.exp, part)};
 }
 
-// A row's rewards together may be worth between a third of a fair reward and two and a half times as much.
+// Expects a row's rewards together to be worth between a third of a fair reward and two and a half times as much.
 template <class TableRow>
 void ExpectFair(const TableRow& row, int32_t level) {
     const std::tuple<Ref_RewardType, int32_t, int32_t, int32_t> rewards[] = {

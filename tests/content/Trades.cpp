@@ -200,7 +200,7 @@ private:
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
     }
 
-    // One more expedition on the same day, called back at once.
+    // Adds one more expedition on the same day, called back at once.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
         for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;
@@ -240,7 +240,7 @@ private:
         }
     }
 
-    // A treat lures a pet, and a pet that leaves for the pet centre leaves something behind.
+    // Adds luring a pet with a treat, and sending a pet to the pet centre, which leaves something behind.
     void AddPets() {
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
             Goods left;
@@ -275,7 +275,7 @@ private:
         return caught;
     }
 
-    // One draw, and ten, for money and for tickets; and the prizes for mileage points.
+    // Adds one draw, and ten, for money and for tickets; and the prizes for mileage points.
     void AddCapsules(const DBC_LuckyBoxInfo& box) {
         const Goods any = ExpectPrize(box.LBId, false), special = ExpectPrize(box.LBId, true);
         const int32_t promised = special.empty() ? 0 : box.LBMustItemCnt;

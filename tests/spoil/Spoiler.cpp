@@ -255,7 +255,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
     if (choice) std::cout << name << ": " << cases << " cases" << std::endl;
 }
 
-// The child shares the parent's folder, which is put back afterwards, and its web servers.
+// Runs a trial in a child process. The child shares the parent's web servers, and its folder, which is put back
+// afterwards.
 Spoiler::Report Spoiler::Fork(Trial task) {
     const std::string folder = RootFolder(), saved = folder + "-saved";
     LinkFiles(folder, saved);
@@ -355,7 +356,7 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// A mishap explains errors until the new login, but never an exception.
+// Fails a trial for logged errors, except for those before the new login: the mishap explains these, but no exception.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

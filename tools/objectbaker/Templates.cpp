@@ -288,7 +288,7 @@ private:
                   "  scale" + side + side + " 1", "  VtFieldObjectPutOn"});
     }
 
-    // Where the game puts other things: a working character, a progress bar, effects, an expedition's balloon.
+    // Adds the places where the game puts a working character, a progress bar, effects, or an expedition's balloon.
     void AddAnchors(const Outline& outline) {
         if (!item) return;
         if (Produces()) {

@@ -192,7 +192,7 @@ private:
         ReadHeadCells(words, 2);
     }
 
-    // The columns that follow in each row, then the values for all rows.
+    // Reads the columns that follow in each row, then the values for all rows.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
         if (!table) return;  // its head was reported
         while (at < words.size()) {
@@ -214,7 +214,7 @@ private:
         ReadCells(words);
     }
 
-    // The cells of the columns that follow in each row, and those that are named.
+    // Reads the cells of the columns that follow in each row, and those that are named.
     void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();

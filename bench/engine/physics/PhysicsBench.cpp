@@ -10,7 +10,7 @@ void Watch(Collider& collider) {
     collider.entered.Add([](Collider&) {});
 }
 
-// Objects in rows of 25, each touching its neighbours, and a figure in every eleventh place.
+// Makes objects in rows of 25, each touching its neighbours, and a figure in every eleventh place.
 Node& MakeField(int64_t count) {
     Engine::Reset();
     Node& field = Node::Create("Field");

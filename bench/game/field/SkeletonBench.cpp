@@ -134,7 +134,7 @@ void AvatarsPaused(benchmark::State& state) {
 }
 BENCHMARK(AvatarsPaused)->Unit(benchmark::kMicrosecond)->Iterations(5000);
 
-// What a change of clothes or tool costs.
+// Measures what a change of clothes or tool costs.
 void AvatarDressing(benchmark::State& state) {
     Crowd crowd;
     for (auto _ : state) {
@@ -144,7 +144,7 @@ void AvatarDressing(benchmark::State& state) {
 }
 BENCHMARK(AvatarDressing)->Unit(benchmark::kMicrosecond)->Iterations(500);
 
-// The skeleton's JSON, which the game reads when the asset is loaded.
+// Measures the reading of the skeleton's JSON, which happens when the asset is loaded.
 void AvatarReading(benchmark::State& state) {
     Crowd crowd;
     SkeletonDataAsset& asset = *crowd.avatars[0]->skeletonDataAsset;

@@ -36,12 +36,13 @@ constexpr int32_t mostSteps = 3;  // of a quest
 // Advances one step. Returns false if the step stays as it was.
 using Advance = std::function<bool(StepProgress& step, const StepGoal& goal)>;
 
-// A complete step shows its full count, however far the player went beyond it.
+// Returns the count that a step shows. A complete one shows its full count, however far the player went beyond it.
 int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
 
-// Steps, achievements and missions each have a record with a state of its own, and names of their own for its value.
+// Advances the record of a step, an achievement or a mission. Each kind has its own states, and its own name for the
+// value.
 template <class Record>
 bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
     StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
@@ -162,7 +163,7 @@ void OfferQuests(Visit& visit) {
             visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
 }
 
-// Villagers bring unread quests, so accounts that have played before get read ones and find a quiet home.
+// Offers quests that count as read, for accounts that have played before. With unread quests, villagers would come.
 void OfferReadQuests(Visit& visit) {
     OfferQuests(visit);
     for (auto& [questId, quest] : visit.player.info->quests) quest.readState = UserQuest::READ_STATE;
@@ -210,7 +211,7 @@ void EndAchievements(Visit& visit) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
-// Players are dealt only the highest missions of each kind: a beginner's small rewards make way for larger ones.
+// Whether a mission makes way for those with larger rewards. Players are dealt only the highest missions of each kind.
 bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
     constexpr ptrdiff_t choice = 6;
     return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {

@@ -16,7 +16,7 @@ struct Visit;
 // What is stored about a player's goals beside the records that the login sends.
 struct GoalRecord {
     Dict<int32_t, int32_t> pastQuests;  // by id, the state in which each left the book
-    // Not offered yet, since another comes first. They already count progress.
+    // Achievements that aren't offered yet, since others come first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
     int64_t returnEndTime = 0;  // when the welcome ends to which the quests for returning players belong
@@ -34,7 +34,7 @@ void UpdateGoals(Visit& visit);
 // When the achievements with a limited time are open, for the login.
 List<PeriodicEvent> ListLimitedAchievements();
 
-// The avatar's body, for the steps and rewards that depend on it.
+// Whether the avatar has a girl's body. Some steps and rewards depend on it.
 bool IsGirl(const UserInfo& info);
 
 UserQuest MakeQuest(const Visit& visit, int32_t questId);

@@ -97,7 +97,7 @@ void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
 
 // Players
 
-// Neighbours ask for what villagers ask for, at the lowest price.
+// Writes a neighbour's request. Neighbours ask for what villagers ask for, at the lowest price.
 UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     std::vector<Row<DBC_RequestData>> wishes;
     for (const int32_t id : ListNpcRequests(InfoOf(visit))) wishes.push_back(DBC_RequestData::GetData(id, false));

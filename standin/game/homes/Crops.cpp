@@ -44,7 +44,7 @@ void AddFind(UserFarmData& crop, int32_t itemId, int32_t count) {
     crop.gachaRareItemAmountList.push_back(count);
 }
 
-// Each draw finds at most one of the row's rare items. With a decoBonus of 10, a chance of 20 % becomes 22 %; with a
+// Draws a crop's rare items, at most one in each draw. With a decoBonus of 10, a chance of 20 % becomes 22 %; with a
 // morePercent of 10, it becomes 30 %.
 void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonus, int32_t morePercent,
                    int32_t moreEach) {

@@ -9,7 +9,7 @@ struct UserInfo;
 // How crowded a home may be: the game's own limit, plus a little, since the game rounds in another order.
 constexpr float mostCrowding = 80.01f;
 
-// Objects and skins of the fields outdoors count one by one; a room adds the points that its record holds.
+// Works out a home's decoration. Objects and skins outdoors count one by one; a room adds the points of its record.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);

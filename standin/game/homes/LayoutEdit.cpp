@@ -109,7 +109,7 @@ void LayoutEdit::SellFromStock(int32_t itemId, int32_t count) {
     Leave(itemId, count, Exit::Sell);
 }
 
-// All objects get their ids before any is placed: one may stand on another that comes later in the list.
+// Places new objects. All of them get their ids first, since one may stand on another that comes later in the list.
 void LayoutEdit::Deploy(const List<UserFieldObjectEx>& entries) {
     for (const UserFieldObjectEx& entry : entries) {
         Require(entry.fieldObject && entry.fieldObject->id == 0 && entry.clientKey > 0);
@@ -177,7 +177,7 @@ void LayoutEdit::PutOn(const ZoneSkinInfo& skin) {
     ReportSkin(skin, slot);
 }
 
-// Nothing may stand on itself or on what is gone, and what is stacked belongs to the zone of its base.
+// Checks the stacks: nothing may stand on itself or on what is gone. What is stacked belongs to the zone of its base.
 void LayoutEdit::SettleStacks() {
     const std::set<int64_t> removed(changedObjects.removed.begin(), changedObjects.removed.end());
     for (auto& [objectId, object] : byId) {

@@ -41,7 +41,7 @@ public:
     bool isJoinable = true;
     Text notice;  // with which the square's chat begins; may be none
 
-    // A channel begins when somebody first asks for it.
+    // Returns a channel, which begins when somebody first asks for it.
     Channel& Get(int64_t id);
     // The highest number that has been asked for, or that of the last square.
     int64_t GetLast() const { return channels.empty() ? lastSquare : std::max(lastSquare, channels.rbegin()->first); }

@@ -12,8 +12,8 @@ struct Post;
 // What they may say on an occasion.
 std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 
-// On a new day: the neighbours' posts until the next one, and on the first day some that were there before. One of the
-// day's visitors leaves a line in the visiting player's guest book, and one of their guild on its board.
+// Plans the neighbours' posts for a new day, and on the first day also some older ones. One of the day's visitors
+// leaves a line in the visiting player's guest book, and a member of the player's guild leaves one on its board.
 void PlanPosts(Visit& visit);
 // After a post on the timeline or a guild's board: some of the writer's followers, or of the members, like it, and one
 // of them comments on it.

@@ -11,7 +11,7 @@ void WithdrawApplication(Visit& visit, GuildMember::UserGuildState next);
 void BeginMembership(Visit& visit, GuildHall& guild);
 // Takes the player out of the guild's lists. The contribution can be bought back until the next membership.
 GuildMember& EndMembership(Visit& visit, GuildMember::UserGuildState next);
-// The part of the contribution that has not been bought back is lost.
+// Drops the part of the contribution that has not been bought back.
 void GiveUpContribution(Visit& visit);
 // Days of the present membership, from 0.
 int64_t CountDaysInGuild(Visit& visit);

@@ -14,13 +14,13 @@ Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
 // The villager's row; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
-// Neighbours, villagers, the members of the made-up guilds, and the passers-by in the square.
+// Whether a player is a neighbour, a villager, a member of a made-up guild, or a passer-by in the square.
 bool IsMadeUp(const Text& playerId);
 // Whether the words are in the language in which the game is played.
 bool IsInOurLanguage(std::string_view words);
 // The neighbours who play every day.
 std::vector<Text> ListBusyNeighbours();
-// Neighbours follow each other, and some of them everybody.
+// Whether a neighbour follows somebody without being asked. Neighbours follow each other, and some of them everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 
 // Everybody who has a home, without the villagers.

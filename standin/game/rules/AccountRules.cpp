@@ -143,7 +143,7 @@ UpdateOrrinAccountRes UpdateOrrinAccount(Visit& visit, const UpdateOrrinAccountR
     return {};
 }
 
-// A guild goes on without the player. If the player led it, its editor or else its oldest member takes over.
+// Takes the player out of the guild. If the player led it, its editor or else its oldest member takes over.
 void LeaveGuild(Visit& visit) {
     const Text& me = visit.player.playerId;
     const PlayerState* master = FindGuildMaster(visit);
@@ -192,7 +192,7 @@ void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     if (player.info) NoteDeletedVillage(next);
 }
 
-// The player is leaving for good: the next login finds nobody.
+// Deletes the player's account: the next login finds nobody.
 LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
     try {
         if (visit.player.info) LeaveGuild(visit);

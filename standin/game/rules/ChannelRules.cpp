@@ -164,7 +164,7 @@ ModifyPlayer2Res ModifyPlayer(Visit& visit, const ModifyPlayer2Req& req) {
     return {};
 }
 
-// The game reports where the player stands when there has been no walk for a while. Others see them there already.
+// Notes where the player stands. The game reports this when there has been no walk for a while, so nobody is told.
 SyncLocation2Res SyncLocation(Visit& visit, const SyncLocation2Req& req) {
     Channel& channel = RequireMembership(visit, req.channelId);
     channel.members[visit.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);
@@ -205,7 +205,7 @@ SendAction2Res SendAction(Visit& visit, const SendAction2Req& req) {
     return {};
 }
 
-// Players send plain lines only: notices are for operators, and emotions have a request of their own.
+// Says a line. Players send plain lines only: notices are for operators, and emotions have a request of their own.
 SendMessage2Res SendMessage(Visit& visit, const SendMessage2Req& req) {
     Channel& channel = RequireMembership(visit, req.channelId);
     Require(req.type == "Message" && !req.message.empty());

@@ -106,7 +106,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
     }
 }
 
-// A car that is put on the parking spot becomes the parked one.
+// Makes a car that is put on the parking spot the parked one.
 void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit& edit) {
     for (const auto& [objectId, object] : edit.changedObjects.added)
         if (DBC_ItemData::GetData(object.itemId, false)->UiLinkType == Ref_UiLinkType::GARAGE &&
@@ -178,7 +178,7 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     return res;
 }
 
-// The guild's records are the player's with fewer members, so one set of rules serves both.
+// Converts between the guild's records and the player's, which have more members, so that one set of rules serves both.
 template <class To, class From>
 To Convert(const From& from) {
     To to;

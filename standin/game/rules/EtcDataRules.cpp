@@ -52,7 +52,7 @@ size_t CountBytes(const Dict<Text, Text>& values) {
     return bytes;
 }
 
-// All these texts are written whenever anything of the player changes, so their size is limited.
+// Limits the size of all these texts together, since they are written whenever anything of the player changes.
 void RequireRoom(const Visit& visit, size_t bytes) {
     constexpr size_t mostBytes = 1 << 20;
     for (const auto& [key1, values] : visit.player.etcData) bytes += key1.size() + CountBytes(values);

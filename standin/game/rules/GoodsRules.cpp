@@ -74,7 +74,7 @@ BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, i
     return res;
 }
 
-// A promotion is offered to every level, so it also sells what the shop still keeps locked.
+// Sells a promotion's item. Promotions are offered to every level, so they also sell what the shop still keeps locked.
 BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
     BuyGoodsRes res = SellIntoBag(visit, RequirePromotedItem(visit, req), 1, req.totalItemPrice, RequireWithinLimit);
     ++visit.player.Own<PromotionRecord>().bought[req.popupPromotionId];
@@ -89,7 +89,7 @@ BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) 
     return res;
 }
 
-// Buying goods that are sold out isn't refused: the reply tells the game when they come back.
+// Sells goods of the NPC shop. If they are sold out, nothing is refused: the reply tells the game when they come back.
 BuyGoodsRes SellNpcGoods(Visit& visit, const BuyGoodsReq& req) {
     UserNpcShopItem& offer = FindNpcOffer(visit, req.shopId);
     BuyGoodsRes res;
@@ -151,7 +151,7 @@ const DBC_ShopGoods& RequireGoodsToPlace(int32_t itemId) {
     throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
 }
 
-// The field of a zone. Nothing is bought into a room.
+// Returns the field of a zone. Refuses rooms, since nothing is bought into them.
 const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq) {
     const auto zone = std::ranges::find(home.zones, zoneSeq, &UserZone::zoneSeq);
     if (zone == home.zones.end()) throw Refusal{Ref_CmdResult::INVALID_ZONE};

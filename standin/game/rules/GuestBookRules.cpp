@@ -24,7 +24,7 @@ using Preference = ReadingHistory::PreferenceType;
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
 constexpr size_t mostRecent = 3;       // this many guests come to the home
 
-// An entry's id begins with its host's.
+// Returns the id of an entry's host, with which the entry's own id begins.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
 
 bool MayRead(const Visit& visit, const Post& entry) {

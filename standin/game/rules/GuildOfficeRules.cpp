@@ -106,7 +106,7 @@ SetEditorRes SetEditor(Visit& visit, const SetEditorReq& req) {
     return res;
 }
 
-// The guild moves into the file of its new master, who is told now, or at the next visit to the hall.
+// Hands the guild over. It moves into the file of its new master, who is told now, or at the next visit to the hall.
 TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq& req) {
     PlayerState& next = RequireMember(visit, req.playerId);
     GuildHall& guild = next.Own<GuildHall>();

@@ -99,7 +99,7 @@ CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
 
 // Joining a guild
 
-// A made-up master thinks about it for a while. A player finds the application in the office.
+// Lets the master decide about an application. A made-up master takes a while; a player finds it in the office.
 void AwaitDecision(Visit& visit, const PlayerState& master) {
     const Text& applicant = visit.player.playerId;
     if (!IsMadeUp(master.playerId)) {

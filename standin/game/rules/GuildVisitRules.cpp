@@ -31,8 +31,8 @@ GetGuildMembersRes GetMembers(Visit& visit, const GetGuildMembersReq& req) {
     return res;
 }
 
-// Each day brings its reward, and a full week or month in a row one more. A second visit brings nothing, not even in
-// another guild, which merely sees that the new member was there.
+// Checks the player in. Each day brings a reward, and a full week or month in a row one more. A second time on one day
+// brings nothing, not even in another guild, which merely sees that the new member was there.
 AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
     RequireGuildMaster(visit);

@@ -163,7 +163,7 @@ CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
     return res;
 }
 
-// Of the promotions that can be asked for, only the returning player's is running here.
+// Lists today's promotions. Of those that can be asked for, only the returning player's is running here.
 GetTodayInGamePromotionsRes GetTodaysPromotions(Visit& visit, const GetTodayInGamePromotionsReq& req) {
     Require(!req.types.empty());
     for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());

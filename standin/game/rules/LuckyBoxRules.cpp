@@ -32,7 +32,7 @@ using Prizes = std::vector<Row<DBC_LBGoods>>;
 using enum Ref_CmdResult;
 constexpr int32_t TenDraws = 10;
 
-// The table's dates are UTC. A box without them is always on sale.
+// Reads a box from its row. The table's dates are UTC. A box without them is always on sale.
 LuckyBox GetTerms(const DBC_LuckyBoxInfo& box) {
     LuckyBox terms;
     terms.id = box.LBId;

@@ -295,16 +295,16 @@ const Rules rules{GetAttachedBenefit, GetAttachedBenefits};
 
 constexpr int32_t plankItem = 1041, lampItem = 4010;
 
-// The sample mails lie there from the start. They have no body, so that the game shows the text of their kind in the
-// player's language.
+// Sends the sample mails, which are there from the start. They have no body, so that the game shows the text of their
+// kind in the player's language.
 void SendWelcome(Visit& visit) {
     Store(visit, {.itemId = VtNetConstants::GoldItem,
                   .quantity = 500,
                   .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Only mails in the game's box count against the mailbox's capacity: all of these but the planks and the
-// present of a friend.
+// Sends the rich account's mails, with presents. All but the planks and a friend's present lie in the game's box, and
+// so count against the mailbox's capacity.
 void SendPresents(Visit& visit) {
     const UserGameData& data = *visit.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))

@@ -116,7 +116,7 @@ ChangeMainProfileImageRes ChangeMainProfileImage(Visit& visit, const ChangeMainP
     return res;
 }
 
-// If the main picture is deleted, the first of the others takes its place.
+// Deletes a picture. If it is the main one, the first of the others takes its place.
 DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageReq& req) {
     UserProfile& profile = ProfileOf(visit);
     Text& picture = PictureOf(profile, req.profileIndex);

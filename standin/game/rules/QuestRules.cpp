@@ -37,7 +37,7 @@ const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
     return *row;
 }
 
-// The game has opened a step's link, or shown the quest's scenes.
+// Notes that the game has opened a step's link, or shown the quest's scenes.
 DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
     UserQuest& quest = RequireQuest(visit, req.stepId / 100);
     const bool isLink = req.type == DoQuestReq::Type::openLink;

@@ -60,7 +60,7 @@ GetRelationsRes GetRelations(Visit& visit, const GetRelationsReq&) {
     return res;
 }
 
-// The reply has the brief profile only: the game takes a whole one as a sign that both follow each other.
+// Follows a player. The reply has only the brief profile: for the game, a whole one means that both follow each other.
 FollowRes Follow(Visit& visit, const FollowReq& req) {
     using enum FollowRes::ErrorReason;
     RequireOther(visit, req.objectPlayerId);

@@ -108,7 +108,7 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     return res;
 }
 
-// What isn't part of the login itself comes as pushes.
+// Sends what isn't part of the login's reply, as pushes.
 LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
     const PlayerState& player = visit.player;
     GoodsDiscountRateInfoGsm discounts;

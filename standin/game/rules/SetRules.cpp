@@ -124,7 +124,7 @@ GetGuildShopSetRes GetGuildShopSet(Visit&, const GetGuildShopSetReq&) {
     return res;
 }
 
-// A guild has one greenhouse at most, in stock or placed.
+// Whether the guild has a greenhouse, in stock or placed. It can have only one.
 bool HasGreenhouse(const GuildHall& hall) {
     constexpr int32_t greenhouseSet = 93;
     for (const Row<DBC_GuildShopSetItem> piece : DBC_GuildShopSetItem::GetAll()) {
@@ -136,7 +136,7 @@ bool HasGreenhouse(const GuildHall& hall) {
     return false;
 }
 
-// Any member may buy for the guild's stock, with their own star jewels.
+// Sells pieces for the guild's stock. Any member may buy them, with their own star jewels.
 BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsReq& req) {
     Require(visit.player.info && visit.player.info->gameData);
     PlayerState& master = RequireGuildMaster(visit);

@@ -91,7 +91,7 @@ SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
     return res;
 }
 
-// An account that is past the prologue has finished all tutorials.
+// Marks all tutorials as finished, for an account that is past the prologue.
 void ReachAll(Visit& visit) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
     InfoOf(visit).gameData->completedAllTutorial = FindStatus(visit.player);

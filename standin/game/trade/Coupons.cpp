@@ -37,7 +37,8 @@ bool IsOver(const Coupon& coupon, Date now) {
     return lastDay && now.UtcToKorean() >= *lastDay + std::chrono::hours(24);
 }
 
-// The mail lies in the operators' box, so a full mailbox doesn't cost the player the present.
+// Mails what a coupon is worth. The mail lies in the operators' box, so a full mailbox doesn't cost the player the
+// present.
 void SendPresent(Visit& visit, const Coupon& coupon) {
     SendMail(visit, {.body = VtString::Get(Ref_UIString::Dsc_Coupon_Letter),
                      .itemId = coupon.itemId,

@@ -39,7 +39,7 @@ TEST(RedactTest, MasksSecretsAndWhatPlayersWrite) {
         {"no sprite art/furniture/item_10023_front_shadow", "no sprite art/furniture/item_10023_front_shadow"},
     };
     for (const auto& [line, shown] : lines) EXPECT_EQ(Redact(line), shown);
-    // With broken texts, Redact must only not crash.
+    // Broken texts must not crash Redact.
     for (const std::string_view broken : {"token=", "token:\"", "\"token\":\"a\\", "=", ""}) Redact(broken);
 }
 

@@ -118,7 +118,7 @@ protected:
         }
     }
 
-    // The game shows what the server has, and nothing else stands on the field.
+    // Expects the game to show what the server has, and nothing else on the field.
     void ExpectSameAsServer() {
         const UserInfo& info = *Player().info;
         EXPECT_EQ(Gold(), info.gameData->gold);

@@ -12,7 +12,7 @@
 
 namespace {
 
-// Floors, gardens and beaches take different things.
+// Whether an object suits its zone. Floors, gardens and beaches take different things.
 bool SuitsItsZone(const UserFieldObject& object, const UserFieldData& home) {
     constexpr int32_t floor = 0, beach = 11;
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, true);

@@ -29,7 +29,7 @@ protected:
     }
     void Close() { game.Close(); }
 
-    // A frame. Notes the status, and confirms the boxes.
+    // Runs a frame, notes the status, and confirms the boxes.
     void Step() {
         Engine::Frame(0.05f);
         if (way.empty() || way.back() != VtGameStatus::Get()) way.push_back(VtGameStatus::Get());

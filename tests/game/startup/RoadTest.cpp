@@ -39,7 +39,7 @@ struct RoadTest : GameRoad {
         Told();
         world->game.asked.clear();
     }
-    // A button of the screen, once it can be seen.
+    // Taps a button of the screen once it can be seen.
     void Tap(const std::string& name) {
         Node* button = nullptr;
         ASSERT_TRUE(Until([&] { return (button = Engine::FindNode(name)) != nullptr; })) << name;

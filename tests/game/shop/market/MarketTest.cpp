@@ -46,7 +46,7 @@ protected:
 
     // Opens the registration of the first material.
     void BeginSale() { Play("open Market_Main\ntap Market_Main/SignUp\ntap Market_Select/SelectSlot"); }
-    // Another player offers something more cheaply than any neighbour.
+    // Lets another player offer something more cheaply than any neighbour.
     void AddOffer(int32_t itemId, int32_t count) {
         game.World().MakeHome(Seller);
         List<UserMarketSale>& sales = Server().players.Get(Seller).sales;
