@@ -56,7 +56,7 @@ public:
     // Stops counting these words as unheard. Returns false if they have already come back from the channel.
     bool TakeUnheard(const Text& words);
 
-    // Null if the player isn't there. The handler is also null until the avatar has been made.
+    // A player's record, and their avatar. Null if the player isn't there; the avatar is also null until it is made.
     ChannelPlayerInfo* GetChannelPlayer(const Text& playerId) const;
     VtObjectHandler* GetVtObjectHandler(const Text& playerId) const;
     ChannelPlayerInfo* MyPlayerInfo() const;

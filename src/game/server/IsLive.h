@@ -8,5 +8,6 @@ inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 // Whether the device itself answers.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
-// For what only the game server can do: false without it, and the player is told why nothing happens.
+// Whether the game server answers. If not, a message says why nothing happens. Call it before what only the server
+// does.
 bool RequireServer();

@@ -191,7 +191,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// The filters also call this with their first values. Filling the lists again then would lose the highlight.
+// Fills the lists again if a filter has changed. Its first value is no change, since that would lose the highlight.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

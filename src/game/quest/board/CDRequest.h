@@ -39,7 +39,7 @@ public:
                                 const List<UserPlayerRequest>& squareRequests);
     // These three don't replace a request with the same id.
     Item AddNimboMyRequest(const UserPlayerRequest& request);
-    // Null for a player who is no friend and not on the square, or who blocks the player or is blocked.
+    // Null if the other player is neither a friend nor on the square, or if one of the two blocks the other.
     Item AddNimboFriendRequest(const UserPlayerRequest& request, eRequestPlaceType placeType);
     Item AddNimboNpcRequest(const UserNpcRequest& request);
     bool RemoveNimboMyRequest(const Text& id) { return NimboMyRequests.Remove(id); }

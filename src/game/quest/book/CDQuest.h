@@ -50,7 +50,7 @@ public:
     void NewAnim(int32_t questId);
     void ClearAnim(int32_t questId);
 
-    // Null if the book has no such quest or group.
+    // The quest or the group with this id; null if the book has none.
     std::shared_ptr<CDQuestInfo> GetQuestInfo(int32_t questId) const;
     std::shared_ptr<CDQuestRewardExtra> GetQuestRewardExtra(int32_t groupId) const;
     const Dict<int32_t, std::shared_ptr<CDQuestInfo>>& QuestInfoDict() const { return m_QuestInfoDict; }

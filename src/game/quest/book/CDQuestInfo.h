@@ -23,7 +23,7 @@ public:
     // Recounts the items that the steps ask for. True if that changes a step.
     bool UpdateStepTypeGiveItem();
 
-    // Null for an unknown quest.
+    // The quest's row in the tables; null for an unknown quest.
     Row<DBC_QuestInfoTable> QuestData() const;
     QuestSortState questSortState() const { return m_questSortState; }
     bool HasLimitTime() const { return endLimitTime > 0; }

@@ -13,7 +13,7 @@ class CDQuestStepInfo final : public Context {
 public:
     void SetByDB(const UserQuestStep& record);
 
-    // Null for an unknown step.
+    // The step's row in the tables; null for an unknown step.
     Row<DBC_QuestStepTable> StepData() const;
     // Whether the step is counted in the bag: the player shows the items or hands them in.
     bool IsGiveItemStep() const;

@@ -12,7 +12,7 @@ class VtGlobalCollectionMgr final
 public:
     enum class CollectionKind : int32_t { Icon = 0 };
 
-    // Null for an unknown kind.
+    // The pictures of a kind; null for an unknown kind.
     kit2dSpriteCollectionData* GetCollection(CollectionKind kind) const;
 
     Ref<kit2dSpriteCollectionData> iconCollection;  // set by the template

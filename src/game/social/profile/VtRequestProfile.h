@@ -20,7 +20,7 @@ Routine _Profile_Update();
 
 // VtRequestProfileEdit.cpp: what the player tells of themselves.
 
-// Every edit sends the whole profile, so each begins with it as it is.
+// Makes the request for an edit, with the present profile: every edit sends all of it.
 SetProfileReq MakeProfileRequest(const CDProfile& profile);
 Routine _Edit_Info(int32_t gender, Date birthday, bool showbirthday);
 Routine _Edit_TodayMessage(std::string EditTodayMessage);

@@ -16,7 +16,7 @@ public:
     // Take over what the server has just sent. The operators' news is dated by when this device first saw it.
     SharedArticle SetByArticle(const Article& article);
     List<SharedArticle> SetByArticle(const List<Article>& articles);
-    // Null for an article that hasn't been loaded.
+    // The article with this id; null if it hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
     // Removes an article, also from the posts that pass it on.
     void RemoveArticle(const Text& articleId);

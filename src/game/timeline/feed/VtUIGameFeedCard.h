@@ -31,7 +31,7 @@ public:
     void Clear();
     // Whether nothing of the event could be read.
     bool IsEmpty() const { return !hasPhoto && facts.IsEmpty(); }
-    // A photo has come, and has changed the card's height.
+    // Called when a photo has come, and has changed the card's height.
     Callback<> OnReAlign;
 
     // These show the name of one of the things that the event has brought, and a window with all of them.
