@@ -58,18 +58,18 @@ private:
     void RefuseLogin(const PzResult& result);
     void FailWithoutAddress(const PzResult& result);
 
-    std::shared_ptr<VtSessionConnection> connection;  // whose login was accepted
-    std::shared_ptr<VtSessionConnection> next;        // which is to replace it
+    std::shared_ptr<VtSessionConnection> connection;  // the connection whose login was accepted
+    std::shared_ptr<VtSessionConnection> next;        // the connection that is to replace it
     // Called with the result of opening, also when another connection has to take over.
     std::vector<std::function<void(const PzResult&)>> opening;
     std::deque<VtTransaction> waiting;
 
     bool isWanted = false;  // whether a connection is kept open while there are no requests
     bool isResting = false;
-    bool isDoubted = false;                               // after a sleep, until the server has been heard again
-    int attempts = 0;                                     // to connect, since the last connection that held
-    int refusals = 0;                                     // of the login, one after another
-    double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // by Clock::UnscaledTime
+    bool isDoubted = false;                               // true after a sleep, until the server is heard again
+    int attempts = 0;                                     // attempts to connect since the last connection that held
+    int refusals = 0;                                     // logins that were refused in a row
+    double attemptedAt = 0, pingedAt = 0, updatedAt = 0;  // times of Clock::UnscaledTime
 
     Event<const std::string&, const std::string&> messages;
     VtGameServer::ConnectionListener connectionListener;

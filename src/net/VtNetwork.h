@@ -25,9 +25,9 @@ struct ResetDailyUserGameDataRes;
 struct VtCmdResult;
 
 struct VtRequestOptions {
-    double waitForSeconds = 0;       // before each send
+    double waitForSeconds = 0;       // the wait before each send
     bool useRetry = true;            // whether it may be retried after a failure
-    double retryWaitForSeconds = 0;  // before a retry
+    double retryWaitForSeconds = 0;  // the wait before a retry
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
     bool resend = true;              // whether to go on when the connection ends before the reply
 };
@@ -41,7 +41,7 @@ class VtRequestHandle : public RoutineHandle {
 public:
     using Function = std::shared_ptr<VtCommandFunction>;
 
-    VtRequestHandle() = default;  // of a request that wasn't sent
+    VtRequestHandle() = default;  // the handle of a request that wasn't sent
     VtRequestHandle(const RoutineHandle& routine, std::shared_ptr<const Function> last)
         : RoutineHandle(routine), last(std::move(last)) {}
 
@@ -139,7 +139,7 @@ public:
 
     static inline float RetryAllowSeconds = 10;             // a failure that took longer is not retried automatically
     static inline int32_t RetryCount = 2;                   // retries before the player is asked
-    static inline float RequestConnectionWaitSeconds = 10;  // for the session
+    static inline float RequestConnectionWaitSeconds = 10;  // how long a request waits for the session
     static inline bool UseNewProtocolParser = true;         // strict parsing: what doesn't fit is dropped
     static std::string DebugProtocolName;  // for developers: forces this request to end with the code below
     static inline int32_t DebugProtocolError = 0;

@@ -24,8 +24,8 @@ class VtNetworkEtcData final : public VtSingleton<VtNetworkEtcData> {
     CLASS_TYPE(VtNetworkEtcData)
 
 public:
-    using Values = Dict<std::string, std::string>;  // by key
-    static constexpr size_t MaxLength = 1023;       // of a value, in UTF-16 units
+    using Values = Dict<std::string, std::string>;  // a type's values by key
+    static constexpr size_t MaxLength = 1023;       // the longest value, in UTF-16 units
 
     static bool HasLoadedValue(eEtcDataType etcType, const std::string& key2);
     static std::optional<std::string> TryGetLoadedEtcData(eEtcDataType etcType, const std::string& key2);

@@ -73,7 +73,7 @@ private:
     std::ostream& out;
     TouchPlayer finger;
     double silenceBegan = 0;   // when the last step `heard` was played
-    bool isHurried = false;    // this step
+    bool isHurried = false;    // whether this step is hurried
     bool mayTapTwice = false;  // from a hurried step until the game has settled
     // The steps since the last blank line or comment, which `again` repeats.
     std::vector<std::vector<std::string>> paragraph;

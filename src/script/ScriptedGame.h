@@ -29,7 +29,7 @@ public:
     // Whether it plays on a server that it can neither spoil nor move in time.
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
-    VtLanguage::eDefine language = VtLanguage::_Kor;  // of the next launch
+    VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
     // Sets who is logged in at the next launch. In a new folder, accounts with a home already have the content.
@@ -85,11 +85,11 @@ private:
 
     const bool isTemporary, isInRealTime;
     const std::string folder;
-    std::optional<LineProxy> proxy;  // to a shared server
+    std::optional<LineProxy> proxy;  // the connection to a shared server
     std::optional<LocalWorld> world;
     std::unique_ptr<Window> window;
     bool isLaunched = false;
-    std::chrono::steady_clock::time_point frameDue{};  // in real time
+    std::chrono::steady_clock::time_point frameDue{};  // when the next frame is due in real time
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;

@@ -28,7 +28,7 @@ private:
     struct Move {
         Gesture gesture;
         std::string target;
-        double weight;  // before anything is known of it
+        double weight;  // the move's weight before anything is known of it
     };
     struct Experience {
         int tries = 0;

@@ -37,7 +37,7 @@ class Gallery final : public Component {
     CLASS_TYPE(Gallery)
 
 public:
-    Ref<ContextHolder> holder;  // of the whole screen
+    Ref<ContextHolder> holder;  // the context of the whole screen
     Ref<Slider> level, stars;
     List<Ref<ProgressBar>> gauges;  // follow the level
     Ref<UIInput> name;

@@ -15,7 +15,7 @@ public:
     static bool IsAssetBundleAfter() { return current > eVtGameStatus::VersionCheck; }
     static bool IsPlaying() { return current == eVtGameStatus::PlayingTutorial || current == eVtGameStatus::Playing; }
 
-    static Text mDataVersion;                        // of the server's tables, as its login reply says
+    static Text mDataVersion;                        // the version of the server's tables, from its login reply
     static inline bool IsAllowSimpleNotice = true;   // whether the notice bar may ask the server for news
     static inline bool IsGC_TextureDestroy = false;  // set when closed windows may have left textures unused
 

@@ -29,7 +29,7 @@ private:
     Routine InitNGWordList();
     Routine Download(std::string url);
 
-    std::vector<std::string> NGWordList;                         // as received
-    std::map<size_t, std::unordered_set<std::u16string>> words;  // in lower case, by length
+    std::vector<std::string> NGWordList;                         // the words as received
+    std::map<size_t, std::unordered_set<std::u16string>> words;  // the words in lower case, by length
     bool isRenewing = false;                                     // the next words replace the current ones
 };

@@ -52,10 +52,10 @@ private:
     int32_t RangeRate(int32_t deco) const;
 
     RowList<DBC_FieldList> defaultFields;
-    std::unordered_map<int32_t, Row<DBC_FieldGroup>> groups;  // by field
+    std::unordered_map<int32_t, Row<DBC_FieldGroup>> groups;  // each field's group, by the field's id
     std::shared_ptr<std::map<int32_t, Zones>> zones;
     RowGroups<int32_t, DBC_ZoneList> defaultZones;
-    std::map<std::pair<int32_t, int32_t>, int32_t> zoneOfGroup;  // by field and group
+    std::map<std::pair<int32_t, int32_t>, int32_t> zoneOfGroup;  // zones by the ids of their field and group
     RowGroups<int32_t, DBC_FarmData> farmsByItem;
     RowGroups<Type_GatherFarmType, DBC_FarmData> farmsByPlace;
     std::vector<Row<DBC_DecoBonus>> decoRanges;

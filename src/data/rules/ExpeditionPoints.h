@@ -11,10 +11,10 @@ enum class ExpeditionKind;
 namespace ExpeditionPoints {
 
 constexpr int32_t TodayLimitCount = 3;          // free expeditions a day
-constexpr int32_t ExpeditionCashPrice = 5;      // for one more that day
-constexpr int32_t InstantExploreCashPrice = 1;  // for coming back at once
-constexpr size_t PetMinCount = 3;               // in the balloon; the ship sails with one avatar
-constexpr size_t PetMaxCount = 9;               // in the balloon or on the ship
+constexpr int32_t ExpeditionCashPrice = 5;      // the price of one more expedition that day
+constexpr int32_t InstantExploreCashPrice = 1;  // the price of coming back at once
+constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship sails with one avatar
+constexpr size_t PetMaxCount = 9;               // the largest crew of the balloon or the ship
 
 // Whether the season likes an item of clothes, or a kind of pet. False for a season without a row.
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);

@@ -60,10 +60,10 @@ public:
 private:
     struct Column {
         const Type* type;
-        uint32_t offset;  // of its member in a row
-        uint32_t number;  // in the table, from 0
+        uint32_t offset;  // where the column's member is in a row
+        uint32_t number;  // the column's number in the table, from 0
         Kind kind;
-        int8_t language;  // of VtLanguage; -1 for all
+        int8_t language;  // one of VtLanguage; -1 for all languages
     };
 
     explicit DataTable(const Type& type);
@@ -86,7 +86,7 @@ private:
     const Type& type;
     std::string _ColumnNames, _QuotedTableName, _KeyName;
     std::vector<Column> columns;
-    std::vector<std::string> names;  // of the columns in the database
+    std::vector<std::string> names;  // the columns' names in the database
 
     bool ms_InitDB = false;
     std::shared_ptr<VtSqliteDB> ms_DB;

@@ -12,7 +12,7 @@ class CDUIPopupListItem : public Context {
 
 public:
     OBSERVABLE(int32_t, Value, 0)
-    OBSERVABLE(Text, IconName, Text())  // of its sprite
+    OBSERVABLE(Text, IconName, Text())  // the name of the icon's sprite
     OBSERVABLE(Text, Name, Text())
     OBSERVABLE(bool, IsSelected, false)  // maintained by the list
     OBSERVABLE(Color32, ItemColor, Color32())

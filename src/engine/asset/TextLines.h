@@ -9,7 +9,7 @@
 struct TextLine {
     int number = 0;
     std::string word;  // the first word, unquoted
-    std::string rest;  // what follows it, as written, without a comment
+    std::string rest;  // what follows the first word, as written, without a comment
     std::vector<TextLine> below;
 };
 

@@ -182,6 +182,6 @@ private:
     char* at = nullptr;
     char* limit = nullptr;
     Context context;             // of the innermost open list or map
-    std::vector<Context> outer;  // of those around it
+    std::vector<Context> outer;  // the contexts of the lists and maps around it
     bool complete = false;
 };

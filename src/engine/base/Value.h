@@ -103,7 +103,7 @@ private:
 
     Kind kind = Kind::None;
     union {
-        int64_t whole = 0;  // also a bool
+        int64_t whole = 0;  // also holds a bool
         double fraction;
         std::string* text;
         Items* items;

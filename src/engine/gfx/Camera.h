@@ -62,5 +62,5 @@ public:
     Ref<Texture> Render(glm::ivec2 size, std::optional<Rect> part = {});
 
 private:
-    glm::vec2 targetSize{0};  // while it draws into a picture
+    glm::vec2 targetSize{0};  // the size of the picture that the camera is drawing into
 };

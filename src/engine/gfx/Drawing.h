@@ -34,7 +34,7 @@ struct DrawGeometry {
 struct DrawCall {
     // Pointers are valid until the next list is built.
     const DrawGeometry* geometry = nullptr;
-    Texture* mainTexture = nullptr;  // null: white
+    Texture* mainTexture = nullptr;  // null for plain white
     Texture* maskTexture = nullptr;
     Texture* clipTexture = nullptr;  // over the first clip
     BlendMode blend = BlendMode::Blend;
@@ -69,7 +69,7 @@ private:
 
     std::vector<Item> items;
     std::vector<DrawCall> calls;
-    std::vector<DrawGeometry::Source> sources;  // of the call that is being put together
+    std::vector<DrawGeometry::Source> sources;  // the sources of the call that is being put together
     size_t firstItem = 0;                       // the index of that call's first item
 };
 

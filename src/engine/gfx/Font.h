@@ -14,10 +14,10 @@
 // A glyph of shaped text. Lengths are fractions of the font size.
 struct TextGlyph {
     float advance = 0;    // to the next glyph, kerning included
-    glm::vec2 offset{0};  // from the pen
+    glm::vec2 offset{0};  // from the pen's position
     uint32_t glyph = 0;   // its index in the face
     int32_t start = 0;    // byte offset of its characters in the text; several glyphs may share one
-    uint8_t face = 0;     // which fallback font has it
+    uint8_t face = 0;     // the number of the fallback font that has the glyph
 };
 
 class Font final : public Asset {

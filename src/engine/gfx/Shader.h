@@ -15,7 +15,7 @@ class Shader {
 public:
     struct Look {
         BlendMode blend = BlendMode::Blend;
-        bool gray = false;    // without colours
+        bool gray = false;    // drawn without colours
         bool shine = false;   // a band of light runs over the picture
         bool mask = false;    // the alpha comes from a second texture, _MaskTex
         bool mirror = false;  // _Mirror -1 flips the picture around _WorldPos

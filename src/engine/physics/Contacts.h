@@ -25,7 +25,7 @@ private:
     struct Pair;
     struct Body {
         Collider* collider = nullptr;
-        glm::vec3 place{0};  // its first point
+        glm::vec3 place{0};  // the position of the collider's first point
         double changes = 0;  // of its shape
         Bounds room;
         uint32_t visit = 0;

@@ -38,7 +38,7 @@ public:
     std::string String;  // "target|position|rotation": the last two are 1 to take the target's once, 2 to follow it
 
     eEventType EventType = eEventType::None;
-    std::string TemplateName;  // with its prefix
+    std::string TemplateName;  // the template's name with its prefix
     std::string UniqueKey;
     bool IsAddTemplate = false;
     int AttachType = 0;

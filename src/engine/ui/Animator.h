@@ -79,11 +79,11 @@ public:
 
     List<AnimatorLayer> layers;
     float speed = 1;
-    float lookAtWeight = 0;  // for whoever turns a head
+    float lookAtWeight = 0;  // read by code that turns a head
 
 protected:
     void OnFrame() override;
-    void OnDisabled() override { progress.clear(); }  // it begins anew when it comes back
+    void OnDisabled() override { progress.clear(); }  // the animation begins anew when the object comes back
 
 private:
     struct Playing {

@@ -39,7 +39,7 @@ public:
 private:
     friend class Panel;
     Ref<Panel> panel;
-    size_t first = 0, count = 0;  // of the panel's drawn widgets
+    size_t first = 0, count = 0;  // a range of the panel's drawn widgets
     bool stale = true;
     bool placed = false;
 };

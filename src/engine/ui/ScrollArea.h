@@ -53,7 +53,7 @@ private:
     Ref<Panel> panel;
     glm::vec2 velocity{0};  // units a second
     bool pressed = false, moved = false, showsBars = false;
-    bool resting = false;  // until the player touches it again
+    bool resting = false;  // true until the player touches the list again
 };
 
 // Forwards its node's touches to the enclosing ScrollArea, so that dragging the node scrolls.

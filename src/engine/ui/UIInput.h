@@ -79,7 +79,7 @@ private:
     size_t composedFrom = 0, composedTo = 0;  // the word in the value that an input method is working on
     size_t firstShown = 0;                    // where the label's text begins, when the value is longer than the field
     Color textColor{1};
-    Ref<UIWidget> caret, selection;  // while the player types
+    Ref<UIWidget> caret, selection;  // shown while the player types
     RoutineHandle blinking;
     bool initialized = false;
 };

@@ -200,7 +200,7 @@ public:
     VtUIWindowPrefab PacketWaitWindow, PacketWaitPlatform;
     Ref<ObjectPool> m_UICommonPool, m_MessageBoxSpawnPool;
     Ref<Template> m_MessageBox;
-    int32_t m_MessageBoxPanelDepth = 0;  // of the first box
+    int32_t m_MessageBoxPanelDepth = 0;  // the depth of the first box
     VtUIWindowPrefab MainLoadingWindowPrefab;
     List<VtUIWindowPrefab> LoadingWindowPrefabs;  // ordinary runs pick one at random
     float LoadingMinSeconds = 2;
@@ -252,7 +252,7 @@ private:
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;
-    Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // while it loads
+    Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // exists while resources are loaded
 
     bool m_IsShowVersion = true, m_IsShowFps = true;
     double timeA = 0;  // when the second began in which frames are counted

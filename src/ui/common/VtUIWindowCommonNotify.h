@@ -34,7 +34,7 @@ public:
 private:
     void ShowWhenSettled(double latest);
     void FindPlace();
-    glm::vec2 GetUsualPoint() const;  // on the screen
+    glm::vec2 GetUsualPoint() const;  // the toast's usual place on the screen
     std::vector<Rect> FindAreasToSpare() const;
     Rect AreaOf(const UIRect& part) const;
 

@@ -43,7 +43,7 @@ protected:
     // Moves the window back to its anchor. Before it was shown, it was moved into view by the size of its old content.
     void ReturnToAnchor();
 
-    Ref<Node> TargetTrans;  // while the tooltip follows it
+    Ref<Node> TargetTrans;  // the target while the tooltip follows it
     Pivot AttachPivot = Pivot::Center;
     eVtUITooltipOption CurrentOption = eVtUITooltipOption::None;
 

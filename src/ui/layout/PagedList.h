@@ -119,7 +119,7 @@ private:
     VtUILayout::Group group;  // holds the rows in the view
     VtUILayout::Item end;     // seen when the next page is due
 
-    int32_t offset = 0;  // of the next page
+    int32_t offset = 0;  // the offset of the next page
     bool hasMore = true;
     bool isReloaded = false;         // the next page replaces all
     std::weak_ptr<int32_t> awaited;  // the page that has been asked for

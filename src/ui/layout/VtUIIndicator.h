@@ -15,7 +15,7 @@ public:
     bool IsBehindMarks = false;  // it is drawn in the target's panel, behind the texts and marks there
 
     Ref<UIWidget> TargetWidget;
-    int indicatorKind = 0;  // its key in the pool
+    int indicatorKind = 0;  // the highlight's key in the pool
 
     bool IsTargetActive() const { return TargetWidget && TargetWidget->GetNode().IsActiveInScene(); }
     bool IsTargetNull() const { return !TargetWidget; }

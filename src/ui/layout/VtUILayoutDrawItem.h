@@ -49,11 +49,11 @@ public:
     static inline int Debug_Count = 0;        // how many exist
 
     // Hooks, in call order. Overrides call the base class.
-    virtual void OnCreateDrawItem() {}  // once
+    virtual void OnCreateDrawItem() {}  // called once, when the cell is made
     // Called when it gets an item. Return UpdateRect if its size is now drawWidth by drawHeight. Buttons need no reset:
     // they return to normal whenever they are enabled.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
-    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}                      // after it has been positioned
+    virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
     virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // it enters or leaves the view
     virtual void OnDespawnedDrawItem();
     virtual void OnRemoveDrawItem() { m_OwnerRef.reset(); }
@@ -65,7 +65,7 @@ public:
     T* GetDrawData() const {
         return dynamic_cast<T*>(OwnerDrawData());
     }
-    int RealIndex() const { return m_RealIndex; }  // of the data in the feature's list; -1 without an item
+    int RealIndex() const { return m_RealIndex; }  // the index of the data in the feature's list; -1 without an item
     void EventExecuteUpdateInfo();
 
     // The first widget on it or below it. Cells whose size depends on what they show override the sizes.

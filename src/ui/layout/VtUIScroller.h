@@ -36,7 +36,7 @@ public:
     Event<> onDragFinished;            // fires on release, and again when the list stops
 
     void Press(bool pressed);
-    void Drag();  // by the current touch
+    void Drag();  // moves the list by the current touch
     void Scroll(float delta);
     // Scrolls to a fraction of the range on each axis. Values below 0 or above 1 overshoot.
     void SetDragAmount(float x, float y, bool updateScrollBars = true);

@@ -54,7 +54,7 @@ private:
     static inline eVtInstanceState m_InstanceState = eVtInstanceState::Null;
     static inline std::weak_ptr<VtTask_Base> loadTask;  // the pending load
     static inline bool loadingNow = false;              // guards against re-entry from the load
-    static inline double nextTry = 0;                   // after a failure
+    static inline double nextTry = 0;                   // when a failed load is tried again
 
     Ref<UIAtlas> m_TextKorAtlas, m_TextEngAtlas;
     List<Ref<UIAtlas>> m_AtlasList;         // by type

@@ -14,7 +14,7 @@ struct VtUIAtlasMaterialInfo {
 
     VtUIAtlasMaterialInfo();
 
-    std::string ShaderName;  // for the loaded material; empty: its own
+    std::string ShaderName;  // the loaded material's shader; empty keeps its own
     std::string MaterialResourcesPath;
     std::string MaterialAssetBundleName;
     eDestroyType MaterialDestroyType = eDestroyType::NoUse;

@@ -54,7 +54,7 @@ private:
     using FontMap = std::map<int32_t, std::vector<Label*>>;  // by font
     struct DepthInPanelInfo {
         WidgetMap widgetDepthDic;
-        WidgetMap imageTextDepthDic;  // of atlases "TEXT_..."
+        WidgetMap imageTextDepthDic;  // the widgets of atlases "TEXT_..."
         FontMap fontDics;
     };
 

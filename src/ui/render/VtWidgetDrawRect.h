@@ -8,7 +8,7 @@ class Renderer;
 enum class eWidgetRectKind : int32_t;
 
 struct VtWidgetDrawRectInfo {
-    Text KindName;                   // of eWidgetRectKind
+    Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // its aspect ratio
     glm::vec2 OffsetRatio{0};        // of its centre from the object's, in halves of the object's smaller side

@@ -62,7 +62,7 @@ public:
     // Changes only the player's own record, never a shared set.
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
-    bool IsSelfTweenWaiting() const;  // for its delay
+    bool IsSelfTweenWaiting() const;  // whether it waits for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
     // Restores the node's state from before that animation began.
     bool ApplyBeginValue(eTweenSelfState state);

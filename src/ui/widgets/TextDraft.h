@@ -19,7 +19,7 @@ public:
         // purpose. With an empty purpose it always begins anew.
         std::string purpose = {};
         std::string initial = {};   // the text that is to be changed
-        int32_t limit = 0;          // in UTF-16 units; 0 leaves the layout's
+        int32_t limit = 0;          // in UTF-16 units; 0 keeps the layout's limit
         bool oneParagraph = false;  // a line break becomes a blank
     };
 

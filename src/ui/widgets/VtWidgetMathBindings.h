@@ -21,7 +21,7 @@ public:
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override {
         return {EditorSelectDataContext_First, EditorSelectDataContext_Second};
     }
-    double FirstValue = 0, SecondValue = 0;  // as read last
+    double FirstValue = 0, SecondValue = 0;  // the values as last read
 
 protected:
     void Bind() override;

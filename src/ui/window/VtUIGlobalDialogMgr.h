@@ -39,6 +39,6 @@ private:
 struct VtUIDialogData {
     std::string DisplayText;
     float DisplaySeconds = 5;
-    float WaitSeconds = 1;  // after the balloon has closed, before the next line
+    float WaitSeconds = 1;  // from the end of this line to the next one
     RECORD_TYPE(VtUIDialogData)
 };

@@ -100,7 +100,7 @@ public:
     eVtUILimitOption MyLimitOption = eVtUILimitOption::None;
     eVtPerformanceOption MyPerformanceOption = eVtPerformanceOption::None;
     bool UseAutoDestroyWhenHide = false;
-    int64_t MyShowBatchingNumber = 0;  // of the last batch that showed the window
+    int64_t MyShowBatchingNumber = 0;  // the number of the last batch that showed the window
 
     // Whether clicks count: not while it closes, nor at first if it has come unasked.
     bool TakesClicks() const;
@@ -160,8 +160,8 @@ public:
     static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting requests
     static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding its windows
     static Windows mShowBatchWindows, mHideBatchWindows;
-    static inline int64_t mUIStartBatchingNumber = 0;      // of the next batch
-    static inline int64_t mUICompleteBatchingNumber = -1;  // of the last batch that has shown its windows
+    static inline int64_t mUIStartBatchingNumber = 0;      // the number of the next batch
+    static inline int64_t mUICompleteBatchingNumber = -1;  // the number of the last batch that has shown its windows
     static bool IsBatchComing() { return mUICompleteBatchingNumber < mUIStartBatchingNumber - 1; }
 
 protected:
@@ -218,7 +218,7 @@ private:
     bool mDefaultAnimationReady = false;
     RoutineHandle mAction;  // the running show or hide action
 
-    Group mTweenPlayers;                                // all
+    Group mTweenPlayers;                                // all players below the window
     std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that animate with the window, by executeOrder
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;
