@@ -8,6 +8,5 @@ inline bool IsLive() { return VtNetworkState::Kind == eVtNetworkKind::Nimbo; }
 // Whether the device itself answers.
 inline bool IsDeveloperMode() { return VtNetworkState::Kind == eVtNetworkKind::Client; }
 
-// Whether the game server answers. If not, a message says why nothing happens. Call it before what only the server
-// does.
+// Call it before what only the game server can do. Without the server it returns false, and a message says why.
 bool RequireServer();
