@@ -100,7 +100,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     }
 }
 
-// After one look at the newcomer, the camera returns to what the player was doing.
+// Returns the camera to what the player was doing, after one look at the newcomer.
 void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     constexpr float seconds = 0.6f;
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();

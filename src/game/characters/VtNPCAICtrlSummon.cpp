@@ -77,7 +77,7 @@ void VtNPCAICtrl::OnAniStateChanged(const std::string&, const std::string& newSt
         Say(objHandler(), *script);
 }
 
-// Called while the skeleton is being posed. It must not be changed or despawned then, so the action ends a frame later.
+// Ends the action a frame later, since the skeleton is being posed now, and must not be changed or despawned.
 void VtNPCAICtrl::OnAniComplete() {
     StopListening();
     Start(_FinishAction());
@@ -135,7 +135,7 @@ Routine VtNPCAICtrl::_Follow(TileCoord coord) {
 void VtNPCAICtrl::SetSummonNPCActive(bool active) {
     if (active) {
         GetNode().SetActive(true);
-        if (currentActionType != Max) return;  // it was shown already, and is busy
+        if (currentActionType != Max) return;  // the NPC was shown already, and is busy
         StartNPCWandering();
         return StartRandomAction();
     }

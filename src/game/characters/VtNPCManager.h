@@ -133,6 +133,6 @@ private:
     Ref<VtNPCAIDataGroup> SelectNPCAIDataGroup;
     std::vector<Ref<VtNPCAICtrl>> SpawnedNPCList;       // visitors and the invited guest
     std::vector<Ref<VtNPCAICtrl>> SpawnedQuestNPCList;  // in the order of their arrival
-    Dict<int32_t, int32_t> tempSpawnNPCList;            // by quest, the NPCs that wait until the player is at home
+    Dict<int32_t, int32_t> tempSpawnNPCList;            // the NPCs that wait for the player to come home, by quest
     bool CheckAbleSpawn = false;                        // a visit is due
 };

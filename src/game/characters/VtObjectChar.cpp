@@ -61,7 +61,7 @@ void VtObjectChar::OnDespawned() {
     VtFieldDepthTrigger::OnDespawned();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->OnDespawned();
     if (VtSkelAnimWanderInfo* wandering = Get<VtSkelAnimWanderInfo>()) wandering->StopWandering();
-    StopMoveRoutine();  // also hides the marker of where it was going
+    StopMoveRoutine();  // also hides the marker on the walk's goal
     StopByPath();
     LeaveStair();
     ClearStayTriggerByDespawn();

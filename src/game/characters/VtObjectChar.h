@@ -54,9 +54,9 @@ public:
     // Set by the template, and by the handler.
     float MoveSpeed = 5;  // world units a second
     std::string StartAniState = "stand01", StartAttachedSkin;
-    bool m_AllowStartAniState = true;  // it plays StartAniState by itself, in its first frame
+    bool m_AllowStartAniState = true;  // plays StartAniState in the character's first frame
     bool StartDirIsLeft = true, StartDirIsFront = true;
-    bool IsUseDirSkin = false;  // it has skins that end in "_left" and "_right"
+    bool IsUseDirSkin = false;  // there are skins that end in "_left" and "_right"
 
     // The kind and the id of the look that it shows.
     eVtCharKind Char_Kind = eVtCharKind::Player;

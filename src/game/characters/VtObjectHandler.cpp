@@ -80,7 +80,7 @@ void VtObjectHandler::ResetForPool() {
     CancelCalls();
     UpdateEffectBuff({}, {});
     DespawnObject(false);
-    mIsObjectActive = true;  // it may have been out of sight while the field was furnished or replaced
+    mIsObjectActive = true;  // an edit or a change of the field may have hidden the visual
     mIsOcclusionByUI = false;
     DisplayNpcID = DisplayPetID = DisplayPetEvolutionLv = 0;
     CustomCharLook = NpcLook = nullptr;

@@ -279,7 +279,7 @@ public:
     Color CustomChar_NameColor{1};  // the name's colour in a shared field
     std::shared_ptr<const ICharLook> CustomCharLook;
 
-    Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // of a walk along a path
+    Event<VtObjectHandler&> OnMoveStart, OnMoveComplete;  // the start and the end of a walk along a path
     Event<TileCoord> OnMoveDirectly;                      // the character was put on a tile
     Event<TileCoord> OnLastMoveTargetCoordChanged;
     Callback<> m_onActionArrivedTargetCoord;  // see MoveAndComplete

@@ -172,7 +172,7 @@ VtObjectHandler::eMoveResult VtObjectHandler::MoveWithoutPath(TileCoord targetCo
         if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(actionCtrl, false);
         return NoMove;
     }
-    StopMove();  // or it would glide on during the animation
+    StopMove();  // or the character would glide on during the animation
     if (!DoAttachTargetCtrl()) Play(*mCharObject, Constants::DONT_MOVE_ANIMATION);
     if (IsMyRoomChar()) VtIndicatorCharMoveMgr::Get()->Show(targetCoord, false);
     return MoveFailed;

@@ -213,7 +213,7 @@ void VtObjectHandler::SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, 
     if (!DisplayIsPet()) return;
     DisplayPetID = petID;
     DisplayPetEvolutionLv = petEvolutionLv;
-    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // which has the pet's own random variations
+    if (StartAniState == "stand01") StartAniState = "Pet_stand01";  // the pet's own state, with its random variations
     TargetWidgetRectKind = rectKind;
     SpawnObject();
 }

@@ -32,7 +32,7 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// A window that covers the field disables the walkers, which go on afterwards. Animals are restarted by their object.
+// Stops the walk. A character that a window has covered goes on afterwards; an animal is started again by its object.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();

@@ -61,7 +61,8 @@ void VtUIWindowNPCTalk::SetTexts(const std::string& NpcName, const std::string& 
     Lable_Question->SetText(VtString::GetWithFormat(line));
 }
 
-// A question's bubble takes touches, so that a tap beside an answer doesn't reach what lies behind.
+// Shows this many answers. With answers, the whole bubble takes touches, so that a tap beside one doesn't reach what
+// lies behind.
 void VtUIWindowNPCTalk::ActivateButtons(size_t cnt) {
     Btn_Answer_Group->SetActive(cnt > 0);
     if (Collider* touchArea = Bubble->Get<Collider>()) touchArea->SetEnabled(cnt > 0);

@@ -15,7 +15,7 @@ class CDHudValue : public Context {
     CLASS_TYPE(CDHudValue)
 
 public:
-    static constexpr float ChangeSeconds = 0.5f;  // for a whole count, however large the difference
+    static constexpr float ChangeSeconds = 0.5f;  // how long a count takes, however large the difference
 
     // Shows a value of the player at once. False, and nothing changes, while held.
     bool SetValue(int64_t value);

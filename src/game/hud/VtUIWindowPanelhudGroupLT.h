@@ -14,7 +14,7 @@ class VtUIWindowPanelhudGroupLT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPanelhudGroupLT)
 
 public:
-    static constexpr int32_t MostIcons = 4;  // of a folded column, with the More button
+    static constexpr int32_t MostIcons = 4;  // the most icons of a folded column, with the More button
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
@@ -41,5 +41,5 @@ private:
 
     bool isUnfolded = false;
     int32_t iconCount = 0;
-    float height = 0;  // of the icons that are seen
+    float height = 0;  // the height of the icons that are seen
 };

@@ -96,7 +96,7 @@ struct VtInfoDeskOption {
     bool AllowDestroyAssetMaterial = true;
     float ZValueAutoSettingGap = -1;
     std::string DebugProtocolName;   // a request that is forced to fail
-    int32_t DebugProtocolError = 0;  // its result code
+    int32_t DebugProtocolError = 0;  // the result code of that request
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
     std::string CustomBytesUrl;  // tables from elsewhere, for development
@@ -105,7 +105,7 @@ struct VtInfoDeskOption {
     std::string ReviewAppVer2;
     std::string AppVerSvcStatus;  // "review" while this version is in review
     bool IsInReview() const;
-    std::string CDNAddress;  // for a version in review
+    std::string CDNAddress;  // the content's address for a version in review
 
     // Reads all options from the store. A missing or invalid one gets its default.
     static VtInfoDeskOption Read();

@@ -23,7 +23,7 @@ std::shared_ptr<const PzIdpProfile> CurrentProfile() {
     return player ? player->idpProfile : nullptr;
 }
 
-// A player's id is a number, a dot and more: "1000001.standin".
+// The number with which the player's id begins, such as 1000001 in "1000001.standin".
 int64_t NumberOfPlayerId() {
     const auto player = CurrentPlayer();
     if (!player) return 0;

@@ -242,8 +242,8 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// On a slow connection, the last pause's request may still be queued, so the same name is allowed, as in
-// Do_GetFoodInfos.
+// Queues the request even if one with the same name is waiting: on a slow connection, that may be the last pause's.
+// (See Do_GetFoodInfos.)
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), true); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

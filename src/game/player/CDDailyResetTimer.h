@@ -22,5 +22,5 @@ public:
 private:
     void OnCompleteTimer() override;
 
-    Date dayEnd;  // by the server's clock
+    Date dayEnd;  // the end of the day by the server's clock
 };

@@ -151,7 +151,7 @@ public:
     // The slots of a farming object; at first those of the table's first step. Null for an object without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);
 
-    Dict<int32_t, RoomInfo> RoomDic;  // by field unique key
+    Dict<int32_t, RoomInfo> RoomDic;  // the room records, by the fields' unique keys
 
 private:
     // Unique keys are unique only among the fields, or the objects, of one owner.
@@ -175,6 +175,6 @@ private:
     Dict<int64_t, Field> fields;
     Field m_CurrentField;
     int32_t m_MainFieldUniqueKey = 0;
-    Dict<int32_t, int32_t> FieldHavCount;                                  // by field id
-    Dict<int64_t, std::shared_ptr<UserFarmSlotData>> UserFarmSlotDataDic;  // by the object's unique key
+    Dict<int32_t, int32_t> FieldHavCount;  // the number of fields that the player owns, by field id
+    Dict<int64_t, std::shared_ptr<UserFarmSlotData>> UserFarmSlotDataDic;  // by the farming object's unique key
 };

@@ -357,7 +357,7 @@ void CDProfile::SetMainProfileUrl(const Text& url) {
         if (GetProfileUrlByIdx(idx) == url) return SetMainProfileUrlIdx(idx);
 }
 
-// In the developer mode, the player's record has only the index of the main photo, not its address.
+// The address of the main photo. In the developer mode, the player's record has only the index of its slot.
 Text CDProfile::GetMainProfileUrl() const {
     return IsDeveloperMode() ? GetProfileUrlByIdx(MainProfileUrlIdx()) : MainProfileUrl();
 }

@@ -72,7 +72,7 @@ public:
     bool PaymentPriceForInt64(Ref_PriceType priceType, int64_t priceValue, bool checkOnly);
     // Credits a sale in gold, free cash, hearts or star jewels. False for any other currency.
     bool SellPrice(Ref_PriceType sellType, int32_t sellPrice);
-    // Negative values subtract. A balance stops at the end of its type's range.
+    // Add to the balances. Negative values subtract. A balance stops at the end of its type's range.
     void AddPrice(int64_t gold, int32_t cashFree, int32_t cashPay, int64_t starJewel, int32_t heart);
     void AddGold(int64_t value);
     void AddCashFree(int32_t value);
@@ -116,7 +116,7 @@ public:
 
     OBSERVABLE(int32_t, DecoBonusRate, 0)
     OBSERVABLE_WITH_SETTER(float, DecoPenalty, 0)  // how crowded the home is, in percent
-    OBSERVABLE(float, DecoPenaltyRate, 0)          // the same in percent of the server's limit
+    OBSERVABLE(float, DecoPenaltyRate, 0)          // DecoPenalty in percent of the server's limit
     OBSERVABLE(float, DecoPenaltyRateMax, 100)
     OBSERVABLE_WITH_SETTER(int32_t, DecoPoint, 0)
     OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the maximum

@@ -16,8 +16,8 @@ void CDUser::SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookIte
     for (const auto& [key, item] : items) UserCollectionBookItemList.insert(item.itemId);
 }
 
-// At a login, this call and the push with the achievements may come in either order. The second one updates the
-// achievements' counts.
+// Works out which items are missing. At a login, the push with the achievements may come before or after this call;
+// whichever comes second updates the achievements' counts.
 void CDUser::InitTotalCollectionItem() {
     CollectionProgressValues.clear();
     TotalCollectionBookItemList.clear();

@@ -73,7 +73,7 @@ void VtBGMPlay::PauseBGM() {
     if (!currentSource || mCurrentStatus == eStatus::Remove) return;
     currentSource->Pause();
     SetCurrentStatus(eStatus::Stopping);
-    currentSource->volume = m_currentVolume = 0;  // it will fade in again
+    currentSource->volume = m_currentVolume = 0;  // the music will fade in again
     IsPauseMode = true;
     isPausedInBackground = false;
 }
@@ -110,7 +110,7 @@ void VtBGMPlay::StopOtherBGM() {
         if (other->mCurrentStatus == eStatus::Playing)
             other->SetCurrentStatus(!IsLoop && other->IsLoop ? eStatus::Waiting : eStatus::Stopping);
         else if (IsLoop && other->mCurrentStatus == eStatus::Stopping && !other->IsFadeMode)
-            other->SetCurrentStatus(eStatus::Remove);  // it faded out while there was no successor
+            other->SetCurrentStatus(eStatus::Remove);  // the other music faded out while there was no successor
     }
 }
 

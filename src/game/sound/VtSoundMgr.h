@@ -49,7 +49,7 @@ private:
     void OnLateFrame() override;
 
     bool MayPlay(const std::string& name);
-    // True when no new copy may start. Under SkipPrevSound this restarts the running one.
+    // Whether the play limit forbids a new copy of a sound. With SkipPrevSound, this restarts the running copy.
     bool IsPlayLimit(const std::string& name);
     SoundSource* SetPlayLimit(const std::string& name, SoundSource* source);
     SoundSource* StartCopy(const std::string& name, Node* copy);

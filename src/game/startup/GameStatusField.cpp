@@ -37,7 +37,7 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     if (loaded == fieldId) co_return;
     if (loaded) {
         VtObjectHandler::StopAllRoutinesInDic();
-        tiles->GetNode().DestroyNow();  // its doors and shared spots must be gone before the next ones register
+        tiles->GetNode().DestroyNow();  // the old doors and shared spots must be gone before new ones register
         Report(print, 0.1f);
     }
     if (loaded && DBC_FieldList::GetData(*loaded, true)) {

@@ -163,7 +163,7 @@ void VtGlobalGameStatusMgr::SettingPlatformOption() {
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = option.AssetBundleUnloadWithDestroy;
 }
 
-// On devices with little memory, objects that wait for reuse are destroyed.
+// Sets what is kept in memory. On devices with little memory, objects that wait for reuse are destroyed.
 void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
     const bool isLow = MemoryKind == eVtMemory::Low;
@@ -181,7 +181,7 @@ void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     VtObjectHandler::ZValueAutoSettingGap = option.ZValueAutoSettingGap;
 }
 
-// On the first run the device's memory decides on the frame rate and the textures; afterwards the player does.
+// Chooses the frame rate and the textures on the first run, by the device's memory. Afterwards the player chooses.
 void VtGlobalGameStatusMgr::ApplyFirstOptions() {
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();
     if (!files) return;

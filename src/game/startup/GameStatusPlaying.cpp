@@ -294,7 +294,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
     co_return;
 }
 
-// Also waits until the reward for the tutorial's last save is closed, since the bonuses of a new day would cover it.
+// Waits for the end of the main tutorial, and until the reward for its last save is closed, since the bonuses of a new
+// day would cover that.
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     const auto isRewarded = [] {
         const VtTutorialManager* tutorials = VtTutorialManager::GET();

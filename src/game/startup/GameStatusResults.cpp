@@ -71,7 +71,7 @@ eCommonResponse VtGlobalGameStatusMgr::GameServer_PreCommonResult(const Type& re
 }
 
 void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult) {
-    if (VtGameServer::IsKicked) return;  // its box has told why, and the game ends with it
+    if (VtGameServer::IsKicked) return;  // a box has told the player why, and the game ends with that box
     const std::string title = Format("GameServerError [ {0} ]", resType.name);
     const std::string reason = Format("cmdResult = {0}", NameOf(cmdResult));
     switch (cmdResult) {

@@ -248,7 +248,7 @@ void VtGlobalGameStatusMgr::EnterGameServerConnect() {
 void VtGlobalGameStatusMgr::EnterLogin() {
     StopAllWork();
     StopAll();
-    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // it would go on without the server's address
+    if (VtPatcher::IsInstancing()) VtPatcher::Get()->StopAll();  // the patcher would go on without the server's address
     VtGameServer::DisconnectGameServer();
     ForgetUser();
     SetCurrentStatus(LoadingLogin);
@@ -272,7 +272,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    CDLevelUpResult::Get()->ForgetReward();  // its window was waiting in the queue
+    CDLevelUpResult::Get()->ForgetReward();  // the level-up window was waiting in the queue
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();
         common->ClearPacketWaitWindow();

@@ -85,7 +85,7 @@ public:
 
     CDDailyResetTimer DailyResetTimer;
 
-    // False if a developer started the home scene directly, without a login.
+    // Whether the player has logged in. False if a developer started the home scene directly.
     bool IsStartFromLogin = false;
     // Applies the login reply to all contexts and managers. False if there is none.
     bool SettingPlayerInfo();

@@ -43,7 +43,7 @@ constexpr double LuckyBoxSeconds = 30;
 // The most seconds to wait for an offer: enough to look at it, while a service that never answers can't block the game.
 constexpr double LongestOffer = 60;
 
-// These tasks run only while a player is logged in.
+// The player. There always is one, since these tasks run only after a login.
 CDUser& Me() { return *CDUser::Mine(); }
 bool IsFirstTutorialOver() { return Me().Tutorial->isTutorialComplete_MainRoom(); }
 

@@ -96,7 +96,7 @@ Routine VtUIRootSplash::_PlayStudioLogo() {
     for (UITweener* piece : animatorSplash->GetAllBelow<UITweener>(true)) {
         piece->duration /= _animationSpeed;
         piece->delay /= _animationSpeed;
-        piece->ResetToBeginning();  // or it would show its final size until the next frame
+        piece->ResetToBeginning();  // or the piece would show its final size until the next frame
         length = std::max(length, piece->delay + piece->duration);
     }
     animatorSplash->SetActive(true);

@@ -19,7 +19,7 @@ public:
 
     TileCoord myCoord;
     bool isAttatchField = false;
-    glm::vec2 targetPos{0};  // of the tile, in the world
+    glm::vec2 targetPos{0};  // the tile's place in the world
     glm::vec2 offset{0};     // in the world
 
 protected:

@@ -132,7 +132,7 @@ public:
     std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
     Dict<int32_t, TutorialOpenCondition> TutorialConditions;
     std::vector<TutorialOpenCondition> TutorialCondition_OpenScene;
-    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // by window type
+    Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // the conditions for windows, by window type
     std::vector<int32_t> UsingSavePointIds;
 
     // The current run.
@@ -141,9 +141,9 @@ public:
     bool ignoreUntilNextSavePoint = false;  // the steps up to the next saving one are skipped
     bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
     bool IsSaveComplete = false;            // the last save has been applied
-    bool IsSaveInDoubt = false;             // its outcome is unknown, so the player is loaded again
+    bool IsSaveInDoubt = false;             // the last save's outcome is unknown, so the player is loaded again
     bool ShowResultPopup = true;            // the developer mode's reward is shown
-    const Type* CheckResType = nullptr;     // of the last reply, if it was a success
+    const Type* CheckResType = nullptr;     // the type of the last reply, if that was a success
 
     // What the running step waits for, and permits. VtTutorialState has what buttons ask for.
     TCompleteType CurrentCompleteType = TCompleteType::None;

@@ -59,7 +59,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     const int32_t point = goesFurther ? GetNextSavePoint(saved) : saved;
     const VtTask_TutorialStep* step = FindMainSavePoint(point);
     if (!step) return false;
-    IsTutorialReady = true;  // it has been begun before
+    IsTutorialReady = true;  // the main tutorial was begun before
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;

@@ -70,5 +70,5 @@ private:
     Source source = Source::Tutorial;
     std::vector<std::shared_ptr<SlotData>> rows;
     RewardFlight flight;
-    List<Reward> m_rewards;  // of a box, for sharing
+    List<Reward> m_rewards;  // the rewards of a box, for sharing
 };

@@ -43,7 +43,8 @@ void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBallo
     Callbacks = callbacks;
 }
 
-// In the photo mode a balloon is only a picture: a tap sends the avatar to the ground behind it (see VtInputManager).
+// Tells the balloon's maker of a tap. Not in the photo mode, where VtInputManager sends the avatar to the ground
+// behind.
 void VtUIFieldBalloon::OnClick() {
     if (VtUIMode::Current() == eVtUIMode::Screenshot) return;
     Touch::ClearTouches();

@@ -69,7 +69,7 @@ private:
     int64_t UniqueKey = 0;
     VtBalloonCallbacks Callbacks;
     bool isNearView = true, isFolded = false;
-    std::vector<Part> DepthOrderList;  // from back to front
+    std::vector<Part> DepthOrderList;  // the balloon's parts, from back to front
     std::vector<Ref<VtUITweenAnimPlayer>> TweenAnimPlayers;
 };
 

@@ -17,7 +17,7 @@ DESCRIBE(VtUIOuterPointer, Component, FIELD(Pointer))
 
 namespace {
 
-constexpr float HalfWidth = 32;                       // of a pointer, with a margin
+constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
 constexpr float FromSide = 20;                        // where the HUD's trays begin, which would cover a pointer
 
@@ -82,7 +82,7 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     return wanted + Glide(middle[along] - wanted);
 }
 
-// When the nearest free place is suddenly elsewhere, the pointer slides there instead of jumping.
+// Returns the pointer's next detour: if the nearest free place is suddenly elsewhere, it slides there without a jump.
 float VtUIOuterPointer::Glide(float wantedDetour) {
     constexpr float ScreensPerSecond = 1;
     const bool wasHere = std::exchange(lastMove, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;

@@ -33,8 +33,8 @@ private:
     glm::vec2 PartOfScreen(glm::vec2 size) const;
     void TakeTaps(bool wanted);
 
-    static inline std::vector<Ref<VtUIOuterPointer>> all;  // in the order in which they were made
-    glm::vec2 middle{-1};                                  // of the icon, from 0 to 1 across the screen
+    static inline std::vector<Ref<VtUIOuterPointer>> all;  // all pointers, in the order in which they were made
+    glm::vec2 middle{-1};                                  // the middle of the icon, from 0 to 1 across the screen
     std::vector<glm::vec2> taken;                          // stretches of the edge; a member to save allocations
     float detour = 0;                                      // along the edge, from the place level with the target
     OuterSide lastSide = OuterSide::None;

@@ -20,13 +20,13 @@ DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
 namespace {
 
 constexpr float BalloonReach = 150;        // how far a balloon's parts may lie from its tip
-constexpr float SurroundingsPart = 0.35f;  // of the view, on each side
+constexpr float SurroundingsPart = 0.35f;  // their width on each side, as a part of the view
 
 Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};
 }
 
-// A photo may show the field from far away. There the balloons shrink with it, or they would hide it.
+// The size of the balloons. On a photo they shrink with the field, which they would hide when it is seen from far away.
 float GetBalloonScale() {
     const CameraCtrl* camera = CameraCtrl::instance.Get();
     if (!camera || VtUIMode::Current() != eVtUIMode::Screenshot) return 1;

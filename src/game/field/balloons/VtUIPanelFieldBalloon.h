@@ -163,7 +163,7 @@ private:
     std::unordered_map<Kind, Entries> KindDic;
     glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
     float balloonScale = 1;
-    Rect surroundings;  // of the view, in the panel's space: the widgets in it are on
+    Rect surroundings;  // the view with a margin, in the panel's space: only widgets in it are on
     bool isOrderStale = false, areHarvestsStale = false;
     double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when tapAreas gets out of date
     std::vector<Rect> tapAreas;

@@ -180,8 +180,8 @@ VtUIFieldBalloonInfo* VtUIPanelFieldBalloon::AddOverObject(Kind kind, VtPlacemen
     return &entry;
 }
 
-// Only one balloon moves and is sorted with its object; the object's other balloons lie behind that one. News, such as
-// mail, takes precedence over the link to a window.
+// Makes this the balloon that moves and is sorted with its object. An object has only one such balloon, and its others
+// lie behind. News, such as mail, takes precedence over the link to a window.
 void VtUIPanelFieldBalloon::Attach(VtUIFieldBalloonInfo& entry, VtPlacementObject& object) {
     if (const VtUIFieldBalloonInfo* other = object.UIBalloonInfo(); other && other != &entry) {
         if (entry.Kind == UI_LINK) return;
@@ -220,7 +220,7 @@ void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool sh
         return;  // the host harvests
     const CDFarm* farm = object.CurrentFarm();
     if (!farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
-    if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // it is hidden
+    if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // still hidden
     if (const Row<DBC_ItemData> item = object.dbcItemData(); !item || !item->BalloonShow) return;
     if (VtUIFieldBalloon* balloon = WidgetOf<VtUIFieldBalloon>(AddOverObject(FARMINGRESULT, object, showAction)))
         balloon->SetIconImage(farm->FarmIconName());

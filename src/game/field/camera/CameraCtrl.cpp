@@ -35,7 +35,7 @@ DESCRIBE(CameraCtrl, Component, FIELD(startingPosition), FIELD(MoveSpeed), FIELD
 namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
-constexpr float FieldAspect = 720.0f / 1280;  // of the screen that the fields' zooms are chosen for
+constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
 constexpr float NearestRoomStart = 1.6f;      // still shows a room's full height between the HUD's rows
 constexpr float NearestStart = 0.6f;          // on a wide screen, outdoors
 constexpr float LeastZoom = 0.125f;
@@ -56,7 +56,7 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Balloons, and the ring around a held object, leave little of the field free, so they count as field.
+// Whether a finger was put on the field. Balloons and the ring around a held object count, since they cover much of it.
 bool IsOnField(const TouchPoint& finger) {
     const Node* pressed = finger.pressed.Get();
     return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||
@@ -194,7 +194,7 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// A desktop window can be resized at any time. Unless the player has zoomed, the view then gets the zoom with which the
+// Fits the view to a desktop window that was resized. Unless the player has zoomed, it gets the zoom with which the
 // field begins on a screen of the new shape.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
@@ -328,7 +328,7 @@ float CameraCtrl::GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne,
     return glm::distance(touchZeroPrevPos, touchOnePrevPos) - glm::distance(touchZero, touchOne);
 }
 
-// A device may have both a wheel and a touch screen, so both are watched.
+// Follows a pinch and the wheel, since a device may have both.
 void CameraCtrl::CheckPinch() {
     const bool hasWheelTurned = std::exchange(wheelTurned, false);
     if (Constants::IsStartTutorial) return;
@@ -374,7 +374,7 @@ void CameraCtrl::SpringBackZoom() {
     ConstrainToBounds();
 }
 
-// Ripe crops draw attention to themselves while the player looks from far out.
+// Lets ripe crops play a more striking animation while the player looks from far out.
 void CameraCtrl::UpdateZoomSpringMode() {
     const bool isBelowRange = MainCamera->zoom < m_ConvertZoomFactor.x;
     if (std::exchange(OnZoomSpringMode, isBelowRange) == isBelowRange || !ObjectManager::instance) return;

@@ -192,7 +192,7 @@ private:
     float startingZoomFactor = 0, usualZoom = 1;
     glm::vec2 originZoomBuffer{0};
     int32_t lastTouchCount = 0;
-    bool wheelTurned = false;  // in this frame
+    bool wheelTurned = false;  // the wheel was turned in this frame
     bool onPause = false;
 
     // The view after init, at the last pause of the application, and before a photo of the whole field.

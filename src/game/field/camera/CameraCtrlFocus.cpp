@@ -20,7 +20,7 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr float ReturnSeconds = 0.3f;   // from beyond the bounds, once nothing is held there any more
+constexpr float ReturnSeconds = 0.3f;   // for the way back from beyond the bounds, once nothing is held there
 constexpr float SettleSpeed = 25;       // towards an object that was put down; fast, as its buttons move, too
 constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
 constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; `photo=` in the field's plan is a little more
@@ -170,9 +170,9 @@ void CameraCtrl::CheckEdgeFollow() {
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// An object that is dragged in from the list crosses an edge, and a tool may be taken up near one. Scrolling there
-// would move the target away, so the edges near which a drag begins don't scroll the field until the object or the
-// tool has left them.
+// Keeps the edges near which a drag begins from scrolling the field, until the object or the tool has left them. An
+// object that is dragged in from the list crosses an edge, and a tool may be taken up near one; scrolling there would
+// move the target away.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;

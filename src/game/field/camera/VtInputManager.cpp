@@ -121,7 +121,7 @@ void VtInputManager::OnFrame() {
 
 void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
-        EndGesture(TouchPhase::Ended);  // of a finger that was lifted in this same frame
+        EndGesture(TouchPhase::Ended);  // ends the gesture of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
         // The first tap of a hasty double tap has set the camera in motion: something else is under the finger now.
         if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;

@@ -31,7 +31,7 @@ public:
     // the field.
     static bool IsOverUI(const Node* pressed = Touch::GetSelected());
     static bool IsOverDialog(const Node* pressed = Touch::GetSelected());
-    // False while windows are shown or hidden in a batch; presses are ignored then.
+    // Whether presses count. They are ignored while windows are shown or hidden in a batch.
     static bool IsCheckInputProcess();
     // The finger that has been down longest, or the left mouse button. Null when there is none.
     static const TouchPoint* PrimaryPointer();
@@ -59,7 +59,7 @@ public:
     glm::vec2 lastPos{0};  // where the pointer was last held
     float pressTime = 0;   // seconds since the press or the last drag step
     Ref<VtFieldDepthChecker> selectDepthChecker;
-    TileCoord selectTileCoord, selectFloorCoord;  // they differ on a wall
+    TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the tile and the floor tile at its foot
     // For the square's menu: the tile of the last tap on an object, whether one can walk there, and the first thing
     // other than a character among several under the press.
     TileCoord lastselectTileCoord;

@@ -38,7 +38,7 @@ private:
     bool CanBegin();
     void HideAll();
 
-    double lastTouchTime = 0;  // of the last touch, or of the last change of the mode
+    double lastTouchTime = 0;  // when the last touch, or the last change of the mode, was
     bool isDobleClick = false;
     bool isModeCovered = false;  // the panorama is off, but its window mode couldn't end yet, below another one
     ViewModeType lastViewMode{};

@@ -24,7 +24,7 @@ void VtRoomBgCameraCtrl::OnCreated() {
     VtCamera::ApplySafeArea(GetBelow<Camera>(true));
 }
 
-// A scene for looking at the backdrop alone.
+// Sets up the scene in which developers look at the backdrop alone.
 void VtRoomBgCameraCtrl::OnFirstFrame() {
     if (Engine::GetScene() != "TestRoomBG") return;
     if (VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get()) status->SetCurrentStatus(eVtGameStatus::Playing);

@@ -37,7 +37,7 @@ int32_t RandomAlong(int32_t start, int32_t length) {
     return length > 1 ? VtNetRandom::CreateRandomNumber(start, start + length) : start;
 }
 
-// A player who is sent away, such as from a guild's hall, leaves questions about this field open. Their answers must
+// Closes questions about the field that is being left, which may be open if the player is sent away. Their answers must
 // not reach the next field. Questions about the connection stay.
 void CloseQuestions() {
     using enum Type_MessageBoxKind;
@@ -66,7 +66,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
 
-// Called only once the field is set up, as visitors look for free tiles on it.
+// Lets visitors come. Called only once the field is set up, since they look for free tiles on it.
 Routine _LetVisitorsIn() {
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
     co_return;

@@ -46,7 +46,7 @@ public:
     // The square and the guild hall may have several areas, so that not everybody arrives in one place.
     static std::optional<TileCoord> GetFieldSpawn(const CDField* from, const CDField& to);
 
-    // Null while another move is under way, which is reported under the caller's name.
+    // Begins a move. Null if another move is under way, which is reported under the caller's name.
     static std::shared_ptr<VtFieldChange> Begin(const std::string& source, eKind kind = eKind::Field);
     static bool IsChanging() { return !current.expired(); }
 

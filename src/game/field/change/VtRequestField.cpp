@@ -108,7 +108,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     Drive(change, from, std::move(destination));
 }
 
-// If the server refuses because this already is the main field, an earlier try got through. That counts as success.
+// Makes the field the main one. A refusal because it is the main field already means that an earlier request succeeded.
 eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
     if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
         data.mainFieldId = askedKey;
@@ -143,7 +143,7 @@ Routine _ChangeMainField(int32_t fieldUniqueKey) {
     }
 }
 
-// A failure to get the list of objects is ignored, unless the session is at fault.
+// Ignores a failure to get the list of objects, unless the session is at fault.
 eCommonResponse OnObjectListRefused(Ref_CmdResult cmdResult) {
     return VtRequest::IsSessionFailure(cmdResult) ? eCommonResponse::NextExecute : eCommonResponse::PassThrough;
 }

@@ -11,7 +11,7 @@ class VtUIFieldListHandler final : public Component {
 
 public:
     void ChangeField() { DoChange(); }
-    // Does nothing while the player has only one field.
+    // Takes the player to another field. Does nothing while the player has only one.
     static void DoChange();
     // The player's first main field that isn't the current one, or null.
     static std::shared_ptr<CDField> GetOtherField();

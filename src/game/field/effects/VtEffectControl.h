@@ -42,13 +42,13 @@ public:
 
     // The size as a factor of the template's.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
-    // Both run after every frame.
+    // Make the effect follow its object, and mirror its materials. Both run after every frame.
     void UpdateAttachInfo();
     void UpdateMirrorMaterial();
 
     // Takes an object's layer, so that the same cameras see both.
     void SettingLayer(const Node& owner);
-    // Does nothing while the effect takes its sorting order from a panel or a widget.
+    // Sets the sorting order. Does nothing while the effect takes it from a panel or a widget.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
     // Particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
@@ -60,7 +60,7 @@ public:
     void OnSpawned();
     void OnDespawned();
 
-    bool IsSpawned = false;  // from Init until it is given back
+    bool IsSpawned = false;  // true from Init until the effect goes back to the pool
     VtEffect::ePool poolType = VtEffect::ePool::GameEffect;
     // A one-shot effect waits for its last particle before it ends.
     bool DespawnByParticleAlive = true;
@@ -107,6 +107,6 @@ private:
     Ref<Node> AttachTrans;
     VtEffect::eAttachType AttachType = VtEffect::eAttachType::None;
     glm::vec3 m_posOffset{0}, m_rotOffset{0};
-    glm::vec3 m_initScale{0}, m_currentScale{1};  // as asked for, and as applied
+    glm::vec3 m_initScale{0}, m_currentScale{1};  // the scale that was asked for, and the one that is applied
     bool m_xMirror = false;
 };

@@ -7,6 +7,6 @@ class VtEffectControl;
 
 class VtEffectOwner : public Object {
 public:
-    // An effect of this owner has ended by itself.
+    // Called when an effect of this owner has ended by itself.
     virtual void OnDespawnedEffect(VtEffectControl& ctrl) {}
 };

@@ -42,5 +42,5 @@ private:
     void Unlist(const VtFieldObject& object, const Blocks& range);
 
     std::array<std::vector<Ref<VtFieldObject>>, BlocksPerSide * BlocksPerSide> blocks;
-    std::unordered_map<int32_t, Blocks> listed;  // by the object's id
+    std::unordered_map<int32_t, Blocks> listed;  // each object's blocks, by the object's id
 };

@@ -21,7 +21,7 @@ public:
 
     // Shows a wall or floor skin; the empty name means the area's own picture.
     void SetAreaSprite(const std::string& spriteName);
-    // False while the material of the picture is loading.
+    // Whether the picture is ready. False while its material is loading.
     bool IsAreaSpriteLoadingCompleate() const;
     void SaveDefaultSpriteName();
     void SetColor(const Color& color);

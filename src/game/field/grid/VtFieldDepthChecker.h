@@ -72,7 +72,7 @@ public:
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
     // Orders the balloons as their objects are ordered.
     static void SettingBalloonDepth(std::string_view debugString = {});
-    // Negative when `left` is drawn first. Null comes last.
+    // Compares two objects by drawing order: negative when `left` is drawn first. Null comes last.
     static int32_t SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right);
     // Whether `range` lies behind `target` on the floor, and whether the two share a stretch of wall.
     static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range,
@@ -129,7 +129,7 @@ public:
     void OnOverlapEnter(VtFieldDepthChecker* other);
     void OnOverlapExit(VtFieldDepthChecker* other);
     bool IsStayTrigger(const VtFieldDepthChecker* other) const;
-    // In the order of arrival. Those that are gone read as null.
+    // The objects that overlap this one, in the order of arrival. Those that are gone read as null.
     const std::vector<Ref<VtFieldDepthChecker>>& StayTriggerList() const { return StayTriggerDic; }
     void ClearStayTriggerByDespawn();
     // The colliders below it that belong to no other object of the field.
@@ -151,7 +151,7 @@ public:
     bool IsHaveBalloon() const { return bool(mWeakBalloon); }
     virtual void OnClicked_UIBalloon() {}
 
-    // In a window the renderers can be clipped, and those that IsHideRendererByUI names are off.
+    // Whether the object is shown in the field or in a window, where it is clipped and IsHideRendererByUI hides parts.
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
@@ -216,7 +216,7 @@ private:
     std::vector<Ref<VtFieldDepthChecker>> StayTriggerDic;
     Ref<VtUIFieldBalloonInfo> mWeakBalloon;
 
-    // Only valid during a pass.
+    // Values of the depth sort, which are valid only during a pass.
     std::vector<VtFieldDepthChecker*> tempBackObjectList;
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;

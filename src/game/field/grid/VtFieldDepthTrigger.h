@@ -66,8 +66,8 @@ public:
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);
-    // Both end all routines of this component, and leave the animation. The first sets the status Stand; the second
-    // acts only during a walk, and hides the player's move marker.
+    // Stop a walk. Both end all routines of this component, and don't change the animation. The first sets the status
+    // Stand; the second acts only during a walk, and hides the player's move marker.
     void StopByPath();
     void StopMoveRoutine();
     // Ends a walk where the object is, and lets it stand. The action planned for the arrival isn't run.

@@ -56,7 +56,7 @@ public:
     // The tile's low corner.
     glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
-    // Also writes the place within the tile into x and y of `remainPos`.
+    // Like the function above, but also writes the place within the tile into x and y of `remainPos`.
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
@@ -200,7 +200,7 @@ public:
     // Resizes the grid and keeps the tiles that stay. False for an empty or oversized one.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
-    // False when no tile of the rectangle is on the grid.
+    // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
     bool SettingWalkable(bool walkable, TileCoord start, TileCoord end);
     void CalculateStatusByBase();
     bool IsOutOfXMinusYLimit(int32_t coordx, int32_t coordy) const;
@@ -265,7 +265,7 @@ private:
     TileCoord mGapCoord;  // the size of TileInfos
     Ref<VtPathfinder2D> mPathFinder;
 
-    Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // by the component's id
+    Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
     std::optional<bool> objectStatusKind;  // the `withProduceDynamic` of each StatusByObject; none if that is outdated

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Areas of one family must not overlap. The other kinds may lie anywhere.
+// The family of a kind of area. Areas of one family must not overlap; kinds without a family may lie anywhere.
 std::optional<eVtFieldAreaKind> FamilyOf(eVtFieldAreaKind kind) {
     using enum eVtFieldAreaKind;
     if (kind == Door || kind == Stair) return Door;

@@ -338,7 +338,7 @@ void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
 
 void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     if (std::exchange(object.isPriorityKnown, true)) return;
-    object.StaticFinalDepthPriority = object.DepthPriority();  // for a ring of objects that lie behind each other
+    object.StaticFinalDepthPriority = object.DepthPriority();  // used if objects lie behind each other in a ring
     for (Checker* back : object.tempBackObjectList) CalculateDepthPriority(*back);
     object.FinalDepthPriorityArray.clear();
     ++visit;
@@ -375,7 +375,7 @@ void VtGlobalSettingDepthMgr::Sort(Group& group) {
     }
 }
 
-// Each mover takes the free orders after the standing object before it.
+// Sorts the movers: each takes the free sorting orders after the standing object that is drawn before it.
 void VtGlobalSettingDepthMgr::DynamicPass() {
     static const std::string layer = VtSortingLayer::Field;
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;

@@ -103,9 +103,9 @@ public:
 private:
     static constexpr int32_t Closed = -1;
     struct Slot {
-        uint32_t stamp = 0;  // of the search that last reached the node
+        uint32_t stamp = 0;  // the search that last reached the node
         int32_t G = 0, parent = -1;
-        int32_t sortedIndex = Closed;  // its place in the heap while it is open
+        int32_t sortedIndex = Closed;  // the node's place in the heap while the node is open
     };
     struct VtNodeSearch {
         int32_t ID, F;
@@ -173,7 +173,7 @@ private:
         return lowest;
     }
 
-    std::vector<Slot> slots;  // by node id
+    std::vector<Slot> slots;  // the nodes' states, by node id
     std::vector<VtNodeSearch> sortedOpenList;
     uint32_t stamp = 0;
 };
@@ -257,7 +257,7 @@ bool VtPathfinder2D::FindPath(eVtWalkableKind kind, int32_t startID, int32_t end
     return true;
 }
 
-// From each turning point the walk goes straight to the farthest tile of the way that is in sight.
+// Reduces a path to its turning points. From each, the walk goes straight to the farthest tile of the path in sight.
 void VtPathfinder2D::ThinPath(eVtWalkableKind kind, std::span<const int32_t> path, VtWaypointMap& resultPaths) {
     for (size_t from = 0; from < path.size();) {
         const int32_t key = path[from];

@@ -199,7 +199,7 @@ public:
     Text FieldName = "공방";
     int32_t Field_UniqueKey = 0;  // the server's; the field id for a guild field; 0 for the square
     int32_t Field_ID = 0;
-    Dict<int32_t, Zone> ZoneDic;        // by zone id
+    Dict<int32_t, Zone> ZoneDic;        // the zones, by zone id
     Dict<int64_t, Skin> SkinObjectDic;  // the skins that score, by zone unique key (high half) and item id
 
 protected:

@@ -204,7 +204,7 @@ bool CDFieldObject::IsMove() const {
     return item && item->IsMove;
 }
 
-// Also looks at the clock, since the edit mode's copies have no countdown that marks them as ripe.
+// Whether a crop is ripe, by its status or by the clock: the edit mode's copies have no countdown that sets the status.
 static bool IsRipe(const CDFarm& farm) {
     return farm.CurrentStatus() >= CDFarm::eStatus::Complete ||
            (farm.IsGrowing() && farm.CompleteTime <= VtNetworkState::CalculateServerUtcNow());

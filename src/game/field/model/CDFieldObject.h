@@ -77,8 +77,8 @@ public:
     bool IsMove() const;
     // Whether guests have eaten from a dish. What is left can only be cleared away.
     bool IsEatenFrom() const;
-    // Both are false for a dish from which guests have eaten, a gathering spot, a crop that is ripe or being harvested,
-    // and an object with an open upgrade.
+    // Whether the object can be sold, and put away. Both are false for a dish from which guests have eaten, a gathering
+    // spot, a crop that is ripe or being harvested, and an object with an open upgrade.
     bool IsSell() const;
     bool IsKeep() const;
     TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }

@@ -184,8 +184,8 @@ public:
     bool isShowTimer = false;
     bool selectedFurniture = false;   // the held object was pressed and may be dragged
     bool IgnoreTimer = false;         // set by the tutorial: farms that are filled don't start their countdowns
-    int64_t tempObjectClientKey = 0;  // of the object that the current edit took out of the inventory
-    std::string attachedObjectName;   // of the last held object
+    int64_t tempObjectClientKey = 0;  // the key of the object that the current edit took from the inventory
+    std::string attachedObjectName;   // the name of the last held object
     Ref<Node> EditArea;               // the arrows around the held object; set by the scene
     // The colours of a tile that can take the held object, and of one that can't.
     Color SystemColor_Possible{0, 0, 0, 1}, SystemColor_Impossible{0, 0, 0, 1};

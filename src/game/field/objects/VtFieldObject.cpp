@@ -36,7 +36,8 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 
 namespace {
 
-// A wall strip of `height` rows leans by one tile per row, so its corners lie further apart than its sizes.
+// Gives an area its kind and corners. A wall strip of `height` rows leans by one tile per row, so its corners lie
+// further apart than its sizes.
 void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);
@@ -256,8 +257,8 @@ VtFieldDepthChecker* VtFieldObject::RayCastOver(eVtRayCastKind kind, const Ray& 
     return nullptr;
 }
 
-// A carpet only counts as an object while it can be lifted; at other times it is ground. The held object is hit
-// wherever its collider is.
+// Whether a tap at this point hits the object's picture. A carpet can only be hit while it can be lifted; at other
+// times it is ground. The held object is hit wherever its collider is.
 bool VtFieldObject::ShowsAt(const Physics::Hit& hit) const {
     if (IsHeld()) return true;
     if (ObjectKind == eVtFieldObjectKind::Carpet && !ObjectManager::IsEditing()) return false;

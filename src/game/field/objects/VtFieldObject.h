@@ -159,15 +159,15 @@ public:
     // Set by the template.
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
     int32_t PlaceWidth = 1, PlaceHeight = 1;          // on the floor: tiles along y and along x
-    int32_t PresetItemID = 0, PresetCreateIndex = 0;  // of an object that a field's template places
+    int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object that a field's template places
     bool IsFlatFloor = false;                         // drawn below everything that stands
-    bool IsUseDirSkin = false;                        // it has skins that end in "_left" and "_right"
+    bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
-    VtPictureCover Cover;                             // of all drawing parts but shadows and lights
+    VtPictureCover Cover;                             // covers all drawing parts but shadows and lights
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
-    List<Ref<Node>> overEffectDrawObjects;  // in front of what is stacked on the object, too
+    List<Ref<Node>> overEffectDrawObjects;  // drawn in front of what is stacked on the object, too
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
     Ref<Node> MirroredObject;               // shown while the object is mirrored: the light from the usual side
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
@@ -181,8 +181,8 @@ public:
     Ref<VtFieldObject> LastPutonParent;
     int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
     int32_t CurrentLockZoneID = 0;        // the closed zone that it stands in, or 0
-    int32_t SpawnUI_ItemID = 0;           // its id in VtPrefabPool
-    bool IsIgnoreSetSpriteDepth = false;  // it keeps its sorting orders, as during a harvest
+    int32_t SpawnUI_ItemID = 0;           // the object's id in VtPrefabPool
+    bool IsIgnoreSetSpriteDepth = false;  // the object keeps its sorting orders, as during a harvest
 
 protected:
     using DrawParts = std::vector<VtSortingOrderSettingInfo>;

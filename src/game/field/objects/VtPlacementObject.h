@@ -29,7 +29,7 @@ enum class ViewModeType : int32_t;
 
 enum class eVtPlacementOption : int32_t {
     IgnorePerformenceOption = 1,
-    IngameVisibleColorIsWhite = 2,  // it is never tinted
+    IngameVisibleColorIsWhite = 2,  // the object is never tinted
     UIDirISFlip = 4,                // windows show it flipped
     ForceFurnitureCarpetLayer = 8
 };
@@ -180,7 +180,7 @@ public:
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;
     std::string WalkAnimation() const override;
-    // An animal strolls while it grows, unless the object manager locks wandering.
+    // Start and stop the strolls of an animal, which it takes while it grows, unless the object manager locks them.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
     void UpdateWandering(bool isAniStateChanged);
@@ -200,7 +200,7 @@ public:
     // Set by whoever spawns it.
     eBundleNameType LoadedBundleNameType{};
     std::string LoadedTemplateName;
-    // From the item's row.
+    // Copied from the item's row.
     Type_ItemPlaceType ItemPlaceType;
     Type_ItemPlaceLocateType placeLocate{};
 
@@ -215,8 +215,8 @@ public:
     ViewModeType CurrentObjectViewMode{};
     eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;
     bool IsWanderingMode = false;       // the object wanders, unless wandering is locked
-    bool isClickThisItem = false;       // the current press began on it
-    bool isSelectFromFlatTile = false;  // that press hit its flat tile
+    bool isClickThisItem = false;       // the current press began on the object
+    bool isSelectFromFlatTile = false;  // the current press hit its flat tile
 
 protected:
     void OnCreated() override;

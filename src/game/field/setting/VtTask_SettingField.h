@@ -51,7 +51,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // only for the field in the scene: dropped if the player has left it by the task's turn
+    bool isUpdate = false;    // the task is dropped if the player has left the field by its turn
     TileCoord PrevCharCoord;  // where UsePrevCoord puts the avatar: its tile when the task was made
 
 private:

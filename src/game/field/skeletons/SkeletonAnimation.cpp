@@ -40,7 +40,7 @@ bool SkeletonAnimation::IsSeenNow() {
 // Advances by the time that was put off, in which no event was due.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
-    seenVersions = {};  // its shape may change now
+    seenVersions = {};  // the skeleton's shape may change now
     const float time = std::exchange(putOffTime, 0);
     if (time == 0 || !state || !skeleton) return;
     skeleton->Update(time);

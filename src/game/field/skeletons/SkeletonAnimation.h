@@ -14,13 +14,13 @@ public:
     void Reset() override;
 
     // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
-    // Does nothing when the name is the one last set.
+    // Starts an animation. Does nothing when the name is the one last set.
     void SetAnimationName(std::string_view value);
     // Starts the animation anew, at a speed.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
     // Starts the animation anew from a time on, at a speed.
     void SetAnimationFrame(std::string_view value, float time, float tScale);
-    // 0 pauses, 1 resumes.
+    // Sets the speed: 0 pauses, 1 resumes.
     void SetTimeScale(float tScale);
 
     // What track 0 plays; none or null when it is empty.
@@ -35,7 +35,7 @@ public:
     void ApplyFirst();
 
     float timeScale = 1;
-    bool loop = false;              // for every animation that is started from now on
+    bool loop = false;              // loops the animations that are started from now on
     std::string InitAnimationName;  // the animation's name at creation
 
     // OnResetBefore gives the old state, which is null at first, and OnResetAfter the new one. Listeners of a state

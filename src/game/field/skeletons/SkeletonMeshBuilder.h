@@ -33,7 +33,7 @@ private:
         const VtSkel::Attachment* attachment;
         Color color;               // the slot's, when its vertices were coloured
         uint32_t firstVertex = 0;  // the base's vertices, then those of each layer
-        uint32_t vertexCount = 0;  // of one copy
+        uint32_t vertexCount = 0;  // the vertices of one copy
         uint32_t copies = 0;       // 0 when it is not drawn
     };
 

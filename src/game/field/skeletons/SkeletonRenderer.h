@@ -118,11 +118,11 @@ public:
     List<VtPartsSkinInfo> PartsSkinInfos;
     Ref<VtCharColorTable> ColorTable;  // nothing is dyed without one
     List<VtSkeletonDyeingInfo> DyeingInfoList;
-    float zSpacing = 0;  // from one draw position to the next
+    float zSpacing = 0;  // the distance in z from one draw position to the next
     bool renderMeshes = true, immutableTriangles = false, calculateNormals = false, calculateTangents = false;
     bool logErrors = false, IsDebugMode = false;
 
-    Color TintColor{1};                     // for the base of every attachment that is not dyed
+    Color TintColor{1};                     // tints the base of every attachment that is not dyed
     bool MaterialNull_Is_DrawSkip = false;  // draws nothing while any page is missing
     eVtSpawnType SpawnType = eVtSpawnType::None;
     std::string FirstInitialSkinName;  // the value of initialSkinName at creation

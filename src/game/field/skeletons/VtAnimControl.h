@@ -84,8 +84,8 @@ protected:
 private:
     using Names = std::map<int32_t, std::string>;
     struct AniStateInfo {
-        AnimatorStateInfo stateInfo;  // from when the state began
-        float normalizedTime = 0;     // as of the last frame
+        AnimatorStateInfo stateInfo;  // the state's info from when it began
+        float normalizedTime = 0;     // the state's time in the last frame
     };
 
     static void Set(Names& names, int32_t hash, const std::string& name);
@@ -96,7 +96,7 @@ private:
 
     Ref<Animator> mAnim;
     bool bInit = false;
-    std::vector<AniStateInfo> aniStateInfo;  // by layer
+    std::vector<AniStateInfo> aniStateInfo;  // the current states, by layer
     Names BoolFlagNameDic, IntFlagNameDic, RoutineDic;
     std::map<int32_t, float> animSpeedDic;
 };

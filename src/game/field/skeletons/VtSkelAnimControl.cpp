@@ -71,7 +71,7 @@ void VtSkelAnimControl::OnOwnerEnabled() {
     const auto resume = [](SkeletonAnimation& skeleton, bool isShown) {
         if (skeleton.ResetIfDue()) return;
         skeleton.RegisterSpriteCollection();
-        if (isShown) skeleton.ApplySkinEffects();  // they were despawned if the owner comes from a pool
+        if (isShown) skeleton.ApplySkinEffects();  // if the owner comes from a pool, its effects were despawned
     };
     if (SkelFront) resume(*SkelFront, m_IsDirFront);
     if (SkelBack) resume(*SkelBack, !m_IsDirFront);

@@ -164,7 +164,7 @@ public:
 
     bool IsUseDirSkinName = false;
     bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
-    bool ignoreSound = false, ignoreEffect = false;    // of animation events
+    bool ignoreSound = false, ignoreEffect = false;    // ignore those of animation events
     bool hasSeat = false;                              // the figure has sat down on a chair in the tutorial
     RoutineHandle RandomAnimation_Routine, WaitComplete_Routine;
 

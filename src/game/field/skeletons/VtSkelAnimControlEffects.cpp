@@ -86,7 +86,7 @@ void VtSkelAnimControl::AddEffect(const std::string& templateName, const std::st
     if (!effect) return;
     effect->SettingLayer(owner);
     effect->SettingSortingOrder(EffectSortingLayerName, GetEffectOrder(attachType));
-    if (!VtSkel::Event::IsFollow(attachType) && !effect->IsLoopEffect()) return;  // it ends by itself
+    if (!VtSkel::Event::IsFollow(attachType) && !effect->IsLoopEffect()) return;  // the effect ends by itself
 
     VtSkelEffectInfo* record = FindEffectRecord(templateName, uniqueKey);
     if (!record) record = &EffectDatas.emplace_back(templateName, uniqueKey, kind);

@@ -10,7 +10,7 @@ class VtUISkelEventHandler final : public Component {
     CLASS_TYPE(VtUISkelEventHandler)
 
 public:
-    // Of two handlers with one name, the one that was added later counts.
+    // Adds a handler. If two handlers have the same name, the one that was added later counts.
     static void AddHandler(VtUISkelEventHandler& handler);
     static void RemoveHandler(VtUISkelEventHandler& handler);
     // The enabled handler with a name, or null.

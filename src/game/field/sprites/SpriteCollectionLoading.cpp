@@ -17,7 +17,7 @@
 
 namespace {
 
-// Where the settings end.
+// The position at which the settings end and the index begins.
 size_t FindIndex(std::string_view text) {
     if (text.starts_with("atlas ")) return 0;
     const size_t lineEnd = text.find("\natlas ");

@@ -18,7 +18,7 @@ public:
         Loading = 2,
         Complete = 3,
         WaitReLoading = 4,  // the material is there, but its textures were freed by force
-        Failed = 5          // not tried again
+        Failed = 5          // the load has failed, and isn't tried again
     };
     enum class eLoadType : int32_t { Resources = 0, AssetBundle = 1, WidgetAtlas = 2 };
 

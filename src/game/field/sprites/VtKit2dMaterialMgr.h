@@ -81,7 +81,7 @@ private:
     static constexpr size_t ForceUnLoadDivisionCount = 5;  // frames, about
 
     static Ref<VtKit2dMaterialMgr> m_Instance;
-    static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // by id
+    static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // the collections that have been used, by id
     static std::vector<Page> AsyncLoadWaitInfos;
     static inline std::set<std::string> LoadingBundleNames;
     static inline int generation = 0;  // rises with ClearAll

@@ -15,7 +15,7 @@ enum class eVtMaterialLinkType : int32_t {
     Normal = 0,             // the collection has them; users aren't counted
     PathName_EachFile = 1,  // each in a bundle of its own
     PathName_Group = 2,     // all in one bundle
-    WidgetAtlas = 3         // they are those of the children of an interface atlas
+    WidgetAtlas = 3         // the materials of the children of an interface atlas
 };
 ENUM_TYPE(eVtMaterialLinkType)
 
@@ -63,11 +63,11 @@ public:
 
     eVtMaterialLinkType MaterialLink = eVtMaterialLinkType::Normal;
     std::string MaterialResourcesPath;              // the folder of the materials
-    std::string MaterialAssetBundleName;            // of a group
-    std::vector<VtKit2dMaterialInfo> MaterialInfo;  // by material id
+    std::string MaterialAssetBundleName;            // the bundle of a PathName_Group collection
+    std::vector<VtKit2dMaterialInfo> MaterialInfo;  // the records of the pages, by material id
     bool IsCreateLowTexture = false;                // the pages also exist at half their size
     bool AllowCommonMesh = false;                   // sprites without tint or scale share one mesh
-    std::string ShaderName;                         // for all materials; empty: their own
+    std::string ShaderName;                         // the shader for all materials; if empty, they keep their own
     eShaderType ShaderType = eShaderType::Unknown;
     Ref<UIAtlas> widgetRootAtlas;
 
@@ -84,5 +84,5 @@ private:
 
     bool initShaderType = false;
     bool isRegistered = false;
-    std::map<int, std::unique_ptr<VtKit2dMeshInfo>> mMeshInfo;  // by sprite id
+    std::map<int, std::unique_ptr<VtKit2dMeshInfo>> mMeshInfo;  // the shared meshes, by sprite id
 };

@@ -17,8 +17,8 @@ public:
     state SocialFriendState() const;
 
     // These texts come from other people and are untrusted.
-    std::string SocialNickname() const;    // in the messenger, with the name in the game in brackets
-    std::string Nickname() const;          // in the game
+    std::string SocialNickname() const;    // the name in the messenger, then the one in the game in brackets
+    std::string Nickname() const;          // the name in the game
     std::string SocialProfileUrl() const;  // the friend's photo
     std::string FirstWord() const;         // the first letter, under which lists group their friends
 
@@ -38,9 +38,9 @@ public:
     bool IsSupportOS() const { return code != PzResultCode::NotSupported; }
     bool IsAllowMsg() const { return code != PzResultCode::MessageBlocked && isAllowMsg; }
 
-    std::string id;        // at the identity provider
-    std::string playerId;  // on the platform
-    std::string uuid;      // in the messenger
+    std::string id;        // the friend's id at the identity provider
+    std::string playerId;  // the friend's id on the platform
+    std::string uuid;      // the friend's id in the messenger
     std::string profileNickname, profileThumbnailImage;
     bool isAllowMsg = false, isAppRegistered = false;
     int32_t code = 0;  // the error of the last message to the friend

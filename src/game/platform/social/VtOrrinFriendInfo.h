@@ -39,9 +39,9 @@ public:
         return std::dynamic_pointer_cast<const PzOrrinProfile>(player.idpProfile);
     }
 
-    Dict<std::string, PzPlayer> RegisterOrrinFriends;       // by player id
-    Dict<std::string, OrrinProfilePtr> InviteOrrinFriends;  // by uuid
-    Dict<std::string, int32_t> ResCodeOrrinFriends;         // by uuid
+    Dict<std::string, PzPlayer> RegisterOrrinFriends;       // friends who play, by player id
+    Dict<std::string, OrrinProfilePtr> InviteOrrinFriends;  // friends to invite, by uuid
+    Dict<std::string, int32_t> ResCodeOrrinFriends;         // error codes of failed messages, by uuid
 
 private:
     bool m_IsResponseDone = false;

@@ -120,7 +120,7 @@ void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
             return;
         case PzResultCode::MessageBlocked:
             if (CurrentEtcDataType == eEtcDataType::FriendInvite && nickname.empty())
-                VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);  // only the messenger knows whom it was for
+                VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);  // only the messenger knows the recipient
             else if (CurrentEtcDataType == eEtcDataType::FriendInvite)
                 VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, nickname);
             if (CurrentEtcDataType == eEtcDataType::FriendWakeUp)

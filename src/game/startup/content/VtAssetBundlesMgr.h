@@ -9,7 +9,7 @@ enum class DevicePlatform : uint8_t;
 
 struct LoadedAssetBundle {
     std::shared_ptr<Bundle> m_AssetBundle;
-    int32_t m_ReferencedCount = 1;  // its holders, and the bundles that depend on it
+    int32_t m_ReferencedCount = 1;  // the number of holders, and of bundles that depend on this one
     bool IsOpen() const { return m_AssetBundle && m_AssetBundle->IsOpen(); }
 };
 

@@ -60,7 +60,7 @@ public:
     // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
     void PatchDownStart() { Start(PatchDown()); }
-    // True from the patcher's creation to the end of the download.
+    // Whether the download isn't over. True from the patcher's creation on.
     bool IsDownLoading() const { return isPatching || fDownCompleteCount != nDownNeedFileCount; }
     // The download's progress, from 0 to 1. Also updates fCurDownprogress.
     float GetProgress();
@@ -77,9 +77,9 @@ public:
 
     float TotalFileSize = 0;  // megabytes
     int32_t nDownNeedFileCount = 0;
-    int32_t fDownCompleteCount = 0;  // since the last check
-    int32_t downSuccessCount = 0;    // in this download
-    float fCurDownprogress = 0;      // of the next file to be stored
+    int32_t fDownCompleteCount = 0;  // the files that have come since the last check
+    int32_t downSuccessCount = 0;    // the files stored in this download
+    float fCurDownprogress = 0;      // the progress of the next file to be stored
 
 private:
     void OnCreated() override { Adopt(*this); }

@@ -25,7 +25,7 @@ public:
     OBSERVABLE(std::string, NGWordURL, "")  // where the list of banned words is
     OBSERVABLE(std::string, LuckyBoxGuideUrl, "")
 
-    // From the server, at each version check.
+    // Pictures and texts, which the server sends at each version check.
     List<LoadingImage> ImageInfos;
     List<LoadingArticle> ArticleInfos;
     // Stores the whole reply.

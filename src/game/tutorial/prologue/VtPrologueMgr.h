@@ -44,7 +44,7 @@ public:
     void SkipPrologue();
     void Release();
 
-    std::string NickName;    // for texts, until there is a profile
+    std::string NickName;    // the name for texts, until there is a profile
     bool IsSkipAll = false;  // the player wants no story
 
     // Set by the template.

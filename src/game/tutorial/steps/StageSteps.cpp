@@ -178,7 +178,7 @@ void VtTask_TutorialStep_Talk::ShowComment() const {
     if (!window) return;
     window->SetOffsetY(offset_Y);
     CDTutorial::Get()->SetComment(Message);
-    window->GetNode().SetActive(false);  // so that it opens again
+    window->GetNode().SetActive(false);  // so that the window opens again
     window->ShowWindow();
     window->GetNode().SetActive(true);
     window->SetNPCObject(NPCId);

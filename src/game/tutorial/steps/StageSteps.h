@@ -20,7 +20,7 @@ public:
     TFollowTargetType AttachCameraTargetType = TFollowTargetType::AVARTAR;
     int32_t TargetNPCId = 0;
     int32_t TargetObjectId = 0;  // the item of a placed object
-    std::string TargetName;      // of an object of the scene
+    std::string TargetName;      // the name of an object in the scene
     int32_t CameraOffset_X = 0, CameraOffset_Y = 0;
     float ZoomFactor = 0;  // 0 keeps the zoom
 
@@ -74,7 +74,7 @@ public:
     TTalkType TalkType = TTalkType::TalkBallon;
     std::string NPCName, Message;  // filled when the step runs
     float DisplayTime = 0;         // for the tool in which tutorials are written
-    float offset_Y = 0;            // of the window, from the middle of the screen
+    float offset_Y = 0;            // the window's height above the middle of the screen
     int32_t SelectIndex = 0;       // the text's place in the table
 
 private:

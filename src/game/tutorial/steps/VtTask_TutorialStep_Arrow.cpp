@@ -34,7 +34,7 @@ VT_TASK_TITLE(VtTask_TutorialStep_Arrow, "화살표 표시,해제")
 
 namespace {
 
-constexpr float SearchSeconds = 10;  // for a button that doesn't show yet
+constexpr float SearchSeconds = 10;  // how long to look for a button that doesn't show yet
 
 // Whether a button can be pointed at: it can't in a window that is closing.
 bool IsInOpenWindow(const Button& button) {
@@ -196,7 +196,7 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
         co_return;
     }
     const Ref<UIWidget> target = SetButtonStatus(ArrowTargetUI);
-    co_await Seconds(arrowActiveDelay);  // it may still be moving into its place
+    co_await Seconds(arrowActiveDelay);  // the button may still be moving into its place
     const TIndicatorOption option = MakeOption();
     if (VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get())
         indicators->SpawnIndicator(target.Get(), eVtIndicatorOption::IgnorePanelClipping, &option);
@@ -217,7 +217,7 @@ bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
             continue;
         data->IndicatorOption = despawnOption;
         for (VtUILayoutInventorySlot* other : window->GetNode().GetAllBelow<VtUILayoutInventorySlot>())
-            other->UpdateIndicator();  // only the marked one takes taps
+            other->UpdateIndicator();  // only the marked cell takes taps
         DisableOthers([](const VtUIButton&) { return false; });
         manager->Lock_UI_Open = false;
         return true;

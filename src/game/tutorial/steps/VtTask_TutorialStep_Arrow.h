@@ -26,7 +26,7 @@ public:
                                      const std::string& name3 = {});
 
     bool ShowArrow = true;   // false removes the markers
-    bool RemoveAll = false;  // also all those over the field, with the highlighted tiles
+    bool RemoveAll = false;  // also removes all markers over the field, and highlighted tiles
     TArrowType ArrowType = TArrowType::TAP;
     TArrowTargetType ArrowTargetType = TArrowTargetType::FIELD_COORD;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
@@ -36,7 +36,7 @@ public:
     int32_t ArrowTargetTile_X = 0, ArrowTargetTile_Y = 0;
     int32_t ArrowTargetObj = 0;  // the item of a placed object
     std::string ArrowTargetUI;   // the name of a button's object
-    int32_t ArrowTargetId = 0;   // of goods, a seed, a recipe or an icon's item
+    int32_t ArrowTargetId = 0;   // the id of goods, a seed, a recipe or an icon's item
     std::string ArrowName, RemoveTargetName;
     bool ShowFlatTile = false;
     int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // one less than the highlight's height and width, in tiles

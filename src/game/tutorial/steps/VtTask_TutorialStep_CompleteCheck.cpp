@@ -40,7 +40,7 @@ VT_TASK_TITLE(VtTask_TutorialStep_CompleteCheck, "스텝 완료 조건 확인")
 
 namespace {
 
-constexpr int32_t male = 1, female = 2;  // as profiles have it
+constexpr int32_t male = 1, female = 2;  // the values of CDProfile::Gender
 
 VtObjectChar* Avatar() {
     const VtObjectHandler* me = VtObjectHandler::GetUniqueRoomChar(VtObjectHandler::eDisplay::MyChar);
@@ -99,7 +99,7 @@ Routine VtTask_TutorialStep_CompleteCheck::_DoTask(VtProgress) {
         while (manager && NeedCheck_Network_Sucess && !IsConfirmed(*manager)) {
             co_await WaitForReply();
             if (!manager || IsConfirmed(*manager)) break;
-            manager->ResetProgress();  // it was refused: the player has to do it again
+            manager->ResetProgress();  // the server has refused the action, so the player has to repeat it
             Unlock(*manager);
             Constants::TUTO_Target_ButtonName = TargetButtonName;
             co_await WaitForAction();
