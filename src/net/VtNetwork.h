@@ -131,7 +131,7 @@ public:
 
     // Sets the server time from a reply, unless a later time is already known.
     static void SettingPacketRecvServerTime(Date serverTime);
-    // The device's time when that reply came.
+    // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;
     static inline bool isFirstServerTime = true;  // the next time is accepted even if it is earlier
 

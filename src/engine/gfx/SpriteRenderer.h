@@ -27,7 +27,7 @@ public:
     // A scale of the picture alone; children of the object keep their size. Negative parts mirror it.
     const glm::vec3& GetSpriteScale() const { return scale; }
     void SetSpriteScale(const glm::vec3& wanted);
-    // Stretches the picture between four corners instead: lower left, lower right, upper left, upper right.
+    // Stretches the picture between four corners: lower left, lower right, upper left, upper right.
     void SetCorners(const glm::vec3 (&wanted)[4]);
 
     // The source image's bounds in local space, scaled. The mesh has the trimmed bounds.

@@ -195,7 +195,7 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the object has stayed where it was, it is the finger that has left it.
+    // If the object hasn't moved, the finger has left it.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }

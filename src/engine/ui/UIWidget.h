@@ -44,7 +44,7 @@ public:
     // Within a panel, higher depths are in front. Equal depths are grouped by material, then kept in tree order.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
-    // Where this layer changes from one widget to the next in front of it, a new draw call begins.
+    // The priority layer. A new draw call begins where it changes from one widget to the next in front.
     int32_t mPiriorityLayerIndex = 0;
     int32_t mPiriorityAddValue = 0;
     void SetPriority(int layerIndex, int addValue);

@@ -14,7 +14,7 @@ public:
         virtual int64_t UniqueKey() const { return -1; }  // above 0: VtUILayout::GetLayoutItem finds the item by it
         virtual int32_t RealIndex() const { return -1; }  // the index in the feature's own list
         int32_t wCount = 0, hCount = 0;                   // its span in cells, in block layouts
-        // Clamps each to between 1 and its limit.
+        // Sets the span in cells. Each number is clamped to between 1 and its limit.
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
 

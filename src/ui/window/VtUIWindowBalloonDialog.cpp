@@ -102,7 +102,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetLineArea(bool ofTitle, const Nod
 }
 
 void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
-    // The line is hidden while the bubble covers it, having moved down by more than the room for its tail.
+    // The line is hidden while the bubble covers it: when the bubble has moved down by more than the room for its tail.
     constexpr float RoomForTail = 26, FadeSeconds = 0.2f;
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
