@@ -72,7 +72,7 @@ public:
     // Spoils the next request of any type. None cancels it.
     void SpoilNext(std::optional<Fault> fault) { nextFault = std::move(fault); }
     bool IsNextSpoiled() const { return nextFault.has_value(); }
-    // Asked for the fault of every request that is not spoiled otherwise, before its rule runs.
+    // Chooses the fault of each request that is not spoiled otherwise. Called before the request's rule.
     std::function<Fault(const std::string& address)> chooseFault;
     // How many requests SpoilNext has hit, and whether the latest request was one of them.
     size_t CountSpoiled() const { return spoiledCount; }

@@ -58,7 +58,8 @@ Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
     return Malformed(name, [where](const Path& path, const Value&) { return path == where; }, harm, knowledge);
 }
 
-// The reply's own members and the records and lists in them are harmed one by one, the rest a whole depth at a time.
+// Adds malformed replies. The reply's own members, and the records and lists in them, are harmed one by one, and deeper
+// members all at once for each depth.
 void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
     std::map<Path, bool> parts;  // whether each is a container
     Path start;

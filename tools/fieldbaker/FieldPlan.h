@@ -69,7 +69,7 @@ struct FieldPlan {
 
     int id = 0;
     TileRect grid;
-    int leastSlant = 0, greatestSlant = 0;  // of x - y
+    int leastSlant = 0, greatestSlant = 0;  // the range of x - y on the field
     bool isIndoors = false;
 
     glm::dvec2 viewLeast{}, viewGreatest{};  // what the camera can show, in the world

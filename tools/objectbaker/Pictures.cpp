@@ -14,7 +14,7 @@ constexpr int ICON_SIZE = 96;
 constexpr double ICON_FILLED = 0.88;
 constexpr char ICON_CONTOUR[] = "#46281F";  // cocoa-line, as all icons have
 constexpr double ICON_INK = 1;              // pixels of an object's own contour inside that line
-constexpr double OBJECT_INK = 2.2;          // units of it in the drawings
+constexpr double OBJECT_INK = 2.2;          // the same contour in the drawings, in their units
 
 // A frame of whole pixels around two corners.
 DrawingFrame FrameAround(Point least, Point greatest, double margin, double scale) {

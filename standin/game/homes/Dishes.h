@@ -20,8 +20,8 @@ UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish,
 // bonuses. Returns the hearts, which the caller pays.
 int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag);
 
-// The bag can hold dishes that guests have eaten from. Takes the missing servings off those that the visiting player
-// has just placed. `home` already has the new layout.
+// Takes the missing servings off dishes that the visiting player has just placed: guests may have eaten from them
+// before they went into the bag. `home` already has the new layout.
 void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
 // After each request: forgets the partly eaten dishes that have left the bag in other ways, sold or handed in. The next
 // dish of the kind is whole again.

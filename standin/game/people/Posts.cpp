@@ -38,8 +38,9 @@ bool IsListed(const Visit& visit, const Writing& writing) {
     return !IsHidden(visit, writing) && !IsBlocked(visit, writing.writerId);
 }
 
-// When there are too many, removes a neighbour's oldest: neighbours write daily, and must not push out players' posts.
-// Without one, or when a player writes and a player has written half of all, the busiest player loses their oldest.
+// When there are too many posts, removes the oldest of the neighbours': these write daily, and must not push out
+// players' posts. If there is none, or if a player writes and one player has written half of all posts, removes the
+// oldest post of the player who has written most.
 template <class Writings>
 void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     if (std::ssize(writings) < most) return;

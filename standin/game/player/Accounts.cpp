@@ -41,7 +41,7 @@ void GiveShares(Visit& visit, Account account) {
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
 
-// The size that everybody has from the start.
+// The row for the size that everybody has from the start, in a table of sizes.
 template <class DBC>
 Row<DBC> FirstSize() {
     for (Row<DBC> size : DBC::GetAll())

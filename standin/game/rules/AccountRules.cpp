@@ -96,7 +96,8 @@ CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     return {};
 }
 
-// Changes the nickname. If the name or the price is wrong, a successful reply says so. The player's own name is taken.
+// Changes the nickname. If the name or the price is wrong, a successful reply says so. The present name counts as
+// taken.
 ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
     UserInfo& info = InfoOf(visit);
     const Row<DBC_CharChangeData> row =

@@ -161,7 +161,7 @@ const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq)
     return *field;
 }
 
-// The copies as a layout that takes them out of a stock.
+// Describes bought copies as a layout that takes them out of a stock.
 FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) {
     FieldEditReq layout;
     layout.fieldSeq = fieldSeq;

@@ -28,7 +28,7 @@ class NotingWindow : public VtUIWindow {
     CLASS_TYPE(NotingWindow)
 
 public:
-    // Does something when a hook is reached, once.
+    // What to do when a hook is reached for the first time, by the hook's name.
     std::map<std::string, std::function<void()>> when;
 
     void OnAwakeUI() override { Note("OnAwakeUI"); }
