@@ -317,7 +317,7 @@ void VtNPCAICtrl::DeSpwanSelf(bool doNext) {
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->UpdateSummonNPCBalloon();
 }
 
-// The next NPC gets this controller from the pool, so nothing of this one may be left.
+// Returns the NPC to the pool. The next NPC gets this controller from there, so nothing of this NPC may be left.
 void VtNPCAICtrl::Despawn() {
     const Callback<const glm::vec3&> onDespawn = std::exchange(m_onInviteNPCDespwan, nullptr);
     const VtObjectChar* figure = objHandler().mCharObject.Get();

@@ -89,7 +89,7 @@ private:
     Routine PlayNPCAI(int32_t startAIId);
     Routine _MoveToTarget(Step step);
     Routine _Talk(Step step);
-    // Each waits for the player's tap or answer, for `delay` seconds at most.
+    // Wait for a tap on the talk button, and for an answer, for `delay` seconds at most.
     Routine CheckTalkButtonClick(float delay);
     Routine CheckReplyTalk(float delay);
     bool IsReplied() const;

@@ -29,7 +29,7 @@ public:
     // Whether IsInGFRange was true in this call or an earlier one, or the group has no levels.
     bool IsAvailableAI();
 
-    // For editing. A node is the place of a step's tile in the world.
+    // These are for editing the group. A node is the place of a step's tile in the world.
     DBC_NPCAIDataGroup ConvertToDBCData() const;
     Step AddNewAI();
     void RemoveAIData(int32_t aiId);

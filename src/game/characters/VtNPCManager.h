@@ -78,12 +78,12 @@ public:
     bool CheckSummonNPCSpawned(const List<int32_t>& npcIds) const;
     bool HasSummonNPCOf(int64_t objectKey) const;
 
-    // One of the player's summoned NPCs reacts to what the player did.
+    // Lets one of the player's summoned NPCs react to what the player did.
     void SetRandomSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
     // Sends summoned NPCs to the free seats of an object.
     void SetSummonNPCActionWithActionCtrl(Type_SummonNpcActionType actionType, VtPlacementObject& object,
                                           const std::vector<VtFieldActionCtrl*>& actionCtrls);
-    // Seated NPCs get up, and one NPC follows the avatar to this tile.
+    // Makes seated NPCs get up, and one NPC follow the avatar to this tile.
     void SetFollowSummonNPC(TileCoord coord);
 
     // How well the NPCs like the player.

@@ -46,7 +46,7 @@ void VtObjectChar::OnFirstFrame() {
     if (m_AllowStartAniState) PlayStartAniState(true);
 }
 
-// Runs after the walk has moved the character, or its effects would trail behind.
+// Moves the effects along with the character. Runs after the walk's step, or they would trail behind.
 void VtObjectChar::OnLateFrame() {
     if (IsUseDepthChecker()) ResetRoomLayerKind();
     if (VtSkelAnimControl* control = SkelAnimControl()) control->UpdateEffectTransform();

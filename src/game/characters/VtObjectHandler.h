@@ -146,7 +146,7 @@ public:
     bool DisplayIsFieldObject() const { return DisplayType == eDisplay::FieldObject; }
     bool DisplayIsFarmObject() const { return DisplayType == eDisplay::FarmObject; }
     bool DisplayIsPet() const { return DisplayType == eDisplay::Pet; }
-    // Another player in the square or the guild hall.
+    // Whether this is another player in the square or the guild hall.
     bool DisplayIsChannelPlayer() const {
         return DisplayType == eDisplay::SquareChar || DisplayType == eDisplay::GuildChar;
     }

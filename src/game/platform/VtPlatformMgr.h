@@ -125,7 +125,7 @@ public:
     Text PzLocalPlayerId() const;
     // The player's id on the game server; the platform's id until the server has sent it.
     Text ServerPlayerId() const;
-    // A non-empty id also becomes the player id of all requests.
+    // Sets the id on the game server. Unless it is empty, it also becomes the player id of all requests.
     void SetServerPlayerId(const Text& id);
     // The messenger profile of the player; null without one.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
@@ -244,7 +244,7 @@ public:
     // Tells the server what was shared, for the day's reward.
     void CheckOrrinSharePromotionReward(eOrrinShareType kind);
     eCommonResponse OnRes_CheckOrrinSharePromotionReward(Ref_CmdResult cmdResult, CheckOrrinFeedPromotionRes& data);
-    // At the start of play: the day's rewards for sharing, and which the player has had.
+    // Gets the day's rewards for sharing, and which of them the player has had. Called at the start of play.
     Routine GetTodayOrrinSharePromotions();
     eCommonResponse OnRes_GetTodayOrrinSharePromotions(Ref_CmdResult cmdResult, GetTodayInGamePromotionsRes& data);
     static constexpr const char* RoomShare_feedId = "150";
@@ -265,7 +265,7 @@ public:
     std::string Orrin2_ThumbnailImagePath() const;
     int32_t Orrin2_TodayInviteCount() const;
 
-    // One login or logout at a time; others are ignored. The callback is called only on success.
+    // Log in to the device's games service, and out of it. Ignored while another such call runs. Call back on success.
     void DoGoogleLogin(Callback<> onSuccess);
     void DoGoogleLogout(Callback<> onSuccess);
     bool IsGoogleGameLogin() const;

@@ -92,7 +92,7 @@ public:
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
-    // A bought field gets a room record, and a main field is loaded too. AddField replaces a field with the same key.
+    // Add a bought field: its room record and, for a main field, the field. AddField replaces one with the same key.
     void AddRoomInfo(RoomInfo room);
     void AddRoomInfo(const BuyFieldRes& res);
     void AddRoomInfo(const VtDBRoomInfo& record);
@@ -104,7 +104,7 @@ public:
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // If several fields match, the current one comes first, then the player's own.
+    // Look up a field. If several match, the current one comes first, then the player's own.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;

@@ -59,7 +59,7 @@ constexpr std::array PhotoSlots{&CDProfile::ProfileUrlProperty, &CDProfile::Prof
 
 bool IsPhotoSlot(int32_t idx) { return idx >= 1 && idx <= int32_t(PhotoSlots.size()); }
 
-// The server leaves out texts that are empty.
+// The text, or an empty one in place of none, since the server leaves out empty texts.
 Text OrEmpty(const Text& text) { return text.IsNone() ? Text("") : text; }
 
 }  // namespace

@@ -22,7 +22,7 @@ public:
     // Starts or restarts the countdown. With no time left it completes inside the call.
     void InitTimer(double remainSeconds);
     void InitTimer(Date serverTime, Date completeTime);
-    // Runs until completeTime, but at least for remainSeconds.
+    // Starts a countdown that runs until completeTime, but at least for remainSeconds.
     void InitTimer(Date serverTime, Date completeTime, double remainSeconds);
 
     // One step of the countdown. An override calls this one.
@@ -45,8 +45,8 @@ public:
     // The shown copy of the remaining time. Setting it changes nothing else.
     OBSERVABLE(float, RemainSeconds, 0)
 
-    // "3시간 20분". The text is built only when it is read, so a window with a bound label calls UpdateTimeText each
-    // frame.
+    // The remaining time as a text: "3시간 20분". It is built only when it is read, so a window with a bound label
+    // calls UpdateTimeText each frame.
     const Text& RemainTimeText();
     void SetRemainTimeText(const Text& text) { RemainTimeTextProperty.Set(text); }
     void UpdateTimeText();

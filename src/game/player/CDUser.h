@@ -161,12 +161,12 @@ public:
     int32_t GetItemLimitCount(const List<int32_t>& limitLevels, const List<int32_t>& limitCounts) const;
     // Whether the holding limit allows `addCount` more. For 0: whether it is not reached yet.
     bool IsEnoughLimitCount(int32_t itemId, int32_t addCount) const;
-    // "held/required" with the caller's colour codes.
+    // The text "held/required" with the caller's colour codes.
     std::string GetItemCountTextApplyColor(int32_t itemId, int32_t maxCountValue, std::string_view enoughColor,
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,
                                            bool isCheckColor, bool isEvent) const;
-    // "held", or "held/limit" for a limited item.
+    // The text "held", or "held/limit" for a limited item.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
     // How often a recipe can be made, by the materials and by the limit of its first product.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,

@@ -5,8 +5,8 @@
 
 namespace GameEnd {
 
-// `canStay` is true if the player closes the window. If a full bag or missing points then keep the layout from being
-// saved, a box says so and the game goes on, until the player closes it again.
+// Begins to end the game. `canStay` is true if the player closes the window. If a full bag or missing points then keep
+// the layout from being saved, a box says so and the game goes on, until the player closes it again.
 void Request(bool canStay);
 // Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
 bool IsSaving();

@@ -15,7 +15,7 @@ struct TutorialOpenCondition {
     int32_t StartTutorialId = 0, EndTutorialId = 0;  // the ids of its first and last tutorial
     RECORD_TYPE(TutorialOpenCondition)
 
-    // A row has neither isFriendTutorial nor the tutorials' ids.
+    // Takes over a row, which has neither isFriendTutorial nor the tutorials' ids.
     void SetByDB(const DBC_TutorialData& row);
     bool Contains(int32_t tutorialId) const { return StartTutorialId <= tutorialId && tutorialId <= EndTutorialId; }
 };

@@ -72,7 +72,7 @@ public:
     // Whether a run has steps left. The player may be free already, while the run's last save is still on its way.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
-    // A completion step sets what it waits for, and None when it ends. Also sets VtTutorialState::KeepsTargetNames.
+    // Sets what a completion step waits for; None when the step ends. Also sets VtTutorialState::KeepsTargetNames.
     void SetCompleteType(TCompleteType type);
     // Whether an answer is on its way, or a question open.
     static bool IsGameBusy();
@@ -90,8 +90,8 @@ public:
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
-    // A finger that moves along points of the interface, again and again, with an item's icon if it has one. The path
-    // is asked for each time, since what is dragged moves. It is empty while there is nothing to drag.
+    // Shows a finger that moves along points of the interface, again and again, with an item's icon if it has one. The
+    // path is found anew each time, since the dragged object moves. It is empty while there is nothing to drag.
     using FindDragPath = std::function<std::vector<glm::vec3>()>;
     void MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId);
     void ClearDragGuide();

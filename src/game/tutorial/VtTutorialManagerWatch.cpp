@@ -74,8 +74,8 @@ void VtTutorialManager::WatchGuide() {
         LeadBack();
 }
 
-// The tutorial starts over, or, if that has not helped either, goes on where it saves next. A window's tutorial just
-// ends: it starts again with its window.
+// Starts the tutorial over or, if that hasn't helped before, goes on with it where it saves next. A window's tutorial
+// just ends, and starts again with its window.
 void VtTutorialManager::LeadBack() {
     const auto* step =
         dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);

@@ -71,11 +71,11 @@ public:
     // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds for a whole
     // field; unless noted, its IsEditMode is also set during a visit. An Add... with showAction pops the balloon up.
 
-    // A balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
+    // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
     bool AddDefaultBalloon(Kind kind, VtPlacementObject& object, bool showAction);
 
-    // Ripe crops, and growing ones that have had a potion. Of ripe beds that lie together, only the hindmost shows its
+    // For ripe crops, and growing ones that have had a potion. If ripe beds lie together, only the hindmost shows its
     // balloon, since each would hide the crops behind it.
     void SettingFarmingBalloon(const Field& cdField, bool IsEditMode);
     void AddFarmingBalloon(VtPlacementObject& object, bool showAction);
@@ -88,16 +88,16 @@ public:
     void SettingNoTargetUseItemBalloon(const std::vector<Record>& fieldObjects);
     void AddNoTargetUseItemBalloon(VtPlacementObject& object, bool showAction);
 
-    // Hearts and food in a friend's home; empty plates in the player's.
+    // For hearts and food in a friend's home, and for empty plates in the player's.
     void SettingFieldObjectBalloon(const Field& cdField, bool IsVisitMode, bool isEditField);
     bool AddHeartBalloon(VtPlacementObject& object, bool showAction);
     bool AddFoodBalloon(VtPlacementObject& object, bool showAction);
     bool AddCleanFoodBalloon(VtPlacementObject& object, bool showAction);
-    // Market stands: the player's when something has been sold, a friend's while something is on offer.
+    // For market stands: the player's when something has been sold, a friend's while something is on offer.
     void SettingMarketBalloon(const Field& cdField, bool IsVisitMode);
     void AddMarketBalloon(const std::vector<VtPlacementObject*>& stands, bool IsVisitFriend);
 
-    // Objects that open a window, and workbenches.
+    // For objects that open a window, and for workbenches.
     void SettingUILinkBalloon(const Field& cdField, bool IsEditMode);
     VtUIFieldBalloonInfo* AddUILinkBalloon(VtPlacementObject& object, bool showAction);
     void SettingUpgradeObjectBalloon(const Field& cdField, bool IsEditMode, bool IsNpcVisit = false);
@@ -115,22 +115,22 @@ public:
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
 
-    // Objects that call villagers or send them away. The update is for the player's current field.
+    // For objects that call villagers or send them away. The update is for the player's current field.
     void SettingSummonNPCBalloon(const Field& cdField, bool IsEditMode);
     void AddSummonNPCBalloon(VtPlacementObject& object, bool showAction, Kind type);
     void UpdateSummonNPCBalloon();
     // Points at the objects from which an item can be obtained.
     void SettingShortCutBalloon(const std::vector<Record>& fieldObjects);
     void AddShortCutBalloon(VtPlacementObject& object, bool showAction);
-    // Request boards during their event.
+    // For request boards during their event.
     void SettingHottimeEventBalloon(bool IsEditMode);
     void AddHottimeEventBalloon(VtPlacementObject& object, bool showAction);
 
-    // The hot-air balloon and the ship, with their pointers. They are shown in the player's own home only.
+    // For the hot-air balloon and the ship, with their pointers. They are shown in the player's own home only.
     void SettingExploreBalloons(bool isEditMode);
     void AddBalloonAirBalloon(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
     void AddBalloonVoyage(VtPlacementObject& object, bool isComplete, bool showAction, bool isEditMode);
-    // The music boxes of the player's field, unless another is given.
+    // For the music boxes of the player's field, or of a friend's if that is given.
     void SettingMusicBoxBalloons(bool isEditMode, const Field& friendField = nullptr);
     void UpdateMusicBoxBalloons();
 

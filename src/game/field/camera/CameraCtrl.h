@@ -61,7 +61,7 @@ public:
     // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
-    // For objects that get the touches themselves. The delta is a pinch's on a touch screen, and the wheel's elsewhere.
+    // Zooms for objects that get the touches themselves: by a pinch on a touch screen, and by the wheel elsewhere.
     void OnWidgetZoom(float delta);
     // How much closer two fingers have come.
     static float GetDeltaMagnitudeDiff(glm::vec2 touchZero, glm::vec2 touchOne, glm::vec2 touchZeroPrevPos,

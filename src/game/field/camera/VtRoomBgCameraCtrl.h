@@ -7,7 +7,7 @@ class VtRoomBgCameraCtrl final : public Component {
     CLASS_TYPE(VtRoomBgCameraCtrl)
 
 public:
-    // Made on first use and kept across scenes. Null without its template.
+    // The camera, made on first use and kept across scenes. Null without its template.
     static VtRoomBgCameraCtrl* Get();
     static bool IsInstancing() { return bool(m_instance); }
 

@@ -33,7 +33,7 @@ public:
         eVtUIMode mode = eVtUIMode::Room;  // becomes the bottom of the stack; None leaves the windows as they are
         eVtSettingFieldOption option = DefaultOption();
         std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
-        // Run behind the loading window: before the old field goes, after the new one is set up, and last of all.
+        // These run behind the loading window: before the old field goes, after the new one is set up, and at the end.
         std::function<void()> onLeave;
         std::vector<std::shared_ptr<VtTask_Base>> tasks;
         std::function<void()> onArrive;

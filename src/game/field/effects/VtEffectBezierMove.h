@@ -9,7 +9,7 @@ class VtUITweenBezierMove;
 
 class VtEffectBezierMove {
 public:
-    // Setting a slot takes back the effect that it held, if that loops.
+    // The three effects. Setting one takes back the effect that was in its place, if that loops.
     VtEffectControl* Effect_Start() const { return m_fmStart.Get(); }
     VtEffectControl* Effect_Loop() const { return m_fmLoop.Get(); }
     VtEffectControl* Effect_End() const { return m_fmEnd.Get(); }

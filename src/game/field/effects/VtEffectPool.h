@@ -21,7 +21,7 @@ public:
     // A copy at a pose, still to be started with VtEffectControl::Init. Null without a template.
     VtEffectControl* Spawn_Effect(Template* source, glm::vec3 pos, glm::quat rot);
     VtEffectControl* Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot);
-    // A started effect of a kind.
+    // Lends a copy of a kind's template, and starts it.
     VtEffectControl* Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos, glm::quat rot, glm::vec3 scale, bool xMirror);
 
     // Takes a copy back, now or in the next frame. A second call for the same loan does nothing.

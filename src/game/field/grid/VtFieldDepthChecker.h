@@ -190,7 +190,7 @@ public:
     List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the template
 
 protected:
-    // A class that overrides one of these three calls it first.
+    // A class that overrides one of these three must first call the base class's.
     void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override;

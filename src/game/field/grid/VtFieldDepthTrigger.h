@@ -20,7 +20,7 @@ public:
     VtFieldDepthTrigger();
     ~VtFieldDepthTrigger() override;
 
-    // Sent by the pool, or by whoever makes or destroys a copy.
+    // Called by the pool, or by the code that makes or destroys a copy.
     virtual void OnSpawned() { initBalloonPos = false; }
     virtual void OnDespawned();
 

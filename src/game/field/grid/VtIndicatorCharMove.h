@@ -50,7 +50,7 @@ public:
     void Show(const glm::vec3& position, bool isSuccess);
     void Show(VtFieldActionCtrl* actionCtrl, bool isSuccess);
     void Show(TileCoord tileCoord, bool isSuccess);
-    // These leave the other marker as it is.
+    // Show or hide one marker, and leave the other as it is.
     void Show(VtIndicatorCharMove* marker, const glm::vec3& position);
     void Show(VtIndicatorCharMove* marker, VtFieldActionCtrl* actionCtrl);
     void SetAutoHide(const VtIndicatorCharMove* marker);

@@ -58,7 +58,7 @@ public:
     std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
                                                              TileCoord endCoord, bool ignoreStart) const;
 
-    // A node's id is x + y * CreateWidth. A tile below the grid's start gives 0; nothing else is checked.
+    // Convert to and from a node's id, x + y * CreateWidth. A tile below the grid's start gives 0; no other is checked.
     int32_t MakeIDByTileCoord(TileCoord coord) const;
     int32_t MakeIDByArrayCoord(int32_t x, int32_t y) const { return x + y * CreateWidth; }
     ArrayCoord MakeArrayCoordByID(int32_t id) const;

@@ -106,7 +106,7 @@ public:
     bool AddFieldObject(const GuildFieldObject& record, bool ignoreCollectObject);
     bool AddFieldObject(const VtDBFieldObject& record, int32_t lockedZoneID);
     bool AddCollectFarm(const VtDBCollectFarm& record);
-    // A new, unsaved object for an item that the player places.
+    // Add a new, unsaved object for an item that the player places.
     FieldObject AddFieldObject(int32_t Item_ID, int64_t parentClientKey, bool isFlip, int32_t tileCoordX,
                                int32_t tileCoordY);
     FieldObject AddFieldObject(int32_t Item_ID, int64_t myClientKey, int64_t parentClientKey, bool isFlip,
@@ -152,8 +152,8 @@ public:
     int32_t GetZoneUniqueKeyByID(int32_t zoneId) const;
     // Whether a zone is closed. False for a zone that the field lacks.
     bool IsLockZoneID(int32_t zoneID) const;
-    // Call it when the server has handed out a zone key. A zone for which the client invented the same key gets
-    // another.
+    // Call this when the server has handed out a zone key. If the client has invented the same key for another zone,
+    // that zone gets a new key.
     void ReleaseInventedZoneKey(int32_t key);
 
     // Gives the wall (CEILINGSKIN) or floor skin of a zone; or false and an empty skin.

@@ -18,7 +18,7 @@ class CDZone final : public Context {
 public:
     CDZone();
 
-    // A record means that the zone is open. Its id comes from the record's zone group; -1 when the field has none.
+    // Take over the record of an open zone. The zone's id follows from the record's zone group; -1 without such a zone.
     void SetByDB(const CDField& field, const UserZone& record);
     void SetByDB(const CDField& field, const GuildZone& record);
     void SetByDB(const CDField& field, const VtDBZone& record);

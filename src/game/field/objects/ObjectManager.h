@@ -147,7 +147,7 @@ public:
     void SetViewMode_Carpet();
     void SetViewMode_Flat();
     void ApplyViewModeAgain();
-    // Wandering objects stand still while any lock is set.
+    // Sets or clears a lock. Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
     // The colours of an item in the flat view; black when the table has no row for the item.

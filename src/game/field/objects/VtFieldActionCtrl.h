@@ -66,8 +66,8 @@ public:
     // Links a character to this spot, and unlinks the previous one.
     void SetAttachedHandler(VtObjectHandler* handler);
 
-    // Called by the depth sort of the object that the spot belongs to: give the attached character its place in the
-    // order.
+    // Give the attached character its place in the drawing order. Called when the object that the spot belongs to is
+    // sorted.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth);
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos);
     const std::string& SortingLayerName() const { return mSortingLayerName; }

@@ -12,7 +12,7 @@ class VtMusicboxAnimation final : public Component {
 public:
     // Finds out whether this box's music is playing.
     void CheckMusicBoxActive();
-    // Setting another state plays that state's list of animations, once.
+    // Whether the box is shown as playing. Setting another state plays that state's list of animations, once.
     bool IsMyMusicBoxActive() const { return m_bCurrentActive; }
     void SetIsMyMusicBoxActive(bool active);
     void StopAniRoutine();

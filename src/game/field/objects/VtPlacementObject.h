@@ -152,7 +152,7 @@ public:
     bool ReleaseObject(bool isCancel);
     bool isHoldThisItem();
     void SetHoldThisItem(bool hold);
-    // For a widget that stands for the object: its drags move the camera.
+    // Moves the camera by a drag of a widget that stands for the object.
     void FurnitureDragHandler(glm::vec2 delta);
     // Lifts the object into the player's hand. ObjectManager calls the second when it lets go.
     void EditModeOn();
@@ -180,7 +180,7 @@ public:
     void PlayFarmingCompleteAnimation(Ref_AnimationLists ani);
     std::string StandAnimation() const override;
     std::string WalkAnimation() const override;
-    // Start and stop the strolls of an animal, which it takes while it grows, unless the object manager locks them.
+    // Start and stop the strolls of a growing animal. None starts while the object manager locks wandering.
     void StartWandering(bool isAniStateChanged);
     void StopWandering();
     void UpdateWandering(bool isAniStateChanged);

@@ -39,8 +39,8 @@ class VtTask_SettingField final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingField)
 
 public:
-    // With a change record, of the developer mode or of the live service, only its objects are touched. The record must
-    // have been applied to the field already, and isn't needed after the call.
+    // Sets up the whole field, or only the objects of a change record (the developer mode's or the live service's). The
+    // record must have been applied to the field already, and isn't needed after the call.
     VtTask_SettingField(std::shared_ptr<CDField> field, eVtSettingFieldOption option,
                         const VtPacketFieldModifiedInfo* localChanges = nullptr,
                         const ModifiedInfo<int64_t, UserFieldObject>* changes = nullptr, bool isEditField = false);

@@ -21,7 +21,7 @@ public:
     virtual VtSkelAnimControl& GetSkelAnimControl() = 0;
     // The owner's node. Animations can be changed only while it is active. Effects get its pose and layer.
     virtual Node& MyObject() = 0;
-    // Runs the control's routines.
+    // The component that runs the control's routines.
     virtual Component& MyComponent() = 0;
 
     virtual glm::vec3 GetLossyScale() const = 0;
@@ -30,11 +30,11 @@ public:
 
     // Whether requests that come while the object is inactive are kept until it is enabled.
     virtual bool IsAllowWaitState() const = 0;
-    // Told before the control changes the state by itself.
+    // Called before the control changes the state by itself.
     virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,
                                  const std::string& nextStateName) {}
 
-    // See VtSkeletonMeshCashingMgr.
+    // The owner's settings for VtSkeletonMeshCashingMgr.
     virtual bool IsCashingMode() const { return false; }
     virtual bool IsCashingClearAtReset() const { return false; }
     virtual int32_t CashingKind() const { return 0; }

@@ -31,7 +31,7 @@ private:
     struct DrawnSlot {
         const VtSkel::Slot* slot;
         const VtSkel::Attachment* attachment;
-        Color color;               // the slot's, when its vertices were coloured
+        Color color;               // the slot's colour when the vertices got it
         uint32_t firstVertex = 0;  // the base's vertices, then those of each layer
         uint32_t vertexCount = 0;  // the vertices of one copy
         uint32_t copies = 0;       // 0 when it is not drawn

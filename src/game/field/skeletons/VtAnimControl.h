@@ -61,7 +61,7 @@ public:
     // The state last seen on a layer; 0 for none.
     int32_t GetCurrentHashName(int layer) const;
 
-    // These do nothing while the animator's object is switched off.
+    // Reset or set parameters. They do nothing while the animator's object is switched off.
     void ClearFlag(int32_t hash);
     void ClearAllFlag();
     void SetBool(const std::string& name, bool value);

@@ -40,7 +40,7 @@ public:
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Takes the corners of a footprint as they are, in any order, and builds.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
-    // Call it after a change of TileDrawOption.
+    // Builds the mesh again. Call this after a change of TileDrawOption.
     void ChangeTileDrawOption() { SetSpriteInfo(RectPoints, m_UVScale, false, false); }
     // Brings the mesh up to date with the members. It is drawn once the material is loaded.
     void Build();
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // A shared mesh has no colours of its own: its tint and its clipping go with the renderer.
+    // Whether tint and clipping go with the renderer, as for a shared mesh, which has no colours of its own.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;

@@ -7,7 +7,7 @@
 
 // One outline of a sprite.
 struct VtKit2dSpriteColliderIsland {
-    // A closed outline needs three points, an open one two.
+    // Whether there are enough points: a closed outline needs three, an open one two.
     bool IsValid() const { return points.size() > (connected ? 2u : 1u); }
     void CopyFrom(const VtKit2dSpriteColliderIsland& src) { *this = src; }
     // Whether both are the same, give or take rounding.

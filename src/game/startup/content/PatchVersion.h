@@ -29,7 +29,7 @@ public:
     // The version that the device has.
     static int32_t major() { return majorVersion; }
     static int32_t minor() { return minorVersion; }
-    // Returns false and changes nothing for an invalid version name.
+    // Sets the version that the device has. Returns false and changes nothing for an invalid version name.
     static bool setVersion(const std::string& name);
     // Whether the device has this version or a later one. True for an invalid name.
     static bool isEqualToLocalVersion(const std::string& name);

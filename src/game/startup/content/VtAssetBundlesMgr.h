@@ -116,7 +116,7 @@ class BaseLoader : public Component {
     CLASS_TYPE(BaseLoader)
 
 public:
-    // Ends when the manifest is loaded, or after a second attempt.
+    // Loads the manifest. Ends when that is done, or after a second attempt.
     Routine Initialize();
 
     // Puts a copy of every template of a bundle below this object, and measures how long that takes.

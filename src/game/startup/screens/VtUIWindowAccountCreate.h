@@ -38,10 +38,10 @@ public:
     void OnClickTreeYellow() { TreeChange(VtNetConstants::StarTree_Yellow); }
     void OnClickTreeBlue() { TreeChange(VtNetConstants::StarTree_Blue); }
     void OnClickTreeGreen() { TreeChange(VtNetConstants::StarTree_Green); }
-    void OnClickObjectSelect();        // the tree is touched
+    void OnClickObjectSelect();        // called when the tree is touched
     void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
     void SelectName();                 // puts the cursor into the name's field
-    void OnClickCreateComplete();      // the name is typed
+    void OnClickCreateComplete();      // called when the name is typed
 
     void SelectPartType(Type_CharPartType type, bool reset);
     void SelectPartItem(const DBC_CharPartData& part);

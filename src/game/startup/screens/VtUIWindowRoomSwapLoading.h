@@ -18,7 +18,7 @@ public:
     Ref<ProgressBar> m_Progress;
     Ref<Node> m_tween;  // shown when the swap is done
 
-    // Call it after the home's data has changed. The window keeps the lock until it closes.
+    // Shows the window. Call this after the home's data has changed. The window keeps the lock until it closes.
     void ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock);
     bool isRemainTime() const { return m_time < m_duration; }
 

@@ -122,7 +122,8 @@ void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     }
     if (manager->Market_SearchKeyword.empty()) VtTask::StartRoutine(_ReturnToStall());
     market->SetMarketToggleButton(eMarketTabType::ProductPurchase, true);
-    market->UpdateRequestSelectTabByType(eMarketTabType::ProductPurchase);  // with its hint and words to tap
+    market->UpdateRequestSelectTabByType(
+        eMarketTabType::ProductPurchase);  // shows the tab's hint, and search words to tap
     if (market->m_SearchInput) market->m_SearchInput->SetValue(manager->Market_SearchKeyword);
     market->OnButton_SearchProduct();
     manager->Market_SearchKeyword.clear();
