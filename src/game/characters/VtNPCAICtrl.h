@@ -30,7 +30,7 @@ public:
     // Ends the steps and the walk, and removes the talk window and the button.
     void StopNPCAI();
     bool isStart() const { return AI_Coroutine.IsRunning(); }
-    // The handlers for taps on the figure, and on the button over it.
+    // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
     // Call it for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has just

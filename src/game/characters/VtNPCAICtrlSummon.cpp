@@ -123,7 +123,7 @@ void VtNPCAICtrl::Follow(TileCoord coord) {
     Start(_Follow(*near));
 }
 
-// The NPC wanders on however the move ends, even if it jumped or stood there already.
+// Moves the NPC to a tile, and lets it wander on from there, even if it jumped there or hasn't moved at all.
 Routine VtNPCAICtrl::_Follow(TileCoord coord) {
     co_await Seconds(0.2);
     objHandler().Move(coord);

@@ -117,13 +117,13 @@ public:
     void SpawnFarmObjectInUI(int32_t farmID, eWidgetRectKind rectKind);
     void SpawnPetObjectInUI(int32_t petID, int32_t petEvolutionLv, eWidgetRectKind rectKind);
 
-    // The interface that item slots use.
+    // These implement the interface that item slots use.
     void SpawnFieldObjectInUI(int32_t itemId) override { SpawnFieldObjectInUI(itemId, 0); }
     void DespawnObject() override { DespawnObject(false); }
     bool IsShowingObject() const override { return DepthChecker(); }
     void SetClippingRect(UIRect* rect) override { ClippingRectFirst = rect; }
 
-    // The animation that the visual plays now, or once it is spawned.
+    // Sets the animation that the visual plays now, or once it is spawned.
     void SettingStartAnimInfo(std::string animName, std::string attachedSkin = {},
                               ePlayType playType = ePlayType::AutoSetting, bool forceAni = false,
                               std::string prevAniName = {});
@@ -181,7 +181,7 @@ public:
     void LastMovePlay();
     // Goes to the nearest free tile beside an object.
     void MoveToFieldObject(VtPlacementObject* placementObject, bool instant);
-    // An NPC's walk or jump, to be started on the handler. It ends on arrival.
+    // Lets an NPC walk or jump to a tile, and ends on arrival. Start this routine on the handler.
     Routine MoveNPC(TileCoord targetCoord, bool isDirectMove);
     void StopMoveNPC();
     // Stops a walking character where it is.

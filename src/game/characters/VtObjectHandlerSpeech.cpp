@@ -186,7 +186,7 @@ void VtObjectHandler::ShowFriendScript(Type_FriendScriptType scriptType) {
     }
 }
 
-// The player's avatar has a thought now and then while it stands about.
+// Gives the player's avatar a thought now and then while it stands about.
 void VtObjectHandler::OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName, const std::string&) {
     if (animEvent != eSkelAnimEvent::WithRandom || Constants::IsStartTutorial || !IsMyRoomChar()) return;
     if (!mIsObjectActive || mIsOcclusionByUI) return;

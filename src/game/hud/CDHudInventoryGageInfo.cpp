@@ -22,7 +22,7 @@ void CDHudInventoryGageInfo::SettingInfo() {
     const int32_t slots = me ? me->Inventory->InventorySlotCount() : 0;
     const auto used = int32_t(DisplayValue());
     SetCurrentInventorySlotCount(used);
-    // In whole numbers, since 0.53f * 100 is less than 53.
+    // Calculate in whole numbers, since 0.53f * 100 is less than 53.
     SetCurrentInventorySlotPercent(slots > 0 ? int32_t(int64_t(used) * 100 / slots) : 0);
     RemainInventorySlotCount = slots - used;
     SetEnoughtInventoryType(RemainInventorySlotCount <= VtNetConstants::INVENTORY_LACK_REMAIN_COUNT

@@ -46,7 +46,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// The cast is safe, since only the hooks and the handler of this one reply get the record.
+// Empties the list in the record. The cast is safe, since only the hooks and the handler of this reply get the record.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

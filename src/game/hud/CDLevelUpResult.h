@@ -36,7 +36,7 @@ public:
     void SetLevelUpResultRewardValue(int32_t value) { SetRewardValue(value); }
     // Sets RewardValue: the amount of a reward in cash, or 0 for any other reward.
     void SetLevelUpResultRewardValue(const Reward* reward);
-    // The reward for sharing the new level in the messenger.
+    // Sets the reward for sharing the new level in the messenger.
     void SetOrrinShareRewardInfo(int32_t itemId, int32_t amount);
     void SetCurrentLevel();
     // The gems on their way to the HUD.

@@ -37,7 +37,7 @@ public:
     // Shows that items were handed in for a quest. Returns how many seconds the caller should wait.
     float QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos);
 
-    // The markers, as VtUIResultTargetHandler chooses them.
+    // Set and find the markers to which icons fly. VtUIResultTargetHandler chooses them.
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;

@@ -91,7 +91,7 @@ private:
         object = &copy;
     }
 
-    // A preset object without a zone gets the preset's. An object in an unknown zone goes to the home field.
+    // Gives a preset object without a zone the zone of its preset, and puts objects in unknown zones on the home field.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

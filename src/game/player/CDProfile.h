@@ -122,7 +122,7 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the maximum
     OBSERVABLE(int32_t, MinusDecoPoint, 0)             // used, 0 or below
     OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
-    // DecoPoint and PlusDecoPoint less that penalty. Display... is for labels; Abs..., kept in range, is for the gauge.
+    // DecoPoint and PlusDecoPoint less the penalty. Display... is for labels; Abs..., kept in range, is for the gauge.
     OBSERVABLE(int32_t, DisplayDecoPoint, 0)
     OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
     OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)

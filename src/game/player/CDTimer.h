@@ -25,7 +25,7 @@ public:
     // Starts a countdown that runs until completeTime, but at least for remainSeconds.
     void InitTimer(Date serverTime, Date completeTime, double remainSeconds);
 
-    // One step of the countdown. An override calls this one.
+    // Does one step of the countdown. An override must call this function.
     virtual void UpdateTimer();
     // Corrects for time in the background. A timer that runs out completes, and its value may stay below 0.
     void AdjustTimer(Date serverTime);

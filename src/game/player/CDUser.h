@@ -55,7 +55,7 @@ public:
 
     // Filling (CDUser.cpp)
 
-    // The whole player, from the login reply.
+    // Take over the whole player from the login reply.
     void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
                  const List<UserFoodTableEx>& foodInfos);
     void SetByDB(const VtDBUser& dbUser);
@@ -72,7 +72,7 @@ public:
     void SetPerfumeByDB(const Box<VtDBPerfume>& record);
     void SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record);
     void SetInviteNPCFood(const Box<UserInviteNpcFood>& record);
-    // The foods eaten today, by the id of the friend who served them; none before the first.
+    // Sets the foods eaten today, by the id of the friend who served them; none before the first.
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
@@ -148,9 +148,9 @@ public:
 
     // Item counts and limits (CDUserInventory.cpp). An item without a row counts 0 and fails every check.
 
-    // How many the player holds, together with the other items of its group, or weighted within its limit-share
-    // group. Placed objects count unless onlyInventory; isCheckColor leaves out clothes in other than their own
-    // colours; isAddEquipItem adds worn clothes and the skins of floors and walls.
+    // How many of an item the player holds, together with the other items of its group, or weighted within its
+    // limit-share group. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes that were
+    // dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
     int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
@@ -180,7 +180,7 @@ public:
 
     // Space in the bag (CDUserInventory.cpp)
 
-    // Whether `addCount` more fit, if need be after the required items have been consumed.
+    // Whether `addCount` more of an item fit into the bag, if need be after the required items have been consumed.
     bool IsEnoughInventorySlotCount(int32_t itemId, int32_t addCount, const List<int32_t>& reqItemIds = {},
                                     const List<int32_t>& reqItemValues = {}) const;
     // Whether `needSlotCount` slots are free after the required items have been consumed.

@@ -212,7 +212,7 @@ Routine VtGlobalGameStatusMgr::_WaitExtraData() {
     VtUtil::Crash_Exception("Login Extra Data Recv Failed !!", reason, 2);
 }
 
-// The tasks of the game's own queue, in their order.
+// Queues the tasks that set up the field and begin play, in their order.
 void VtGlobalGameStatusMgr::AddFieldTasks() {
     using enum eVtSettingFieldOption;
     const CDUser* me = CDUser::Mine();

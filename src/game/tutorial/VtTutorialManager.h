@@ -43,7 +43,7 @@ public:
 
     // Loads the tutorials, texts and conditions.
     bool Init();
-    // The check at the start of play: goes on from the saved point, or starts the tutorial of the scene.
+    // Called at the start of play: goes on from the saved point, or starts the tutorial of the scene.
     void InitTutorial();
     // Ends what runs and frees the input. The next start of play checks again.
     void ResetByReconnect();
@@ -97,7 +97,7 @@ public:
     void ClearDragGuide();
     void SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY);
     void HideFlatTile();
-    // The mask over the whole screen that takes all touches between the player's actions.
+    // Show, hide and remove the mask over the screen, which takes all touches between the player's actions.
     void ShowClickMask();
     void HideClickMask();
     void RemoveClickMask();

@@ -25,7 +25,7 @@ class VtUIWindowTutorialReward final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTutorialReward)
 
 public:
-    // The caller applies the reply after this call, which holds the HUD's numbers until the rewards land there.
+    // Show a reply's rewards. Apply the reply after this call, which holds the HUD's numbers until the rewards land.
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
     void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // in the developer mode

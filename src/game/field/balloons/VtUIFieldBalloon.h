@@ -16,7 +16,7 @@ class VtUIFieldBalloon : public ContextHolder {
     CLASS_TYPE(VtUIFieldBalloon)
 
 public:
-    // A spawn calls these three in this order. In Prepare, a special kind shows what its key stands for.
+    // Called in this order when the balloon is spawned. In Prepare, a special kind shows what its key stands for.
     virtual void OnSpawned();
     virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
     virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);

@@ -20,7 +20,7 @@ DESCRIBE(VtUIPanelFieldBalloon, Component, FIELD(MyPanel))
 namespace {
 
 constexpr float BalloonReach = 150;        // how far a balloon's parts may lie from its tip
-constexpr float SurroundingsPart = 0.35f;  // their width on each side, as a part of the view
+constexpr float SurroundingsPart = 0.35f;  // the margin on each side, as a part of the view
 
 Rect Widened(const Rect& area, glm::vec2 by) {
     return {area.x - by.x, area.y - by.y, area.width + 2 * by.x, area.height + 2 * by.y};

@@ -110,7 +110,7 @@ public:
     // In edit mode: the objects that take no slot of the inventory.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // The signs of the closed zones; and, in edit mode only, those of the open ones.
+    // For closed zones, which get a sign; and for open ones, which get another sign in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);

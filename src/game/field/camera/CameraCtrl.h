@@ -54,11 +54,11 @@ public:
     // The zoom with which the field begins.
     float GetUsualZoom() const { return usualZoom; }
 
-    // One step of a drag, in pixels. It moves the object that edit mode holds, if that was pressed, or else the view.
+    // Does one step of a drag, in pixels: moves the object that edit mode holds, if that was pressed, or else the view.
     void OnDragCamera(glm::vec2 delta);
     // Moves the view by pixels. False when it did not move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
-    // One step of a zoom; positive is closer. The range can be overshot, and springs back when the gesture ends.
+    // Does one step of a zoom; positive is closer. The zoom can leave its range, and springs back after the gesture.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
     // Zooms for objects that get the touches themselves: by a pinch on a touch screen, and by the wheel elsewhere.

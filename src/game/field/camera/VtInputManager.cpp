@@ -42,9 +42,9 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Taps pass through a pet to a garden bed that it stands on or in front of, and to what everybody uses in the square
-// and the guild hall, such as the swap machine. A tap on somebody else's pet is always meant for what lies behind it,
-// or for the ground: null.
+// Returns what a tap is meant for, if `first` is a pet. Taps pass through a pet to a garden bed that it stands on or in
+// front of, and to what everybody uses in the square and the guild hall, such as the swap machine. A tap on somebody
+// else's pet is always meant for what lies behind it, or for the ground: null.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -70,7 +70,7 @@ bool IsInViewMode(ViewModeType mode) {
 
 bool CanWalk() { return ObjectManager::instance && !ObjectManager::instance->isEditMode; }
 
-// The visited friend joins the player a little later, and keeps some distance.
+// Lets the visited friend join the player a little later, at some distance.
 void LetFriendFollow(TileCoord goal) {
     VtObjectHandler* host = VtObjectHandler::UniqueRoomFriendHandler.Get();
     if (!host || !host->mCharObject) return;

@@ -36,7 +36,7 @@ public:
     // The finger that has been down longest, or the left mouse button. Null when there is none.
     static const TouchPoint* PrimaryPointer();
 
-    // One step of a gesture at lastPos. A cancelled gesture ends without an action or a walk.
+    // Handles one step of a gesture at lastPos. A cancelled gesture ends without an action or a walk.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
     // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
     void ShotRayCast(glm::vec2 pos);

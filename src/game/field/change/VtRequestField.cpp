@@ -211,8 +211,8 @@ eCommonResponse OnRes_BoughtFieldObjects(Ref_CmdResult cmdResult, GetFieldObject
     return eCommonResponse::PassThrough;
 }
 
-// The reply to a purchase lacks the objects that the field comes with. If this request fails, the first visit repeats
-// it.
+// Gets the objects that a bought field comes with, which the reply to the purchase lacks. If this request fails, the
+// first visit repeats it.
 Routine _GetBoughtFieldObjects(int32_t fieldId) {
     const Field field = CDUser::Mine() ? MyHome().GetFieldByFieldID(fieldId) : nullptr;
     if (!field || DBC_FieldPreset::GetAll(fieldId).empty()) co_return;

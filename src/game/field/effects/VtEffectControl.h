@@ -40,7 +40,7 @@ public:
     // Whether any of its particle systems is alive.
     bool IsActive() const;
 
-    // The size as a factor of the template's.
+    // Sets the size, as a factor of the template's.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
     // Make the effect follow its object, and mirror its materials. Both run after every frame.
     void UpdateAttachInfo();

@@ -23,7 +23,7 @@ public:
     void SetTileColor(const CDFieldObject* fieldObject);
     void SetColor(const Color& color);
     void SetOriginColor() { SetColor(originColor); }
-    // The colours for a place where the object fits, and for one where it doesn't.
+    // Take the colour for a place where the object fits, and for one where it doesn't.
     void SetEditModeColor();
     void SetDisableColor();
 

@@ -11,7 +11,7 @@ class GridChunkManager final : public Component {
 
 public:
     void MakeGrid();
-    // The lines of a chunk, and of the chunk with a cell. Null outside the grid. `offset` is the cell's index in there.
+    // The lines of a chunk, and of the chunk with a cell. Null outside the grid. `offset` is the cell's index in it.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 

@@ -155,7 +155,7 @@ public:
     eVtSpawnType SpawnType() const { return mSpawnType; }
     void SetSpawnType(eVtSpawnType spawnType);
     virtual bool IsHideRendererByUI(const Node& object) const { return false; }
-    // The lists are empty until the first call with `init`, which makes the clipping components.
+    // What a window clips and hides. The lists are empty until a call with `init`, which makes the clipping components.
     const std::vector<Ref<VtRendererClippingByWidget>>& GetClippingByWidgets(bool init);
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();

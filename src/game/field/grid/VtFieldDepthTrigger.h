@@ -30,7 +30,7 @@ public:
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
 
     eStatus CurrentStatus() const { return mCurrentStatus; }
-    // The handler is told of a change before it is stored.
+    // Sets the status. The handler is told of a change before it is stored.
     void SetCurrentStatus(eStatus status);
 
     // The node that moves: that of the handler, which carries the object, or else the object's own.

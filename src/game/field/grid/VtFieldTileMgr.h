@@ -60,7 +60,7 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // Without `shotRayCast`, the point must lie on the plane. With it, the tile is the one that is seen at this point.
+    // The tile at a point of the plane or, with `shotRayCast`, the tile that is seen at any point.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
@@ -126,7 +126,7 @@ public:
     bool RegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     bool UnRegistFieldObject(VtFieldObject& fieldObject, bool immediateUpdateStatus);
     void ClearFieldObjects();
-    // A registered object calls this whenever its footprint has changed.
+    // Call this whenever the footprint of a registered object has changed.
     void OnFootprintChanged(VtFieldObject& fieldObject);
     // The objects in the order of registration; those in locked zones only with `ignoreZoneVisible`. The list is the
     // manager's own: copy it if your loop adds or removes objects.

@@ -56,7 +56,7 @@ public:
 
     // Copies have the same client key, but lists and farms of their own, and no listener.
     std::shared_ptr<CDFieldObject> Clone() const;
-    // The destination keeps its CDFarm, which takes over the state of this object's farm.
+    // Copies the record. The destination keeps its CDFarm, which takes over the state of this object's farm.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
     // Whether the keys, the place or the password differ: whether an edit has to save the object.

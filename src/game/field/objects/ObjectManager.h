@@ -112,7 +112,7 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // A drag of the held object: its start, with how many pixels the finger is ahead of the object, and each step.
+    // Start a drag of the held object, with how many pixels the finger is ahead of the object, and do a step of it.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     // Whether a finger drags the held object, rather than the field or nothing.
@@ -171,7 +171,7 @@ public:
     Routine CheckPostionEveryObject();
     static void Crash_Exception_CheckPositionCorrect(const std::string& kind);
 
-    // The ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
+    // Show the ring that fills during a long press. It appears after ShowTime and is full after CoolTime, in seconds.
     void showTimer(VtPlacementObject* object);
     void showTimer(int layer, const glm::vec3& centre, float ShowTime, float CoolTime);
     void closeTimer();
@@ -206,7 +206,7 @@ private:
     void AutoSetting_Wall_FrontSide(VtPlacementObject& held);
 
     Dict<int64_t, Ref<VtPlacementObject>> furnitureDic;
-    // The saved objects by unique key. It is rebuilt when a record's key has changed since.
+    // An index of the saved objects by unique key. It is rebuilt when the key of a record has changed.
     mutable std::unordered_map<int64_t, std::vector<Ref<VtPlacementObject>>> byUniqueKey;
     mutable uint64_t indexedKeyChanges = 0;
     Ref<VtPlacementObject> mAttachObject;

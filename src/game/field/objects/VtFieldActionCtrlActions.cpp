@@ -79,7 +79,7 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// The reform bench offers what the guild's level allows. That level is loaded in the hall, or else here.
+// Opens the reform bench, which offers what the guild's level allows. That level is loaded in the hall, or else here.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)
@@ -243,7 +243,7 @@ void VtFieldActionCtrl::StepUpToBench(VtObjectHandler* handler) const {
     handler->SettingStartAnimInfo(animStateName, {}, ePlayType::CompleteNext, true);
 }
 
-// A tap on a music box starts its tune. If that is playing already, the field's music comes back.
+// Starts the tune of a music box that was tapped. If it is playing already, the field's music comes back.
 void VtFieldActionCtrl::DoMusicBox() {
     if (IsIn(FieldType::Room)) {
         VtString::MsgBox(Ref_MessageBox::MusicBox_Failed_NotField01);

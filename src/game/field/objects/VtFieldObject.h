@@ -50,7 +50,7 @@ public:
     // Gives the object frames for as long as it is pressed, held, animated or under a balloon.
     void RequestFrames();
 
-    // The footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
+    // Calculate a footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
     static void SettingAreaInfo(eVtFieldObjectKind objectKind, VtFieldAreaInfo& areaInfo, bool isFlip,
                                 TileCoord startCoord, int32_t placeWidth, int32_t placeHeight);
     static void SettingPutonAreaInfo(eVtPutonAreaKind putonAreaKind, VtFieldAreaInfo& areaInfo, bool isFlip,
@@ -111,8 +111,8 @@ public:
     glm::vec3 Field_PlaneWorldPos() override;
     // The tile's low corner, at the object's own z.
     glm::vec3 GetPutonPosByTileCoord(TileCoord putonCoord);
-    // Without `shotRayCast`, the point must lie on the surface. With it, the tile is the one that is seen at this
-    // point.
+    // The surface's tile at a point. Without `shotRayCast`, the point must lie on the surface. With it, the tile is the
+    // one that is seen at this point.
     TileCoord GetPutonTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     // Whether the ray hits the surface. `resultCoord` is written whenever it meets the surface's plane.
     bool RayCastPutonArea(const Ray& ray, bool wallMousePick, TileCoord& resultCoord);

@@ -98,7 +98,7 @@ public:
     bool CheckFieldObjectMove(TileCoord coord, bool includeInActive);
     // The first tile on which the object may stand, searching square rings round `firstCoord`.
     std::optional<TileCoord> GetNearPlacementTileCoord(TileCoord firstCoord, int32_t maxFindSide);
-    // A step of a drag: the object climbs onto what it is over, or leaves its parent.
+    // Called in each step of a drag: puts the object onto what it is over, or takes it off its parent.
     void CheckPutOnParent();
     // If the other object stands on a table, moves this one to a free place there. False when there is none.
     bool StandBeside(const VtPlacementObject& other);
@@ -136,7 +136,7 @@ public:
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     eLayerKind GetRoomLayerKind() override;
-    // The characters that farm here and the move indicator are drawn right in front of the object.
+    // Add and remove a character that farms here. It is drawn right in front of the object, like the move indicator.
     void AddFarmingActionChar(VtObjectChar& charObj);
     void RemoveFarmingActionChar(VtObjectChar& charObj);
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }

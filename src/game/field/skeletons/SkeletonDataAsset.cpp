@@ -34,7 +34,7 @@ struct SkeletonDataAsset::Reading {
         loader.DetachFromCollections();
     }
 
-    // The first caller reads, and others wait for it.
+    // Reads the data, or waits if another thread is reading it already.
     void Finish() {
         std::call_once(once, [this] { Read(); });
     }

@@ -92,7 +92,7 @@ public:
     void UnRegisterSpriteCollection();
     void ClearMaterials();
 
-    // The keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
+    // Set the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
     void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);
     void ClearMeshCashingInfo();
     // In debug mode one frame of the cache is shown and written, whatever the animation's time.

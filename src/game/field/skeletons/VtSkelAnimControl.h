@@ -61,10 +61,10 @@ public:
     void StopAnimationRoutine();
     void SetLoop(bool isloop);
     void SetPause(bool pause);
-    // The speed of the present state; the next one has its own speed again.
+    // Sets the speed of the present state; the next state has its own speed again.
     void SetSpeed(float speed);
-    // The figure has been put somewhere else, or has just appeared. The states that begin in this frame don't fade in,
-    // since it would still have its old pose at the new place.
+    // Call this when the figure has been put somewhere else, or has just appeared. States that begin in this frame then
+    // don't fade in, since the figure would still have its old pose at the new place.
     void DropPose();
     void SetAnimationNameForEditor(std::string_view animationName) {}
 
@@ -93,7 +93,7 @@ public:
     static void ApplySkeletonDirSkin(SkeletonAnimation& skeleton, bool isDirLeft);
     static std::string GetDirSkinName(std::string_view skinName, bool isDirLeft);
 
-    // The skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
+    // Sets the skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
     void SetLook(const ICharLook& look);
     // Gives a skeleton a character's skins and dyes before it is made or spawned.
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);

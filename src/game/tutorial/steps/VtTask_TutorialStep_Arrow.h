@@ -54,7 +54,7 @@ private:
     Routine PointAtIcon();
     bool PointAtBagCell() const;
     Routine PointAtCell();
-    // The offset leads from the tile's middle, in the world.
+    // Puts the marker over a tile. The offset leads from the tile's middle, in the world.
     void AttachArrow(TileCoord tile, glm::vec2 offset = glm::vec2(0));
     void Hide();
 };
