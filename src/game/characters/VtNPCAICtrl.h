@@ -33,9 +33,9 @@ public:
     // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Call it for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has just
-    // come. True for a touch of the field while the camera was moving: something else is under the finger by now, so
-    // the tap must be ignored.
+    // Ends the camera's look at an NPC that has just come. Call this for every touch, of the field or of what lies over
+    // it. True for a touch of the field while the camera was moving: something else is under the finger by now, so the
+    // tap must be ignored.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);

@@ -18,7 +18,7 @@ namespace {
 
 bool UseSummonNpc() { return ObjectManager::instance && ObjectManager::instance->UseSummonNpc(); }
 
-// The ids as a list of their own, to iterate over while NPCs leave.
+// Copies the ids into a list, to iterate over while NPCs leave.
 List<int32_t> IdsOf(const VtNPCManager::NPCsById& npcs) {
     List<int32_t> ids;
     for (const auto& [id, npc] : npcs) ids.push_back(id);

@@ -307,7 +307,7 @@ void CameraCtrl::UpdateFraming() {
     }
 }
 
-// Returns whether the zoom has arrived.
+// Changes the zoom by one step towards a target. Returns whether it has arrived.
 bool CameraCtrl::MoveZoomTowards(float target, float step) {
     float& zoom = MainCamera->zoom;
     zoom = std::abs(target - zoom) <= step ? target : zoom + std::copysign(step, target - zoom);

@@ -40,8 +40,8 @@ public:
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
     // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
     void ShotRayCast(glm::vec2 pos);
-    // For a caller that takes the gesture over: this class then handles no more drag steps, only the release, which
-    // doesn't count as a tap on the ground.
+    // Gives the gesture to the caller: this class then handles no more drag steps, only the release, which doesn't
+    // count as a tap on the ground.
     void ClearLastTouchCount();
 
     bool GetStopTouch() const { return StopTouch_ByTutorial; }

@@ -27,7 +27,7 @@ protected:
 private:
     Routine playNextAnim(float DelayTime, std::string Animname);
     Routine playNextAnimreturnStand(std::string Animname, std::string NextAnimname);
-    // Returns the animation's duration, or none when the skeleton lacks it.
+    // Plays an animation. Returns its duration, or none when the skeleton lacks it.
     std::optional<float> Play(const std::string& name, bool loop);
 
     Ref<SkeletonAnimation> MyskeletonAni;
