@@ -52,7 +52,7 @@ Routine AskAnother(char name) {
 Routine AskAndGoOn(char name, char more) {
     constexpr auto answer = [](char more) -> Routine {
         co_await NextFrame();
-        VtTask::Request(Ask(more), true);
+        VtTask::Request(Ask(more), VtTask::ALLOW_SAME_NAME);
     };
     order += name;
     co_await VtTask::StartRoutine(answer(more));
@@ -131,7 +131,7 @@ TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
     VtTask::Request(Ask('R'));
     EXPECT_EQ(order, "R");
     VtTask::Request(Ask('S'));  // the same function: dropped
-    VtTask::Request(Ask('T'), true);
+    VtTask::Request(Ask('T'), VtTask::ALLOW_SAME_NAME);
     VtTask::Request(AskAnother('U'));
     EXPECT_EQ(Frames(8), "RrTtU");
     // Functions without a name are told apart by their place.
@@ -146,10 +146,10 @@ TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
 TEST_F(VtTaskTest, WhatThePlayerDoesKeepsItsOrderBehindWhatAnAnswerAsksFor) {
     VtTask::Request(AskAndGoOn('A', 'X'));
     VtTask::AddTaskAtLast(Make('Z'));
-    VtTask::Request(AskAndGoOn('B', 'Y'), true);
-    VtTask::Request(Ask('C'), true);
+    VtTask::Request(AskAndGoOn('B', 'Y'), VtTask::ALLOW_SAME_NAME);
+    VtTask::Request(Ask('C'), VtTask::ALLOW_SAME_NAME);
     for (int frames = 0; frames < 20 && !order.ends_with('B'); ++frames) Engine::Frame(0.1f);
-    VtTask::Request(Ask('D'), true);
+    VtTask::Request(Ask('D'), VtTask::ALLOW_SAME_NAME);
     EXPECT_EQ(Frames(20), "AXxZzBYyCcDd");
 }
 

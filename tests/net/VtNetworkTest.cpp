@@ -149,7 +149,7 @@ TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     const auto send = [this] { return Buy(); };
     silent = true;
     VtTask::Request(Walk(send));
-    VtTask::Request(Walk(send), true);
+    VtTask::Request(Walk(send), VtTask::ALLOW_SAME_NAME);
     ASSERT_TRUE(Until([&] { return Addresses().size() == 1; }));
     EXPECT_EQ(locks, "");
     VtTask::Request(Rename(send));

@@ -15,6 +15,8 @@ public:
     static constexpr int MEDIUM_TASK_AMOUNT = 500;
     static constexpr int DEFAULT_TASK_AMOUNT = 1000;
     static constexpr int LARGE_TASK_AMOUNT = 10000;
+    // For Request: don't drop the request if one from the same function is queued or running.
+    static constexpr bool ALLOW_SAME_NAME = true;
 
     static VtTask& Get();
     // The queue; null if its node was destroyed. Tasks then run in groups of their own until a sequence or a request

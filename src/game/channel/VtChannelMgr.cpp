@@ -149,7 +149,7 @@ void VtChannelMgr::_ChannelJoin(int64_t nChannel, bool isChecked) {
 
 void VtChannelMgr::_ChannelReJoin() {
     isReturnDue = true;
-    VtTask::Request(_ReJoin(this), true);
+    VtTask::Request(_ReJoin(this), VtTask::ALLOW_SAME_NAME);
 }
 
 // While the connection is broken, the player misses what happens in the channel, and is soon dropped from it. The

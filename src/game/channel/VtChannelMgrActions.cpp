@@ -31,7 +31,7 @@ TileCoord MyTile() {
 // Duplicates are allowed in the queue, since each request reports another action.
 void VtChannelMgr::Send(Routine request) {
     waitingWalk.reset();
-    VtTask::Request(std::move(request), true);
+    VtTask::Request(std::move(request), VtTask::ALLOW_SAME_NAME);
 }
 
 struct VtChannelMgr::Walk {
@@ -93,7 +93,7 @@ Routine VtChannelMgr::_Say(Ref<VtChannelMgr> self, SendMessageType type, Text me
     co_await request;
     if (!self) co_return;
     if (!isRepeated && request.GetResult() == Ref_CmdResult::NOT_JOINED_PLAYER)
-        co_return void(VtTask::Request(_Say(self, type, message, true), true));
+        co_return void(VtTask::Request(_Say(self, type, message, true), VtTask::ALLOW_SAME_NAME));
     const bool isHeard = !self->Players.TakeUnheard(message);
     VtUIWindowChannelChat* chat = self->ChatWindow();
     if (!request.IsSuccess() && !isHeard && chat) chat->TakeBack(message);

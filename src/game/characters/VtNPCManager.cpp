@@ -320,7 +320,7 @@ void VtNPCManager::SetGFExp(int32_t npcId, int32_t exp) {
 void VtNPCManager::AddGFExp(int32_t npcId, int32_t exp) {
     // The live server has counted the reward already, and sends no new total.
     if (!IsLive())
-        VtTask::Request(_AddGFExp(npcId, exp), true);
+        VtTask::Request(_AddGFExp(npcId, exp), VtTask::ALLOW_SAME_NAME);
     else if (CDGFInfo* feelings = GetGFInfo())
         feelings->AddGFExp(npcId, exp);
 }

@@ -173,7 +173,7 @@ bool VtRequest::End_Use_Ampoule(float waitSeconds) {
     if (!batches.Open()) return false;
     if (const Batch batch = batches.Close()) {
         batch->ReqUseAmpouleInfo.ClientEndTime = VtTimeSystem::UtcNow();
-        VtTask::Request(_Use_Ampoule(batch, waitSeconds), true);
+        VtTask::Request(_Use_Ampoule(batch, waitSeconds), VtTask::ALLOW_SAME_NAME);
     }
     return true;
 }
@@ -190,5 +190,5 @@ bool VtRequest::Do_Use_Ampoule_ReservedFarming(VtPlacementObject& placementObjec
 
 bool VtRequest::End_Use_Ampoule_ReservedFarming() {
     const Batch batch = batches.Close();
-    return batch && VtTask::Request(_UseAmpouleReserveFarm(batch), true);
+    return batch && VtTask::Request(_UseAmpouleReserveFarm(batch), VtTask::ALLOW_SAME_NAME);
 }

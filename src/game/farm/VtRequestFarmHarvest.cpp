@@ -310,7 +310,8 @@ bool VtRequest::Do_Farming_Harvest_One(VtPlacementObject& placementObject) {
 
 bool VtRequest::End_Farming_Harvest(float waitSeconds) {
     if (!batches.Open()) return false;
-    if (const Batch batch = batches.Close()) VtTask::Request(_Harvest_Reqeust(batch, waitSeconds), true);
+    if (const Batch batch = batches.Close())
+        VtTask::Request(_Harvest_Reqeust(batch, waitSeconds), VtTask::ALLOW_SAME_NAME);
     return true;
 }
 
@@ -325,5 +326,6 @@ bool VtRequest::Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObjec
     HoldTotals(*underWay);
     FarmDisplay::FlyYield(farm, *totals, {worldPos.x, worldPos.y, 0}, placementObject.GridCenterPosition());
     return VtTask::Request(
-        _HarvestReserveFarming(&placementObject, placementObject.contextData, farm.RegTime(), underWay), true);
+        _HarvestReserveFarming(&placementObject, placementObject.contextData, farm.RegTime(), underWay),
+        VtTask::ALLOW_SAME_NAME);
 }

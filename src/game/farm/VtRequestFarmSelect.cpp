@@ -217,7 +217,7 @@ bool VtRequest::End_Farming_Select(float waitSeconds) {
     if (!batches.Open()) return false;
     if (const Batch batch = batches.Close()) {
         batch->ReqFarmingSelectInfo.ClientEndTime = VtTimeSystem::UtcNow();
-        VtTask::Request(_Farming_Select(batch, waitSeconds), true);
+        VtTask::Request(_Farming_Select(batch, waitSeconds), VtTask::ALLOW_SAME_NAME);
     }
     return true;
 }
@@ -240,7 +240,8 @@ bool VtRequest::Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject
 
 bool VtRequest::End_ReservedFarming_Select(float waitSeconds) {
     const Batch open = batches.Open();
-    if (const Batch batch = batches.Close()) return VtTask::Request(_ReservedFarming_Select(batch, waitSeconds), true);
+    if (const Batch batch = batches.Close())
+        return VtTask::Request(_ReservedFarming_Select(batch, waitSeconds), VtTask::ALLOW_SAME_NAME);
     if (open) ClearStartMark(open->m_reservedFieldObject);
     if (batches.State() == eBatchState::None) RefreshMineSlots();
     return false;

@@ -57,7 +57,7 @@ Routine _AllNews(std::shared_ptr<bool> heldUntilTheEnd) {
     for (const auto request : requests) {
         while (VtTask::CanAddTask()) co_await NextFrame();
         if (!VtGameStatus::IsPlaying()) co_return;  // the player has logged out or left meanwhile
-        VtTask::Request(_News(request()), true);
+        VtTask::Request(_News(request()), VtTask::ALLOW_SAME_NAME);
     }
 }
 
@@ -218,7 +218,7 @@ void VtPlatformMgr::ContinueGame(double elapsed, bool checkServerTimeGap, double
     if (field == FieldType::None || Engine::IsQuitting()) return;
     if (VtChannelMgr* channel = VtChannelMgr::Current()) {
         channel->_ChannelReJoin();
-        if (checkServerTimeGap) VtTask::Request(_CheckClock(backupPacketRecvTimeGap), true);
+        if (checkServerTimeGap) VtTask::Request(_CheckClock(backupPacketRecvTimeGap), VtTask::ALLOW_SAME_NAME);
         return;
     }
     Resume_GetLastLoginInfo();
@@ -244,7 +244,7 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
 
 // Queues the request even if one with the same name is waiting: on a slow connection, that may be the last pause's.
 // (See Do_GetFoodInfos.)
-void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), true); }
+void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), VtTask::ALLOW_SAME_NAME); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {
     if (!IsLive()) co_return;

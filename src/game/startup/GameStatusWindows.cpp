@@ -138,7 +138,7 @@ Routine VtGlobalGameStatusMgr::_NoticeBarProcess() {
         if (!VtGameStatus::IsAllowSimpleNotice || !noticeQuestion.expired()) continue;
         const auto question = std::make_shared<bool>();
         noticeQuestion = question;
-        VtTask::Request(_GetSimpleNotice(question), true);
+        VtTask::Request(_GetSimpleNotice(question), VtTask::ALLOW_SAME_NAME);
     }
 }
 

@@ -2,9 +2,8 @@
 // at a time; after a refusal the next touch of the list asks again. The layout's list needs the argument paged=true,
 // and the window says how a page is asked for:
 //
-//     gifts.Connect(view, [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page), true); });
-//     gifts.Restart();
-//     gifts.Show(false);  // the end of an empty list is in view
+//     gifts.Connect(view, [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page),
+//     VtTask::ALLOW_SAME_NAME); }); gifts.Restart(); gifts.Show(false);  // the end of an empty list is in view
 //
 // The request carries the page along, reads its offset when it is sent, and hands it with the entries to the window:
 //

@@ -114,7 +114,7 @@ void VtUIWindowCheatConsole::Input_Cheat() {
 void VtUIWindowCheatConsole::RequestCheatCommand(const std::string& message) {
     AddConsole(message);
     if (IsDeveloperMode())
-        VtTask::Request(_CheatCommand(message, IsIgnoreInvenCount), true);
+        VtTask::Request(_CheatCommand(message, IsIgnoreInvenCount), VtTask::ALLOW_SAME_NAME);
     else
         ShowResult("Only the developer mode takes cheats.");
     UpdateScrollView();

@@ -143,5 +143,6 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;
-    reload.InitTimer(reloadPause.Next(), [] { VtTask::Request(VtRequest::_Get_Request_List(false), true, "Soon"); });
+    reload.InitTimer(reloadPause.Next(),
+                     [] { VtTask::Request(VtRequest::_Get_Request_List(false), VtTask::ALLOW_SAME_NAME, "Soon"); });
 }

@@ -18,8 +18,9 @@ void VtUIWindowGiftHistory::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     SetContext(CDGiftHistory::Get());
     CDGiftHistory::Get()->SetIsGiftHistoryEmpty(false);
-    gifts.Connect(LayoutScrollView.Get(),
-                  [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page), true); });
+    gifts.Connect(LayoutScrollView.Get(), [](ListPage page) {
+        VtTask::Request(VtRequest::_GetPresentHistoryReq(page), VtTask::ALLOW_SAME_NAME);
+    });
     gifts.Restart();
     gifts.Show(false);
     if (!IsLive()) AddHistoryData(gifts.Expect(), {});

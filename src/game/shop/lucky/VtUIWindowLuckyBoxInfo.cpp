@@ -32,7 +32,7 @@ void VtUIWindowLuckyBoxInfo::OnShowBefore() {
 
 void VtUIWindowLuckyBoxInfo::OnShowAfter() {
     ShopItemLayout->ClearLayout();
-    if (m_lbData) VtTask::Request(VtRequest::_Daily_LuckyBoxRewardCount(m_lbData->LBId()), true);
+    if (m_lbData) VtTask::Request(VtRequest::_Daily_LuckyBoxRewardCount(m_lbData->LBId()), VtTask::ALLOW_SAME_NAME);
     if (VtUIWindowLuckyBox* list = VtUIMode::WindowLuckyBoxMain().IfShown()) list->UpdateLayoutTagInfo();
 }
 

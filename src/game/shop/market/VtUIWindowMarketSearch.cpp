@@ -73,7 +73,7 @@ void VtUIWindowMarketSearch::OnAwakeUI() {
     ListenToItems(eVtUIMode::Market, {this, &VtUIWindowMarketSearch::UpdateUIByItemChange});
     constexpr PagedList::Options options{.fullPage = 10};  // the server doesn't say how long its pages are
     const auto request = [this](ListPage page) {
-        VtTask::Request(VtRequest::_Market_Product_NextPage(ItemId, page, isFiltered), true);
+        VtTask::Request(VtRequest::_Market_Product_NextPage(ItemId, page, isFiltered), VtTask::ALLOW_SAME_NAME);
     };
     offers.Connect(MarketSearchLayoutScrollView.Get(), request, options);
 }

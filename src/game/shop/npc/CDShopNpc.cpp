@@ -96,7 +96,7 @@ void CDShopNpc::_GetShopNpc_GoodsList() {
         Marks().AddNewRefresh();
         SetNewGoodsStocked(true);
     }
-    VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, false, true), true);
+    VtTask::Request(VtRequest::_GetShopNpc_GoodsList(false, false, true), VtTask::ALLOW_SAME_NAME);
 }
 
 bool CDShopNpc::CheckIsUpdateNow() const {

@@ -256,7 +256,8 @@ void VtRequest::CheckServerTimeGap(double secondsBefore) {
 
 void VtRequest::Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap,
                                 double backupPacketRecvTimeGap) {
-    VtTask::Request(_GetFoodInfos(fieldObject_UniqueKey, checkServerTimeGap, backupPacketRecvTimeGap), true);
+    VtTask::Request(_GetFoodInfos(fieldObject_UniqueKey, checkServerTimeGap, backupPacketRecvTimeGap),
+                    VtTask::ALLOW_SAME_NAME);
 }
 
 Routine VtRequest::_Get_Food_News() {

@@ -124,4 +124,4 @@ void VtRequest::UnBlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_UnBlockedFriendByPush(playerId), false, playerId);
 }
 // The request may be queued again while an earlier one is under way, since another follower may have come meanwhile.
-void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), true); }
+void VtRequest::RefreshRelation() { VtTask::Request(_RefreshRelation(), VtTask::ALLOW_SAME_NAME); }

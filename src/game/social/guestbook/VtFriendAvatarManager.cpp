@@ -191,7 +191,8 @@ void VtFriendAvatarManager::DespawnAllImmediate() {
 }
 
 void VtFriendAvatarManager::Dismiss(const Text& playerId) {
-    if (IsLive() && CDGuestBook::Get()->UnreadCount() > 0) VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), true);
+    if (IsLive() && CDGuestBook::Get()->UnreadCount() > 0)
+        VtTask::Request(VtRequest::GetGuestBook_UnreadCount(), VtTask::ALLOW_SAME_NAME);
     std::erase_if(CDGuestBook::Get()->recentGuestBooks,
                   [&](const GuestBook& entry) { return entry.guestId == playerId; });
     const FriendAvatarVisit* listed = AvatarList.Find(playerId);

@@ -58,7 +58,7 @@ void OnResGuestBook_UnreadCount_Nimbo(CDUser&, const GetUnreadCountRes& res) {
     // The pushes for these entries may have been lost with the connection, or during a pause.
     VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain().IfShown();
     if (book && res.count > 0) book->SetRefreshButton(true);
-    VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), true);
+    VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), VtTask::ALLOW_SAME_NAME);
 }
 
 void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeCountRes& res) {

@@ -41,8 +41,9 @@ bool IsListed(const PlayerNotice& notice) {
 
 void VtUIWindowGuestBookActivity::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
-    notices.Connect(LayoutScrollView.Get(),
-                    [](ListPage page) { VtTask::Request(VtRequest::GetGuestBookActivity(page), true); });
+    notices.Connect(LayoutScrollView.Get(), [](ListPage page) {
+        VtTask::Request(VtRequest::GetGuestBookActivity(page), VtTask::ALLOW_SAME_NAME);
+    });
 }
 
 void VtUIWindowGuestBookActivity::OnShowAfter() {
@@ -78,11 +79,12 @@ void VtUIWindowGuestBookActivity::SetPlayerNotices(const ListPage& page, const L
 }
 
 void VtUIWindowGuestBookActivity::OpenNotice(const PlayerNotice& notice) {
-    VtTask::Request(VtRequest::_Guestbook_ReadPlayerNotice(notice.noticeSeq), true);
+    VtTask::Request(VtRequest::_Guestbook_ReadPlayerNotice(notice.noticeSeq), VtTask::ALLOW_SAME_NAME);
     if (notice.noticeType == COMMENT || notice.noticeType == COMMENT_REPLY) {
         CDGuestBook::Get()->SetActivityTitle(
             VtString::GetWithFormat(VtString::Get(Ref_UIString::Title_Guestbook_Other), notice.noticePlayerNickname));
-        VtTask::Request(VtRequest::GetGuestBookInfo(notice.contentId, notice.noticePlayerNickname), true);
+        VtTask::Request(VtRequest::GetGuestBookInfo(notice.contentId, notice.noticePlayerNickname),
+                        VtTask::ALLOW_SAME_NAME);
     } else if (notice.noticeType == ADD_FOLLOWER) {
         CloseWindow();
         const VtUIWindowGuestBookMain* book = VtUIMode::WindowGuestBookMain().IfShown();

@@ -88,17 +88,19 @@ void VtUIWindowGuestBookMain::OnRefresh() {
     // A villager's book has a single page.
     const size_t fullPage = IsVillager(hostId) ? std::numeric_limits<size_t>::max() : 1;
     entries.Connect(GuestBookScrollView.Get(),
-                    [host = hostId](ListPage page) { VtTask::Request(VtRequest::GetGuestBook(host, page), true); },
+                    [host = hostId](ListPage page) {
+                        VtTask::Request(VtRequest::GetGuestBook(host, page), VtTask::ALLOW_SAME_NAME);
+                    },
                     {.fullPage = fullPage});
     entries.Restart();
     SetRefreshButton(false);
     UpdateButtons();
     if (!IsLive()) return SetGuestBookDatas(entries.Expect(), {});
-    VtTask::Request(VtRequest::GetGuestBookNotice(hostId), true);
+    VtTask::Request(VtRequest::GetGuestBookNotice(hostId), VtTask::ALLOW_SAME_NAME);
     entries.Show(false);
     if (IsMyGuestBook()) {
         CDGuestBook::Get()->SetUnreadCounts(0, CDGuestBook::Get()->NoticeCount());
-        VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), true);
+        VtTask::Request(VtRequest::GetGuestBook_ActivityCount(), VtTask::ALLOW_SAME_NAME);
     }
 }
 

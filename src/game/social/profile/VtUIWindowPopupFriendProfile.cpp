@@ -79,7 +79,7 @@ void VtUIWindowPopupFriendProfile::OnAwakeUI() {
     VtUIWindowProfileBase::OnAwakeUI();
     visitors.Connect(VisitFriendLayout.Get(), [](ListPage page) {
         const Text& playerId = CDPopupFriendProfile::Get()->CurrentPlayerId;
-        VtTask::Request(VtRequest::_GetFriendRoomVisitHistory(playerId, page, VisitorPage), true);
+        VtTask::Request(VtRequest::_GetFriendRoomVisitHistory(playerId, page, VisitorPage), VtTask::ALLOW_SAME_NAME);
     });
 }
 

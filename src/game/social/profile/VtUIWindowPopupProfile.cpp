@@ -88,7 +88,7 @@ void VtUIWindowPopupProfile::OnAwakeUI() {
     VtUIWindowProfileBase::OnAwakeUI();
     SetContext(CDPopupProfile::Get());
     visitors.Connect(VisitFriendLayout.Get(), [](ListPage page) {
-        VtTask::Request(VtRequest::_GetTavrinVisitHistory(page, VisitorPage), true);
+        VtTask::Request(VtRequest::_GetTavrinVisitHistory(page, VisitorPage), VtTask::ALLOW_SAME_NAME);
     });
 }
 

@@ -83,8 +83,9 @@ bool HasAnotherHeart(int64_t takenObjectKey) {
 void VtUIWindowFriendRoomTop::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     SetContext(CDVisitInfo::Get());
-    visitors.Connect(FriendLayoutScrollView.Get(),
-                     [](ListPage page) { VtTask::Request(VtRequest::_GetVisitHistoryReq(page), true); });
+    visitors.Connect(FriendLayoutScrollView.Get(), [](ListPage page) {
+        VtTask::Request(VtRequest::_GetVisitHistoryReq(page), VtTask::ALLOW_SAME_NAME);
+    });
 }
 
 void VtUIWindowFriendRoomTop::OnShowBefore() {

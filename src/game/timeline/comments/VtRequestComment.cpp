@@ -143,13 +143,13 @@ void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListP
 void OpenNoticeContent(const Text& contentId) {
     if (!contentId.empty() && !VtUIMode::WindowGuestBookActivity().IsShown() &&
         !VtUIMode::WindowGuestBookMain().IsShown())
-        VtTask::Request(VtRequest::_Timeline_GetArticle(contentId), true);
+        VtTask::Request(VtRequest::_Timeline_GetArticle(contentId), VtTask::ALLOW_SAME_NAME);
 }
 
 void OnRes_ReadPlayerNotice_Nimbo(CDUser&, const ReadPlayerNoticeRes&, Text contentId) { OpenNoticeContent(contentId); }
 
 void OnRes_DeletePlayerNotice_Nimbo(CDUser&, const DeletePlayerNoticeRes&, Text contentId) {
-    VtTask::Request(VtRequest::_Timeline_GetArticle(contentId), true);
+    VtTask::Request(VtRequest::_Timeline_GetArticle(contentId), VtTask::ALLOW_SAME_NAME);
 }
 
 }  // namespace

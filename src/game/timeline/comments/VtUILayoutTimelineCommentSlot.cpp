@@ -81,7 +81,7 @@ void VtUILayoutTimelineCommentSlot::OnClickLike() {
     if (place.IsRefusedBy(comment.playerId, Ref_MessageBox::Blocked_User_Timeline_Reply_Like_Failed))
         return VtUIWindow::CloseWindow(place.getPost());
     const bool loveOrNot = comment.preferenceType != Preference::LOVE;
-    VtTask::Request(place.preferComment(comment, loveOrNot), true);
+    VtTask::Request(place.preferComment(comment, loveOrNot), VtTask::ALLOW_SAME_NAME);
     place.SetLoved(comment, loveOrNot);
 }
 

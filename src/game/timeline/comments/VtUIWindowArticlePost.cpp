@@ -52,10 +52,11 @@ void VtUIWindowArticlePost::OnShowAfter() {
 
 void VtUIWindowArticlePost::ShowArticle() {
     if (!mCurArticle) return;
-    comments.Connect(
-        LayoutScrollView.Get(),
-        [this](ListPage page) { VtTask::Request(_LoadComments(place, mCurArticle->articleId, page), true); },
-        {.fullPage = size_t(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
+    comments.Connect(LayoutScrollView.Get(),
+                     [this](ListPage page) {
+                         VtTask::Request(_LoadComments(place, mCurArticle->articleId, page), VtTask::ALLOW_SAME_NAME);
+                     },
+                     {.fullPage = size_t(VtServerConstants::Get().TIMELINE_REPLY_LOADING_COUNT()), .growsUp = true});
     comments.Restart();
     WriteCommentNo = -1;
     OpenLine();

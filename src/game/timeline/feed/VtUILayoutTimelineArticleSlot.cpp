@@ -166,7 +166,7 @@ void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const bool isLoved = article.preferenceType != Preference::LOVE;
     if (isLoved) VtPlatformMgr::Write_SummaryLog(eSummaryLog::timeline_feelTheSame, article.authorId);
     VtTimelineMgr::Get()->SetLoved(article.articleId, isLoved);
-    VtTask::Request(place.prefer(article.articleId, isLoved), true);
+    VtTask::Request(place.prefer(article.articleId, isLoved), VtTask::ALLOW_SAME_NAME);
 }
 
 void VtUILayoutTimelineArticleSlot::OnClickGetLoveUser() {

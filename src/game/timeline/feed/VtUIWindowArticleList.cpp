@@ -19,7 +19,7 @@ void VtUIWindowArticleList::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
     const auto connect = [this](ArticleList& list, bool isMine) {
         list.Connect(ArticleScrollView.Get(), [getPage = place.getPage, isMine](ListPage page) {
-            VtTask::Request(getPage(page, isMine), true);
+            VtTask::Request(getPage(page, isMine), VtTask::ALLOW_SAME_NAME);
         });
     };
     connect(all, false);

@@ -38,7 +38,7 @@ void VtUIWindowTimelineHashTagResult::Open(const Text& tag) {
     Text plain = tag;
     std::erase(plain, '#');
     found.Connect(LayoutScrollView.Get(), [plain](ListPage page) {
-        VtTask::Request(VtRequest::_Timeline_GetArticleIdsByHashTagReq(plain, page), true);
+        VtTask::Request(VtRequest::_Timeline_GetArticleIdsByHashTagReq(plain, page), VtTask::ALLOW_SAME_NAME);
     });
     found.Restart();
     if (IsShowWindow()) found.Show(false);

@@ -29,18 +29,22 @@ void VtUIWindowTimelineSympathyList::Start(bool isLove, std::function<void(ListP
 }
 
 void VtUIWindowTimelineSympathyList::Open(const Text& articleId) {
-    Start(true, [=](ListPage page) { VtTask::Request(VtRequest::_Timeline_GetLoveReaders(articleId, page), true); });
+    Start(true, [=](ListPage page) {
+        VtTask::Request(VtRequest::_Timeline_GetLoveReaders(articleId, page), VtTask::ALLOW_SAME_NAME);
+    });
 }
 
 void VtUIWindowTimelineSympathyList::Open(const Text& articleId, int32_t commentNo) {
     Start(true, [=](ListPage page) {
-        VtTask::Request(VtRequest::_Timeline_GetLoveCommentReaders(articleId, commentNo, page), true);
+        VtTask::Request(VtRequest::_Timeline_GetLoveCommentReaders(articleId, commentNo, page),
+                        VtTask::ALLOW_SAME_NAME);
     });
 }
 
 void VtUIWindowTimelineSympathyList::OpenShare(const Text& articleId) {
-    Start(false,
-          [=](ListPage page) { VtTask::Request(VtRequest::_Timeline_GetSharingReaders(articleId, page), true); });
+    Start(false, [=](ListPage page) {
+        VtTask::Request(VtRequest::_Timeline_GetSharingReaders(articleId, page), VtTask::ALLOW_SAME_NAME);
+    });
 }
 
 void VtUIWindowTimelineSympathyList::SetLovePlayers(const ListPage& page, const List<BriefPlayer>& received,

@@ -13,8 +13,9 @@ DESCRIBE(VtUIWindowTimelineActivity, VtUIWindow, FIELD(LayoutScrollView))
 
 void VtUIWindowTimelineActivity::OnAwakeUI() {
     VtUIWindow::OnAwakeUI();
-    notices.Connect(LayoutScrollView.Get(),
-                    [](ListPage page) { VtTask::Request(VtRequest::_Timeline_GetPlayerNotices(page), true); });
+    notices.Connect(LayoutScrollView.Get(), [](ListPage page) {
+        VtTask::Request(VtRequest::_Timeline_GetPlayerNotices(page), VtTask::ALLOW_SAME_NAME);
+    });
 }
 
 void VtUIWindowTimelineActivity::OnShowAfter() {
