@@ -88,6 +88,20 @@ void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, in
     }
 }
 
+// Adds the front sides of a pier, and a pile under every other board.
+void AddPier(Object& parent, const Tiles& boards) {
+    std::vector<PlacedSprite> sides, piles;
+    for (const Tile tile : boards)
+        for (const bool isAlongX : {true, false}) {
+            if (boards.contains(isAlongX ? Tile{tile.x, tile.y - 1} : Tile{tile.x - 1, tile.y})) continue;
+            sides.push_back({"trim_pier", CornerOf(tile), {isAlongX ? 1 : -1, 1}});
+            if ((tile.x + tile.y) % 2 == 0) piles.push_back({"trim_pile", CornerOf(tile)});
+        }
+    piles.insert(piles.end(), sides.begin(), sides.end());
+    // Below the boards, so that these cover a side that hangs over them at an inner corner.
+    AddPieces(parent, "Pier", "sprites=ground kind=Background order=" + std::to_string(GROUNDS.size() - 1), piles);
+}
+
 // Leaves out the ground that water covers, except close to the water's edge.
 Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
     const auto above = all.find(ground == "water" ? "deep" : "water");
@@ -99,6 +113,8 @@ Tiles Uncovered(Tiles tiles, const std::string& ground, const Grounds& all) {
 void AddLandscape(Object& parent, const Landscape& landscape, const Tiles& inUse, int order) {
     for (const auto& [ground, tiles] : landscape.grounds)
         AddGround(parent, ground, Uncovered(tiles, ground, landscape.grounds), order);
+    if (const auto boards = landscape.grounds.find("boards"); boards != landscape.grounds.end())
+        AddPier(parent, boards->second);
     AddPieces(parent, "Scenery", "sprites=objects kind=YDepth order=" + std::to_string(order),
               Strew(landscape.groves, inUse));
 }
