@@ -219,26 +219,38 @@ private:
                                  bool isAlongX) {
             pieces.push_back({sprite, CornerOf(start), {isAlongX ? 1 : -1, 1}, length});
         };
-        std::vector<PlacedSprite> onWalls, onFloor, posts;
+        std::vector<PlacedSprite> onWalls, onFloor, ends;
         for (const FieldArea& area : zone.areas) {
             const auto [least, greatest] = area.rect;
             if (area.IsWall()) {
                 if (area.RunsAlongX() && !plan.isIndoors)
                     onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                for (const glm::dvec2 end : {FootOf(area).first, FootOf(area).second})
-                    posts.push_back({top + "_post", end});
+                auto [end, corner] = FootOf(area);  // two walls meet at the rear corner
+                if (!area.RunsAlongX()) std::swap(end, corner);
+                onFloor.push_back({top + "_post", corner});
+                ends.push_back({top + "_end", end});
             } else if (area.kind == "Floor") {
                 addStrip(onFloor, "trim_edge", least, greatest.x - least.x + 1, true);
                 addStrip(onFloor, "trim_edge", least, greatest.y - least.y + 1, false);
                 for (int x = greatest.x; x >= least.x; x--)
                     if (IsDoor({x, plan.isIndoors ? least.y : least.y - 1}))
                         onFloor.push_back({"trim_step", WorldOf(x, least.y)});
+                // Where the second wall would hide the next room, there is a parapet instead.
+                if (HasWall(zone, true) && !HasWall(zone, false)) {
+                    addStrip(onWalls, "trim_parapet", {greatest.x + 1, least.y}, greatest.y - least.y + 1, false);
+                    ends.push_back({"trim_parapet_end", WorldOf(greatest.x + 1, least.y)});
+                }
             }
         }
-        onFloor.insert(onFloor.begin(), posts.begin(), posts.end());
+        onFloor.insert(onFloor.end(), ends.begin(), ends.end());  // they stand before the plinth
         AddPieces(parent, "WallTrim", "sprites=ground kind=WallOver", onWalls);
         AddPieces(parent, "FloorTrim", "sprites=ground kind=FloorOver", onFloor);
+    }
+
+    static bool HasWall(const Zone& zone, bool isAlongX) {
+        return std::ranges::any_of(
+            zone.areas, [&](const FieldArea& area) { return area.IsWall() && area.RunsAlongX() == isAlongX; });
     }
 
     bool IsDoor(Tile tile) const {
