@@ -5,6 +5,7 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/UIInput.h"
 #include "game/channel/chat/CDSquareChat.h"
@@ -178,6 +179,8 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
     SetActive(btnMax.Get(), !isMax);
     SetActive(btnMini.Get(), isMax);
     SetActive(btnFold.Get(), mChatBGSize == eChatBgSize::Normal);
+    // The smallest chat shows one line, which is too low for a scroll bar.
+    if (m_SlotLayout) SetActive(m_SlotLayout->verticalScrollBar.Get(), mChatBGSize != eChatBgSize::Min);
     ShowHud();
     EventExecuteUpdateInfo();
     OnButton_ScrollDonw();
