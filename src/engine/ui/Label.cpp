@@ -18,10 +18,12 @@ namespace {
 
 // By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
 // outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
-// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight.
-float FindWeight(float size, float pixel, bool isJapanese) {
+// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight. The strokes of
+// Korean syllables run together only in small letters, so these may fade a little.
+float FindWeight(float size, float pixel, bool isJapanese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
-    return isJapanese ? std::max(wanted - blur, blur) / 2 : std::max(wanted, blur);
+    if (isJapanese) return std::max(wanted - blur, blur) / 2;
+    return isKorean ? wanted : std::max(wanted, blur);
 }
 
 // The font draws into this mesh, and the label copies the result.
@@ -90,10 +92,13 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const float pixel = root ? root->GetPixelSize() : 1;
-    const bool isJapanese = std::ranges::any_of(signs.glyphs, [this](const TextGlyph& glyph) {
-        return IsJapanese(CharacterAt(signs.plain, size_t(glyph.start)));
-    });
-    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese) : 0;
+    bool isJapanese = false, isKorean = false;
+    for (const TextGlyph& glyph : signs.glyphs) {
+        const char32_t character = CharacterAt(signs.plain, size_t(glyph.start));
+        isJapanese = isJapanese || IsJapanese(character);
+        isKorean = isKorean || (character >= 0xAC00 && character <= 0xD7A3);
+    }
+    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese, isKorean) : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
