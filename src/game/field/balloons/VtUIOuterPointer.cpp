@@ -20,6 +20,7 @@ namespace {
 constexpr float HalfWidth = 32;                       // half a pointer's width, with a margin
 constexpr float BelowHud = 186, AboveMainMenu = 176;  // from the screen's upper and lower edge
 constexpr float FromSide = 20;                        // where the HUD's trays begin, which would cover a pointer
+constexpr float ScreensPerSecond = 1;                 // how fast a pointer slides to another place
 
 // The place nearest to the wanted one that lies in none of the taken stretches.
 std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<glm::vec2>& taken) {
@@ -32,6 +33,13 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
     offer(wanted);
     for (const glm::vec2& one : taken) offer(one.x), offer(one.y);
     return nearest;
+}
+
+// Like FindFree, but stays on the present side of an obstacle while the other is hardly nearer.
+std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
+    constexpr float Hardly = 0.05f;  // of the screen
+    const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
+    return here && std::abs(*here - wanted) < std::abs(*nearest - wanted) + Hardly ? here : nearest;
 }
 
 }  // namespace
@@ -55,8 +63,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns the nearest free place along the pointer's edge. Pointers at other edges count, too: two can meet in a
-// corner.
+// Returns the pointer's next place along its edge. Pointers at other edges count, too: two can meet in a corner. While
+// the view moves, the pointer keeps its detour, or it would slide around everything that passes.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -70,25 +78,30 @@ float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
         if (other == this) break;
         if (other && other->GetNode().IsActiveInScene()) keepOff(other->middle - half, other->middle + half);
     }
-    const size_t pointers = taken.size();
-    if (VtUIPanelFieldBalloon* overlay = VtUIPanelFieldBalloon::instance.Get())
-        for (const Rect& area : overlay->GetTapAreas()) keepOff({area.x, area.y}, {area.Right(), area.Top()});
-
-    wanted = std::clamp(wanted, stretch.x, std::max(stretch.x, stretch.y));
-    const std::optional<float> free = FindFree(wanted, stretch, taken);
-    TakeTaps(free.has_value());
-    taken.resize(pointers);  // without a free place, the pointer only keeps clear of the others
-    middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
-    return wanted + Glide(middle[along] - wanted);
+    const auto within = [&](float place) { return std::clamp(place, stretch.x, std::max(stretch.x, stretch.y)); };
+    wanted = within(wanted);
+    const bool wasHere = WasAtThisEdge();
+    const float present = within(wasHere ? wanted + detour : wanted);
+    VtUIPanelFieldBalloon* overlay = VtUIPanelFieldBalloon::instance.Get();
+    if (wasHere && overlay && overlay->IsViewMoving()) {
+        middle[along] = FindFree(present, stretch, taken).value_or(present);
+    } else {
+        const size_t pointers = taken.size();
+        if (overlay)
+            for (const Rect& area : overlay->GetTapAreas()) keepOff({area.x, area.y}, {area.Right(), area.Top()});
+        const std::optional<float> free = FindNearby(wanted, present, stretch, taken);
+        TakeTaps(free.has_value());
+        taken.resize(pointers);  // without a free place, the pointer only keeps clear of the others
+        middle[along] = free ? *free : FindFree(wanted, stretch, taken).value_or(wanted);
+    }
+    const float step = ScreensPerSecond * Clock::UnscaledFrameTime(), wantedDetour = middle[along] - wanted;
+    detour = wasHere ? std::clamp(wantedDetour, detour - step, detour + step) : wantedDetour;
+    return within(wanted + detour);
 }
 
-// Returns the pointer's next detour: if the nearest free place is suddenly elsewhere, it slides there without a jump.
-float VtUIOuterPointer::Glide(float wantedDetour) {
-    constexpr float ScreensPerSecond = 1;
-    const bool wasHere = std::exchange(lastMove, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;
-    const bool isSameEdge = std::exchange(lastSide, outerSide) == outerSide;
-    const float step = ScreensPerSecond * Clock::UnscaledFrameTime();
-    return detour = wasHere && isSameEdge ? std::clamp(wantedDetour, detour - step, detour + step) : wantedDetour;
+bool VtUIOuterPointer::WasAtThisEdge() {
+    const bool wasShown = std::exchange(lastMove, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;
+    return std::exchange(lastSide, outerSide) == outerSide && wasShown;
 }
 
 // The lowest place: above the main menu, and in a shared field above the chat, unless the chat covers the screen.

@@ -26,7 +26,8 @@ protected:
 private:
     void OnCreated() override;
     float FindRoom(float wanted, float edge, glm::vec2 stretch);
-    float Glide(float wantedDetour);
+    // Whether the pointer was shown at the same edge in the last frame.
+    bool WasAtThisEdge();
     glm::vec2 FindCorner(const Camera& camera, float top, float bottom) const;
     float FindBottom(const Camera& camera) const;
     glm::vec2 FindStretch(const Camera& camera, float place, float bottom, float top) const;

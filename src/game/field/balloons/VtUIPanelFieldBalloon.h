@@ -61,6 +61,8 @@ public:
     // The areas of objects and balloons that a tap may be meant for, as parts of the screen. Empty while the view
     // moves, or the pointers at its edge would dodge everything that passes.
     const std::vector<Rect>& GetTapAreas();
+    // True while the camera pans or zooms, and for a moment afterwards.
+    bool IsViewMoving() const;
 
     // The usual callbacks (VtUIPanelFieldBalloonTaps.cpp).
     void OnClick_DefaultBalloonIcon(Kind kind, int64_t key);

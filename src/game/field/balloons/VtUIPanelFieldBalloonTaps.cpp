@@ -64,10 +64,15 @@ bool DoesSomething(const VtFieldObject& object) {
 
 }  // namespace
 
+bool VtUIPanelFieldBalloon::IsViewMoving() const {
+    constexpr double RestSeconds = 0.1;
+    return Clock::GameTime() < restsSince + RestSeconds;
+}
+
 const std::vector<Rect>& VtUIPanelFieldBalloon::GetTapAreas() {
-    constexpr double RestSeconds = 0.1, LookSeconds = 0.5;
+    constexpr double LookSeconds = 0.5;
     const double now = Clock::GameTime();
-    if (now < restsSince + RestSeconds) {
+    if (IsViewMoving()) {
         tapAreas.clear();
         tapAreasEnd = 0;
     } else if (now >= tapAreasEnd) {

@@ -468,10 +468,21 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "the pointer keeps clear of the chair";
 
-    // As soon as the chair's other side is nearer, the pointer slides there.
+    // While the view moves, the pointer stays as far from its avatar's level as it is.
     const auto heightOfPointer = [&] {
         return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
     };
+    const auto detour = [&] { return heightOfPointer() - camera.WorldToViewport(Avatar().GetNode().GetPosition()).y; };
+    const float atRest = detour();
+    Node& view = CameraCtrl::instance->GetNode();
+    for (const float step : {0.1f, -0.1f})
+        for (int frame = 0; frame < 10; ++frame) {
+            view.SetPosition(view.GetPosition() + glm::vec3(0, step, 0));
+            Engine::Frame(ScriptedGame::FrameSeconds);
+            EXPECT_NEAR(detour(), atRest, 0.01f);
+        }
+
+    // The pointer slides to the chair's other side without a jump, but only when that is clearly nearer.
     float lowest = 1, highest = 0, longestStep = 0, last = -1;
     for (int frame = -30; frame < 30; ++frame) {
         Avatar().GetNode().SetPosition(
@@ -480,6 +491,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
         const float now = heightOfPointer(), before = std::exchange(last, now);
         if (before >= 0) longestStep = std::max(longestStep, std::abs(now - before));
         lowest = std::min(lowest, now), highest = std::max(highest, now);
+        if (frame == 5) EXPECT_LT(now, height);
     }
     EXPECT_TRUE(lowest < height - 0.02f && highest > height + 0.02f);
     EXPECT_LT(longestStep, 0.045f);
