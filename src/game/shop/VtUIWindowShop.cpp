@@ -53,7 +53,7 @@ void VtUIWindowShop::OnShowBefore() {
     // Fills the lists if there is nothing to keep, or the caller has asked for a tab or for goods.
     if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
-    if (m_ShopTabListView) VtUIShopTabHandler::ShowTabs(*m_ShopTabListView, OpenTabType);
+    WindowOpenProcess();
     VtTask::Request(VtRequest::_Get_SetGoods());
 }
 
@@ -73,6 +73,13 @@ void VtUIWindowShop::WindowOpenProcess() {
     // A tab that can't be opened would keep the main menu's badge on for good.
     if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
     UpdateLayout(nullptr, false);
+    shop.SetShopTagTab();
+}
+
+void VtUIWindowShop::ShowNewSets() {
+    CDShop& shop = *CDShop::Get();
+    if (m_CurrentTabId == Tab::SET) UpdateLayout(nullptr, true);
+    if (m_CurrentTabId == Tab::SET || !IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
     shop.SetShopTagTab();
 }
 

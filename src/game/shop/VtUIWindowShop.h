@@ -21,8 +21,10 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
-    // Shows OpenTabType. It runs when the request for the sets has ended.
+    // Shows OpenTabType.
     void WindowOpenProcess();
+    // Shows the sets that the server has sent since the window was opened.
+    void ShowNewSets();
     void OnItemShopTabSlotClick(Type_ShopTapType tab);
     void OnToggle_SeasonOff_All() { SetSeasonOffFilter(Type_SetItemType::NONE); }
     void OnToggle_SeasonOff_Avatar() { SetSeasonOffFilter(Type_SetItemType::AVATAR); }

@@ -145,6 +145,10 @@ TEST_F(GoodsTest, OpensOnFocusedGoodsAlsoWithoutTheSets) {
     EXPECT_EQ(Shop().OpenTabType, Type_ShopTapType::TREE);
 }
 
+TEST_F(GoodsTest, OpensFullOnASlowLine) {
+    Play("line 5\n hurry tap Room_Hud_Menu/Shop\n wait 1\n expect Shop_Main/Farm/Name");
+}
+
 TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
     Start();
     for (const int32_t goodsId : {1101, 1091, 1131}) {

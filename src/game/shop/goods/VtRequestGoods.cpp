@@ -381,7 +381,7 @@ Routine VtRequest::_Get_SetGoods() {
         co_await VtNetwork::RequestNimbo(GetSetGoodsReq(), OnSuccessOrOffline(StoreSetGoods<GetSetGoodsRes>));
     else
         co_await VtNetwork::Request(Req_GetSetGoods(), OnSuccess(StoreSetGoods<Res_GetSetGoods>));
-    if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->WindowOpenProcess();
+    if (VtUIWindowShop* shop = VtUIMode::WindowShop().IfShown()) shop->ShowNewSets();
 }
 
 Routine VtRequest::_TagUpdate_Get_SetGoods() {
