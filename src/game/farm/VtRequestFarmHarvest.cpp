@@ -18,6 +18,7 @@
 #include "game/items/VtUIWindowPopupExtend.h"
 #include "game/player/CDHome.h"
 #include "game/player/CDProfile.h"
+#include "game/player/Me.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
 #include "game/shop/CDShop.h"
@@ -192,6 +193,7 @@ struct HudUntilAnswered {
 };
 
 Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
+    const int32_t level = MyLevel();
     {
         const FarmBatches<HarvestBatch>::Sending sending(batches, batch);
         const HudUntilAnswered hud{batch->shows};
@@ -214,6 +216,8 @@ Routine _Harvest_Reqeust(Batch batch, float waitSeconds) {
     }
     VtUtil::UpdateUIByChange();
     OfferNewTrees(*batch);
+    // The window of a new level is next in the queue. It would cover what is still being harvested.
+    while (MyLevel() > level && batch->shows->HarvestDirectionCount > 0) co_await NextFrame();
     co_await NextFrame();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
+#include "game/hud/CDHudDisplay.h"
 #include "game/hud/CDLevelInfo.h"
 #include "game/hud/VtUIWindowLevelUpResult.h"
 #include "game/player/CDUser.h"
@@ -24,7 +25,12 @@ void ShowNow(const Record& info) {
     VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
     if (!window) return;
     window->SetLevelUpResultWindow(info);
-    window->ShowLevelUpResultWindow();
+    // The window would cover the icons of what has brought the level, so it waits for them.
+    const CDHudValue* exp = CDHudDisplay::FindValue(Ref_RewardType::EXP);
+    if (exp && exp->Status() != eVtHudStatus::ForceUpdate)
+        VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
+    else
+        window->ShowLevelUpResultWindow();
 }
 
 // Shows the window once the crafting result is closed. Waits outside the queue, so that the player's other requests,

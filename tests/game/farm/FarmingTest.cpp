@@ -27,6 +27,7 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_LevelTable.h"
 #include "generated/enums/eVtUIMode.h"
+#include "generated/enums/Ref_RewardType.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
 #include "script/Targets.h"
@@ -226,7 +227,7 @@ TEST_F(Farming, AfterQuittingTheDeviceRemindsThePlayerOfTheHarvest) {
     EXPECT_THAT(reminders[0].arguments[4].ToText(), testing::HasSubstr("당근"));
 }
 
-// The harvest is shown before the server has answered, and its own icons land while the level's window is open.
+// The harvest is shown before the server has answered.
 TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     PutRow(Plot, 4, 100);
     StandBeforeALevel();
@@ -249,6 +250,15 @@ TEST_F(Farming, TheHudCountsUpOnceAndALevelsGemsWaitForTheirIcon) {
     Play("back\nwait 4");
     EXPECT_EQ(hud.Cash->DisplayValue(), CDUser::Mine()->Profile->Cash());
     hud.LevelInfo->DisplayValueProperty.changed = {};
+}
+
+TEST_F(Farming, ANewLevelsWindowWaitsForTheHarvest) {
+    PutRow(Plot, 4, 100);
+    StandBeforeALevel();
+    Play(HarvestRow);
+    Play("until CHR_LevelUP_Result");
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::EXP), 0);
+    EXPECT_EQ(VtUIPanelResultObjMgr::Get()->GetResultObjectCount(Ref_RewardType::ITEM), 0);
 }
 
 TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
