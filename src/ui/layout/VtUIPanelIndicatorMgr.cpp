@@ -125,6 +125,8 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (option == eVtIndicatorOption::None) return nullptr;
     VtUIIndicator* indicator = Spawn(*targetWidget, option, *source, int(tutoOption->ArrowType));
     if (!indicator) return nullptr;
+    // A hand reaches beyond its target, so it also lies over the window's lists, whose panels come next.
+    if (MyPanel && TargetPanel) MyPanel->SetDepth(TargetPanel->GetDepth() + 5);
     // The same picture is mirrored to point the other way.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();
     indicator->GetNode().SetLocalScale(

@@ -140,6 +140,8 @@ Routine VtTask_TutorialStep_Arrow::Show() {
 }
 
 void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
+    SetButtonStatus("");
+    if (ArrowType == TArrowType::UI_DEFAULT) return;  // the tiles only glow
     VtTutorialManager* manager = VtTutorialManager::GET();
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     Node* arrow = manager && tiles ? manager->ShowArrow(tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero),
@@ -153,7 +155,6 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     for (VtUITweenAnimPlayer* player : arrow->GetAllBelow<VtUITweenAnimPlayer>())
         player->SetSelfTweenAnimation(AniState, false, false);
     ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
-    SetButtonStatus("");
 }
 
 // The way from an object's tile to its middle. A large object's tile is its front corner, beside what can be tapped.
