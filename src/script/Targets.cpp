@@ -223,6 +223,11 @@ std::vector<Target> FindAll(std::string_view name) {
         return name.starts_with(prefix) && (name.remove_prefix(prefix.size()), true);
     };
     if (takePrefix("at:")) {
+        if (!name.empty() && std::isalpha(uint8_t(name[0]))) {
+            std::vector<Target> places = FindAll(name);
+            for (Target& place : places) place.obstacle.clear();
+            return places;
+        }
         const glm::ivec2 pixel = ReadPair(name);
         return {{.point = {pixel.x, Screen::Size().y - pixel.y}}};
     }
