@@ -5,7 +5,7 @@
 #include "generated/net/dbplayer.h"
 #include "generated/net/items.h"
 
-DESCRIBE(CDAvatarPreset, Context, FIELD(mAvatarExpandId))
+DESCRIBE(CDAvatarPreset, Context, FIELD(mAvatarExpandId), OBSERVED(EnoughPrice))
 
 template <class Record>
 void CDAvatarPreset::Fill(const List<Record>& records) {

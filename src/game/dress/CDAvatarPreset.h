@@ -35,6 +35,7 @@ public:
     void UpdateAvatarExpandId();
     // The step that can be bought next, or null.
     Row<DBC_AvatarInventoryExpandData> GetNextExpandData() const;
+    OBSERVABLE(bool, EnoughPrice, true)  // the player can pay that step
 
 private:
     template <class Record>

@@ -9,8 +9,9 @@ DESCRIBE(CDEditModeCharacterEquip, CDChar, OBSERVED(IsEnabledRollback), OBSERVED
          OBSERVED(IsIndicatorDress), OBSERVED(IsIndicatorHair), OBSERVED(IsIndicatorEye), OBSERVED(IsIndicatorAcc1),
          OBSERVED(IsIndicatorAcc2), OBSERVED(IsIndicatorAcc3), OBSERVED(IsIndicatorAcc4), FIELD(ChangeBuyPriceType),
          OBSERVED(ChangeBuyPriceValue), OBSERVED(ChangeSalePriceValue), OBSERVED(ChangePayPriceValue),
-         OBSERVED(ChangeSaleValue), OBSERVED(ChangeGuide), OBSERVED(ChangePriceIcon), OBSERVED(IsTagCharEditBt),
-         OBSERVED(IsTagEditBody), OBSERVED(IsTagEditSkin), OBSERVED(IsTagEditFace), OBSERVED(IsBuffEmpty))
+         OBSERVED(EnoughPrice), OBSERVED(ChangeSaleValue), OBSERVED(ChangeGuide), OBSERVED(ChangePriceIcon),
+         OBSERVED(IsTagCharEditBt), OBSERVED(IsTagEditBody), OBSERVED(IsTagEditSkin), OBSERVED(IsTagEditFace),
+         OBSERVED(IsBuffEmpty))
 
 void CDEditModeCharacterEquip::Init(const CDChar& CharEquip) {
     CopyPartIds(CharEquip);

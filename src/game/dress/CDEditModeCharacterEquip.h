@@ -41,6 +41,7 @@ public:
     OBSERVABLE(int32_t, ChangeBuyPriceValue, 0)
     OBSERVABLE(int32_t, ChangeSalePriceValue, 0)  // what the sale takes off
     OBSERVABLE(int32_t, ChangePayPriceValue, 0)   // what is left to pay
+    OBSERVABLE(bool, EnoughPrice, true)           // the player can pay it
     OBSERVABLE(int32_t, ChangeSaleValue, 0)       // percent
     OBSERVABLE(Text, ChangeGuide, "")
     OBSERVABLE(Text, ChangePriceIcon, "")

@@ -16,6 +16,7 @@
 #include "game/edit/rooms/VtUIWindowRoomNameEdit.h"
 #include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "game/pet/expedition/CDVoyage.h"
+#include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/shop/VtUtilShopDisplay.h"
 #include "generated/data/DBC_AvatarInventoryExpandData.h"
@@ -113,6 +114,8 @@ void VtUILayoutAvatarPresetSlot::ShowPrice() {
     if (!next) return;
     VtUtil::SetShopPriceInfo(next->BuyPriceType, 0, Label_PriceValue.Get(), Icon_Price.Get(), nullptr, nullptr, nullptr,
                              next->BuyPriceValue);
+    if (const CDUser* me = CDUser::Mine())
+        CDAvatarPreset::Get()->SetEnoughPrice(me->Profile->PaymentPrice(next->BuyPriceType, next->BuyPriceValue, true));
     EventExecuteUpdateInfo();
 }
 

@@ -86,10 +86,12 @@ void VtUIWindowDressRoom::OnShowAfter() {
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
     // The preset scene has already been prepared, except for the wallet that it shows.
-    if (scene == AVATAR_PRESET)
+    if (scene == AVATAR_PRESET) {
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
-    else
+        UpdatePrice();
+    } else {
         BeginEdit();
+    }
     TakeUpLook(scene);
 }
 
