@@ -206,7 +206,7 @@ private:
         for (const Tile tile : zone.Ground()) others.erase(tile);
         const auto [least, greatest] = zone.areas[0].rect;
         const Tile middle{(least.x + greatest.x + 1) / 2, (least.y + greatest.y + 1) / 2};
-        others.merge(TileRect{{middle.x - 1, middle.y - 1}, middle}.All());  // the zone's signpost stands there
+        others.merge(TileRect{{middle.x - 2, middle.y - 2}, middle}.All());  // the zone's signpost stands there
         AddLandscape(
             object.Add("Wilderness", "Parts/WhileZone id=" + number + " state=Closed|Build otherwise=ToggleActive"),
             zone.whileClosed, others, 1000 - int(object.at.y * 10));
