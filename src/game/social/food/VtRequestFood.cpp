@@ -187,23 +187,30 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // a keypad that stayed open would do nothing any more
 }
 
-// Removes all offers of food in a home once the guest has eaten there as often as a host allows.
-void CloseSpentOffers() {
+// Removes all offers of food in a home once the guest has eaten there as often as a host allows. Returns whether other
+// dishes were still on offer.
+bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
-        return;
-    balloons->CloseBalloonAll(FRIENDFOOD);
-    balloons->CloseBalloonAll(FRIENDCASHFOOD);
+        return false;
+    bool hadOthers = false;
+    for (const Ref_BalloonIconType kind : {FRIENDFOOD, FRIENDCASHFOOD}) {
+        hadOthers |= std::ranges::any_of(balloons->GetKeys(kind), [&](int64_t key) { return key != meal.clientKey; });
+        balloons->CloseBalloonAll(kind);
+    }
+    return hadOthers;
 }
 
 Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, List<int32_t> password) {
     if (!plate || !plate->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // delays the next visit
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
+    const bool isLocked = !password.empty();  // then the player has just read that the password was right
     co_await AskToEat(meal, ignorePassword, std::move(password));
-    CloseSpentOffers();
+    const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;
     if (*meal.isEaten) {
+        if (hadOthers && !isLocked) VtString::MsgBox(Ref_MessageBox::No_More_Eat_Food);
         meal.rewards->Play(true, plate->GridCenterPosition());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
     } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {

@@ -152,17 +152,38 @@ void ShowRenewedHearts() {
     if (VtUIWindowFriendRoomTop* hud = VtUIMode::WindowFriendRoomTop().IfShown()) hud->UpdateList();
 }
 
+bool OffersAnotherHeart(const VtPlacementObject& taken) {
+    const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
+    return balloons && std::ranges::any_of(balloons->GetKeys(FRIENDHEART),
+                                           [&](int64_t key) { return key != taken.FieldObject_ClientKey(); });
+}
+
+// Whether an object's heart was the last that the player may take here today.
+bool WasLastHeart(int64_t uniqueKey) {
+    const VtServerConstants& limits = VtServerConstants::Get();
+    const CDVisitInfo& visit = *CDVisitInfo::Get();
+    const CDUser* me = CDUser::Mine();
+    const bool isOver = visit.GetAcquireObjectCount() >= limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND() ||
+                        (me && me->Profile->TodayHeartCount() >= limits.DAILY_HEART_BALLOON_MAX_TOTAL());
+    return isOver && visit.AcquireObjectUniqueKeyList.Contains(uniqueKey);
+}
+
 // Takes an object's heart. The avatar picks it even if the server has refused it; then no reward follows.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;
     const VtRequest::HeartOrFoodCount count;  // delays the next visit
     const int64_t uniqueKey = object->FieldObject_UniqueKey();
+    const bool hadOthers = OffersAnotherHeart(*object);
     const RewardAtObject reward{uniqueKey};
     co_await AskForHeart(object->contextData->CurrentFarm(), uniqueKey);
     if (object) object->SetAniState(eVtPlacementAnimState::Char_Farming_Select, true, ePlayType::AutoSetting);
     co_await Seconds(PickingSeconds);
-    if (object) VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GridCenterPosition());
+    if (object) {
+        VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GridCenterPosition());
+        // All other hearts have vanished at once.
+        if (hadOthers && WasLastHeart(uniqueKey)) VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
+    }
     co_await NextFrame();
 }
 

@@ -166,7 +166,7 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
         EXPECT_GT(CountHearts(), 0u);
         EXPECT_FALSE(TakeHeart(0));
         EXPECT_TRUE(TakeHeart(bush));
-        Settle();
+        Play(bush == 1 ? "wait 2\nexpect !Toast" : "until Toast \"하트를 더 받을 수 없어요\"\nwait 3");
     }
     EXPECT_EQ(CountHearts(), 0u);
     EXPECT_EQ(CDUser::Mine()->Profile->Heart(), hearts + 3);
