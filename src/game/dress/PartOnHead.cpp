@@ -2,9 +2,12 @@
 
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/CDChar.h"
+#include "game/items/slots/VtUIBaseItemSlotInfo.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/Ref_AnimationLists.h"
 #include "generated/enums/Type_CharPartType.h"
+#include "ui/common/VtUIWindowToolTip.h"
+#include "ui/window/VtUIMode.h"
 
 bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_CharPartData& part, UIRect* list) {
     if (!head) return false;
@@ -18,4 +21,13 @@ bool ShowPartOnHead(VtObjectHandler* head, const CDChar& chooser, const DBC_Char
     // Idle animations such as a yawn would hide the part to choose.
     head->SettingStartAnimInfo(Ref_AnimationLists::stand01, "", ePlayType::Normal, true);
     return true;
+}
+
+void ShowPartName(const DBC_CharPartData& part, const VtUILayoutDrawItem& slot, Node& frame) {
+    VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
+    if (!tooltip) return;
+    // The name appears towards the middle of the list, where it hides neither the tabs above nor the buttons below.
+    const UIRect* list = GetListRect(slot);
+    const bool isBelow = list && slot.GetNode().GetPosition().y > list->GetNode().GetPosition().y;
+    tooltip->ShowTooltip(part.GetName(), frame, isBelow ? Pivot::Bottom : Pivot::Top, true, isBelow);
 }

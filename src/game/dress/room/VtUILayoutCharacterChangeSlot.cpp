@@ -15,7 +15,6 @@
 #include "game/shop/VtUtilShopDisplay.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "generated/enums/Type_AtlasType.h"
-#include "ui/common/VtUIWindowToolTip.h"
 #include "ui/render/VtUtilAtlas.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -58,12 +57,6 @@ void VtUILayoutCharacterChangeSlot::OnDrawItemClick() {
     const Row<DBC_CharPartData> part = data ? data->CharPartData : nullptr;
     if (!part) return;
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom()) room->SelectPartItem(*part);
-    VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString();
-    if (!tooltip) return;
-    // The name appears towards the middle of the list, where it hides neither the tabs above nor the price below.
-    const UIRect* list = GetListRect(*this);
-    const bool isBelow = list && GetNode().GetPosition().y > list->GetNode().GetPosition().y;
     // The head reaches out of the slot, its frame doesn't.
-    Node& frame = m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode();
-    tooltip->ShowTooltip(part->GetName(), frame, isBelow ? Pivot::Bottom : Pivot::Top, true, isBelow);
+    ShowPartName(*part, *this, m_Toggle && m_Toggle->activeSprite ? m_Toggle->activeSprite->GetNode() : GetNode());
 }

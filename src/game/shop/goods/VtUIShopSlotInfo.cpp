@@ -257,6 +257,8 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     } else {
         ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
     }
-    popup->SetOpenCondition(GetNode().GetPosition(), conditions,
+    // At the middle of the card, the board would cover the picture.
+    const Node& place = m_BaseItemInfo ? m_BaseItemInfo->GetNode() : GetNode();
+    popup->SetOpenCondition(place.GetPosition(), conditions,
                             IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);
 }

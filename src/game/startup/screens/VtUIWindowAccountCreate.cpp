@@ -7,6 +7,7 @@
 #include "engine/ui/UIInput.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
+#include "game/dress/PartOnHead.h"
 #include "game/dress/TurnCharacter.h"
 #include "game/field/objects/VtFieldObject.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
@@ -21,7 +22,6 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/common/VtUIWindowToolTip.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -100,14 +100,14 @@ void VtUIWindowAccountCreate::SelectPartType(Type_CharPartType type, bool reset)
 }
 
 void VtUIWindowAccountCreate::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem*, VtUILayoutDrawItem* drawItem) {
-    if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !drawItem) return;
-    const auto* data = drawItem->GetDrawData<VtUILayoutCharPartSlot::SlotData>();
-    if (!data || !data->m_CharPartData) return;
+    const auto* slot = dynamic_cast<VtUILayoutCharPartSlot*>(drawItem);
+    const auto* data = slot ? slot->GetDrawData<VtUILayoutCharPartSlot::SlotData>() : nullptr;
+    if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !data || !data->m_CharPartData) return;
     const DBC_CharPartData& part = *data->m_CharPartData;
     SelectPartItem(part);
-    if (VtUIWindowTooltipString* tooltip = VtUIMode::WindowTooltipString())
-        tooltip->ShowTooltip(part.GetName(), drawItem->GetNode(), Pivot::Center, true, false);
     UpdateLayoutSlotInfo();
+    // The head reaches out of the slot, its frame doesn't.
+    ShowPartName(part, *slot, slot->SelectedObject ? *slot->SelectedObject : slot->GetNode());
 }
 
 void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
