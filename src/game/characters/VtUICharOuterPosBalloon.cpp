@@ -12,7 +12,7 @@
 #include "ui/widgets/VtUtilUI.h"
 
 DESCRIBE(VtUICharOuterPosBalloon, VtUIOuterPointer, FIELD(IconGroup), FIELD(IconWidgetSprite), FIELD(Sprite_BG),
-         FIELD(IconProfileSprite), FIELD(PhotoImageLoader), FIELD(Color_Character), FIELD(Color_NPC),
+         FIELD(IconProfileSprite), FIELD(MyHead), FIELD(PhotoImageLoader), FIELD(Color_Character), FIELD(Color_NPC),
          FIELD(Color_SquareUser), FIELD(Color_GuildeUser))
 HANDLERS(VtUICharOuterPosBalloon, HANDLER(OnClickItem))
 
@@ -29,7 +29,9 @@ void VtUICharOuterPosBalloon::SetProfileIcon(const std::string& url, eDisplay di
     currentUrl = url;
     if (const std::optional<Color> color = GetPlayerColor(displayType)) Sprite_BG->SetColor(*color);
     IconWidgetSprite->GetNode().SetActive(false);
-    IconProfileSprite->SetActive(url.empty());
+    const bool isMe = displayType == eDisplay::MyChar;
+    VtUtil::SetActive(MyHead.Get(), url.empty() && isMe);
+    IconProfileSprite->SetActive(url.empty() && !isMe);
     PhotoImageLoader->GetNode().SetActive(!url.empty());
     if (!url.empty()) VtUtil::SetProfileImage(url, PhotoImageLoader.Get(), nullptr, true, true, {}, true);
 }

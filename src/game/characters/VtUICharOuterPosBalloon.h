@@ -28,7 +28,8 @@ public:
     // Set by the layout.
     Ref<Node> IconGroup;  // stays upright
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
-    Ref<Node> IconProfileSprite;  // stands in for a missing photo
+    Ref<Node> IconProfileSprite;  // stands in for another player's missing photo
+    Ref<Node> MyHead;             // ... and this one for the own
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 
