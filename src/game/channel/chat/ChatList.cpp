@@ -118,12 +118,18 @@ void ChatList::Insert(ChatInfo line) {
     if (isFirst) lines.Connect(view.Get(), {}, {.growsUp = true, .most = nChatMaxCount});
     lines.Add({&VtUILayoutChatSlot::type, std::make_shared<ChatSlotData>(std::move(line)), id}, place);
     if (isFirst) lines.Show(false);
+    ShowHint(false);
     if (follows) ShowNewest();
+}
+
+void ChatList::ShowHint(bool isEmpty) const {
+    if (hint && *hint) (*hint)->SetActive(isEmpty);
 }
 
 void ChatList::Clear() {
     lines.Restart();
     lastMessageId.reset();
+    ShowHint(true);
 }
 
 void ChatList::FocusLayoutRect(int64_t messageId) {

@@ -3,6 +3,8 @@
 //
 //     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
 //     ChatList chat{m_SlotLayout, 10};
+//
+// A third argument is what the window shows while nothing has been said.
 #pragma once
 
 #include "generated/enums/SendMessageType.h"
@@ -42,7 +44,8 @@ public:
 
 class ChatList {
 public:
-    ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines) : view(view), nChatMaxCount(mostLines) {}
+    ChatList(const Ref<VtUILayoutScrollView>& view, size_t mostLines, const Ref<Node>* hint = nullptr)
+        : view(view), nChatMaxCount(mostLines), hint(hint) {}
 
     // Adds one of the game's own notices. Any new line scrolls the view only if the newest lines were in sight, or if
     // the player has written it.
@@ -65,9 +68,11 @@ public:
 private:
     void FetchMissing(int64_t newest);
     void Insert(ChatInfo line);
+    void ShowHint(bool isEmpty) const;
 
     const Ref<VtUILayoutScrollView>& view;
     const size_t nChatMaxCount;
+    const Ref<Node>* const hint;
     PagedList lines;
     std::optional<int64_t> lastMessageId;  // the highest line number known from the channel
     int64_t lastNotice = 0;                // notices and gestures are told apart by numbers of their own

@@ -20,7 +20,7 @@
 
 DESCRIBE(VtUIWindowChannelChat, VtUIWindow, FIELD(m_SlotLayout), FIELD(chatInput), FIELD(SendButton),
          FIELD(LettersLeft), FIELD(chatWidget), FIELD(ChatSize1), FIELD(ChatSize2), FIELD(ChatSizeMax), FIELD(btnMax),
-         FIELD(btnMini), FIELD(btnFold), FIELD(Emoji))
+         FIELD(btnMini), FIELD(btnFold), FIELD(Emoji), FIELD(Hint))
 HANDLERS(VtUIWindowChannelChat, HANDLER(OnChange_Input), HANDLER(ChatSendMessage), HANDLER(OnButton_KeyBoard),
          HANDLER(OnButton_Emoji), HANDLER(OnButton_SquareChannelInfo), HANDLER(OnButton_ScrollDonw),
          HANDLER(OnScrollValueChange), HANDLER(OnButton_Max), HANDLER(OnButton_Min), HANDLER(OnButton_ChatList))

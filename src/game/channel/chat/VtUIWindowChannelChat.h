@@ -79,6 +79,7 @@ public:
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
     Ref<Node> Emoji;  // where the window with the gestures is pinned
+    Ref<Node> Hint;   // is shown while nothing has been said
 
 protected:
     // What differs between the two fields.
@@ -99,7 +100,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    ChatList chat{m_SlotLayout, nChatMaxCount};
+    ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first
     std::optional<Date> fChatBlockEndTime;
