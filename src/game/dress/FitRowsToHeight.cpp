@@ -1,13 +1,8 @@
 #include "game/dress/FitRowsToHeight.h"
 
 #include "engine/ui/Panel.h"
+#include "ui/layout/UpdateAnchorsDownTo.h"
 #include "ui/layout/VtUILayoutScrollView.h"
-
-// Updates the anchors from the top down, since a window that has just been made hasn't followed them yet.
-static void UpdateAnchorsDownTo(Node& node) {
-    if (Node* parent = node.GetParent()) UpdateAnchorsDownTo(*parent);
-    if (UIRect* rect = node.Get<UIRect>()) rect->UpdateAnchors();
-}
 
 static int32_t CountRows(VtUILayoutScrollView& list) {
     const VtUILayoutBasePrefab* cell = list.GetBasePrefab(list.AutolayoutItemPrefabNum);

@@ -22,6 +22,7 @@
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "ui/layout/ListRows.h"
+#include "ui/layout/UpdateAnchorsDownTo.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -72,6 +73,7 @@ void VtUIWindowShop::WindowOpenProcess() {
     shop.ChangeShopNewTagTab(int32_t(m_CurrentTabId), false);
     // A tab that can't be opened would keep the main menu's badge on for good.
     if (!IsActiveTab(Tab::SET)) shop.ChangeShopNewTagTab(int32_t(Tab::SET), false);
+    if (VtUILayoutScrollView* list = GetList(m_CurrentTabId)) UpdateAnchorsDownTo(list->GetNode());
     UpdateLayout(nullptr, false);
     shop.SetShopTagTab();
 }

@@ -146,7 +146,10 @@ TEST_F(GoodsTest, OpensOnFocusedGoodsAlsoWithoutTheSets) {
 }
 
 TEST_F(GoodsTest, OpensFullOnASlowLine) {
+    Start();
+    Shop().FocusSlotByShopGoodsId(PlotGoods, eVtIndicatorOption::DespawnByTouch);
     Play("line 5\n hurry tap Room_Hud_Menu/Shop\n wait 1\n expect Shop_Main/Farm/Name");
+    EXPECT_EQ(Shop().ShopItemLayout->GetShowPosition().y, 0) << "the plot is in the first row";
 }
 
 TEST_F(GoodsTest, ClothesSkinsAndPotionsArrive) {
