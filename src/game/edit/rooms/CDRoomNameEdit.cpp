@@ -1,7 +1,7 @@
 #include "game/edit/rooms/CDRoomNameEdit.h"
 
 DESCRIBE(CDRoomNameEdit, Context, OBSERVED(NameChangeTitle), OBSERVED(NameChangeDesc), OBSERVED(NameChangeBtnText),
-         OBSERVED(IsViewChangePrice), OBSERVED(ChangePriceIcon), OBSERVED(ChangePriceString))
+         OBSERVED(IsViewChangePrice), OBSERVED(ChangePriceIcon), OBSERVED(ChangePriceString), OBSERVED(EnoughPrice))
 
 void CDRoomNameEdit::Init(const Text& nameChangeTitle, const Text& nameChangeDesc, const Text& nameChangeBtnText) {
     SetNameChangeTitle(nameChangeTitle);

@@ -12,6 +12,7 @@
 #include "game/edit/rooms/VtRequestRoom.h"
 #include "game/pet/house/VtRequestPet.h"
 #include "game/player/CDProfile.h"
+#include "game/player/CDUser.h"
 #include "game/server/IsLive.h"
 #include "game/shop/VtUtilPrice.h"
 #include "generated/enums/Ref_GameString.h"
@@ -36,6 +37,11 @@ bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }
 
 int32_t GetPetNamePrice() { return IsLive() ? VtServerConstants::Get().PET_CHANGE_NAME_CASH_PRICE() : 10; }
+
+bool CanPay(Ref_PriceType type, int32_t price) {
+    const CDUser* me = CDUser::Mine();
+    return me && me->Profile->PaymentPrice(type, price, true);
+}
 
 }  // namespace
 
@@ -85,6 +91,10 @@ void VtUIWindowRoomNameEdit::OnShowAfter() {
     if (!WindowReturn::IsNow())  // after buying gems, the typed name is kept
         name.Open(m_Input.Get(), {.initial = m_Name, .limit = limit});
     if (m_Input) m_Input->SetPlaceholder(m_Name);
+    const CDEditModeCharacterEquip& look = *CDEditMode::Get()->EditCharactrEquip;
+    CDRoomNameEdit::Get()->SetEnoughPrice(OnChange == &VtUIWindowRoomNameEdit::ChangeAddAvatar
+                                              ? CanPay(look.ChangeBuyPriceType, look.ChangeBuyPriceValue())
+                                              : m_IsFree || CanPay(Ref_PriceType::CASH, GetPetNamePrice()));
     OnChange_Input();
 }
 
