@@ -278,14 +278,14 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
     if (!source || FT_Glyph_Copy(source, &shape) != 0) return nullptr;
-    const float wider = float(outline) * 16 + bolder * float(pixels) * 64;
+    const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE)
         Widen(Library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline, wider);
     return shape;
 }
 
 // A glyph's place in the shared texture, where it is drawn on first use; null if the texture is full. The outline is in
-// quarters of a pixel.
+// eighths of a pixel.
 const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
     Page& page = ThePage();
     const uint64_t key =
@@ -317,7 +317,7 @@ const Picture* Font::Face::Find(uint32_t glyph, int pixels, int outline) {
 glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pen, float size, const Look& look,
                      int part) const {
     const int pixels = std::clamp(int(std::lround(size * look.resolution)), 1, 512);
-    const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 4)), 0, 1023);
+    const int outline = std::clamp(int(std::lround(look.outline * look.resolution * 8)), 0, 1023);
     const float unit = size / float(pixels);  // the size of a pixel
     const float top = pen.y + GetAscent(size), height = GetLineHeight(size);
     auto colorAt = [&](float y) {

@@ -18,12 +18,13 @@ namespace {
 
 // By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
 // outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
-// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight. The strokes of
-// Korean syllables run together only in small letters, so these may fade a little.
+// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight. In small
+// letters the strokes of Korean syllables run together, too.
 float FindWeight(float size, float pixel, bool isJapanese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
-    if (isJapanese) return std::max(wanted - blur, blur) / 2;
-    return isKorean ? wanted : std::max(wanted, blur);
+    const bool isSmall = wanted < blur;
+    if (isJapanese) return isSmall ? blur / 3 : std::max(wanted - blur, blur) / 2;
+    return isSmall && !isKorean ? blur : wanted;
 }
 
 // The font draws into this mesh, and the label copies the result.
