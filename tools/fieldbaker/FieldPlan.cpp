@@ -48,7 +48,7 @@ public:
         if (verb == "view") return ReadView(line);
         if (verb == "lay") return ReadGround(line);
         if (verb == "strew") return ReadGrove(line);
-        if (verb == "put") return plan.obstacles.push_back(SceneryOf(line, line.Word(1), TileOf(line, line.Word(2))));
+        if (verb == "put") return ReadObstacle(line);
         if (verb == "walk") return plan.paths.merge(InSight(ShapeOf(line, 1)));
         if (verb == "door") return plan.areas.push_back({"Door", RectangleOf(line, line.Word(1))});
         if (verb == "reserve") return plan.areas.push_back({"PlaceableNot", RectangleOf(line, line.Word(1))});
@@ -79,6 +79,12 @@ private:
                                   scenery.footprint.height))
             line.Fail("there is no scenery '" + name + "'");
         return scenery;
+    }
+
+    void ReadObstacle(const SourceLine& line) {
+        plan.obstacles.push_back(SceneryOf(line, line.Word(1), TileOf(line, line.Word(2))));
+        if (!plan.obstacles.back().drawing->marks["flat"].empty())
+            line.Fail("'" + line.Word(1) + "' lies flat, and would be walked on");
     }
 
     Zone& ZoneOf(const SourceLine& line, const std::string& id) {
