@@ -208,4 +208,8 @@ void VtUIWindowRequest::OnButton_GiveUpAllRequest() {
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_GiveUpAllRequest_Nimbo()); }));
 }
 
-void VtUIWindowRequest::OnButton_ShowHotTime() { ShowWindow(VtUIMode::WindowRequestEventTooltip()); }
+void VtUIWindowRequest::OnButton_ShowHotTime() {
+    VtUIWindow* tooltip = VtUIMode::WindowRequestEventTooltip();
+    if (tooltip && HottimeInfo) tooltip->GetNode().SetPosition(HottimeInfo->GetPosition());
+    ShowWindow(tooltip);
+}
