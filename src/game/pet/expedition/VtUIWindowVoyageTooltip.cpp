@@ -28,6 +28,11 @@ void VtUIWindowVoyageTooltip::OnButton_Info() {
     if (VtUIWindowVoyageMain* ship = sailor ? VtUIMode::WindowVoyageMain().Get() : nullptr) ship->GoDress(*sailor);
 }
 
+void VtUIWindowVoyageTooltip::OnShowAfter() {
+    VtUIWindowToolTip::OnShowAfter();
+    SetRestrictInCamera(GetNode(), true);  // a hidden board has no size
+}
+
 void VtUIWindowVoyageTooltip::OnHideBefore() {
     VtUIWindowToolTip::OnHideBefore();
     mPet = nullptr;

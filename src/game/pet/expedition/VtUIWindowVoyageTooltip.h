@@ -13,6 +13,7 @@ public:
     void ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target);
     void OnButton_Info();
 
+    void OnShowAfter() override;
     void OnHideBefore() override;
 
     Ref<Label> m_name;  // set by the layout
