@@ -141,7 +141,18 @@ glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float
     return place < (below + above) / 2 ? glm::vec2(bottom, below) : glm::vec2(above, top);
 }
 
+// Shows the pointer once its target has been out of view for a moment. While a window closes, the view is often
+// elsewhere for some frames.
+void VtUIOuterPointer::ShowAfterDelay() {
+    constexpr float DelaySeconds = 0.15f;
+    if (!Pointer || !GetNode().IsActiveInScene()) return;
+    const bool wasSeen = std::exchange(lastSeen, Clock::FrameNumber()) >= Clock::FrameNumber() - 1;
+    seenSeconds = wasSeen ? seenSeconds + Clock::UnscaledFrameTime() : 0;
+    Pointer->GetNode().SetActive(seenSeconds >= DelaySeconds);
+}
+
 float VtUIOuterPointer::MoveToEdge(const glm::vec3& target, OuterSide side) {
+    ShowAfterDelay();
     outerSide = side;
     const Camera* camera = VtCamera::FieldCamera.Get();
     if (!camera || side == OuterSide::None) return 0;

@@ -25,6 +25,7 @@ protected:
 
 private:
     void OnCreated() override;
+    void ShowAfterDelay();
     float FindRoom(float wanted, float edge, glm::vec2 stretch);
     // Whether the pointer was shown at the same edge in the last frame.
     bool WasAtThisEdge();
@@ -39,5 +40,6 @@ private:
     std::vector<glm::vec2> taken;                          // stretches of the edge; a member to save allocations
     float detour = 0;                                      // along the edge, from the place level with the target
     OuterSide lastSide = OuterSide::None;
-    int64_t lastMove = 0;  // frame
+    int64_t lastMove = 0, lastSeen = 0;  // frames
+    float seenSeconds = 0;
 };
