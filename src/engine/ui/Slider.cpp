@@ -72,10 +72,18 @@ void ProgressBar::ShowPart(float from, float to) {
 }
 
 void ProgressBar::ForceUpdate() {
-    ShowPart(0, value);
+    const Rect track = GetTrack();
+    Sprite* picture = foreground ? foreground->Get<Sprite>() : nullptr;
+    if (picture && picture->GetShape() == SpriteShape::Sliced && direction == BarDirection::LeftToRight) {
+        // The round ends need some length, or they would be squashed. The picture of a small value is cut off instead.
+        const float length = track.width * value, least = std::min(track.height, track.width);
+        ShowPart(0, length > 0 ? std::max(length, least) / track.width : 0);
+        picture->SetFillAmount(length > 0 ? length / std::max(length, least) : 1);
+    } else {
+        ShowPart(0, value);
+    }
     UIWidget* bar = foreground ? foreground.Get() : background.Get();
     if (!thumb || !bar || !bar->GetNode().GetParent()) return;
-    const Rect track = GetTrack();
     const float part = IsTurned() ? 1 - value : value;
     const Node& space = *bar->GetNode().GetParent();
     glm::vec3 place = space.ToLocal(thumb->GetPosition());

@@ -47,6 +47,18 @@ void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::v
         }
 }
 
+// Cuts off what lies to the right, as for a bar whose value is less than its round ends.
+void CropAt(float end, WidgetShape& looks) {
+    for (size_t first = 0; first < looks.points.size(); first += 4) {
+        const float left = looks.points[first].x, right = looks.points[first + 3].x;
+        if (right <= end) continue;
+        const float cut =
+            glm::mix(looks.places[first].x, looks.places[first + 3].x, std::max(end - left, 0.0f) / (right - left));
+        for (size_t i = first; i < first + 4; ++i)
+            if (looks.points[i].x > end) looks.points[i].x = end, looks.places[i].x = cut;
+    }
+}
+
 void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 tile) {
     if (tile.x < 1 || tile.y < 1 || area.width / tile.x * (area.height / tile.y) > MostTiles)
         return AddPiece(looks, area, texture);
@@ -216,6 +228,7 @@ void Sprite::Fill(WidgetShape& looks) {
         case SpriteShape::Sliced:
             AddSliced(looks, area, place, border * unit,
                       border * textureScale / glm::vec4(sheet.x, sheet.x, sheet.y, sheet.y), hollow);
+            if (fillAmount < 1) CropAt(whole.x + whole.width * fillAmount, looks);
             break;
         case SpriteShape::Tiled:
             AddTiles(looks, whole, place, glm::vec2(data->width, data->height) * (unit / textureScale));

@@ -246,12 +246,14 @@ TEST_F(WidgetTest, SpritesStretchFillAndMirrorTheirPicture) {
         if (expected.corners) EXPECT_EQ(Around(sprite), expected.area) << expected.corners;
     }
 
-    // The ends of a low bar stay round.
+    // The ends of a low bar stay round, also where it is cut off.
     sprite.SetShape(SpriteShape::Sliced);
     sprite.SetSize({100, 4});
+    sprite.SetFillAmount(0.25f);
     Step();
     ASSERT_EQ(Drawn(sprite).size(), 24u);
     EXPECT_EQ(glm::vec2(glm::abs(Drawn(sprite)[2] - Drawn(sprite)[0])), glm::vec2(2));
+    EXPECT_EQ(Around(sprite), (Rect{-50, -2, 25, 4}));
 
     // The edges that were trimmed off a picture still count as room around it.
     sprite.SetShape(SpriteShape::Simple);
