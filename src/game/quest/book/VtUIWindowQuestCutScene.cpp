@@ -119,6 +119,8 @@ void VtUIWindowQuestCutScene::ShowAvatar(const DBC_QuestCutSceneTable& scene) {
     CDQuestCutScene& shown = *CDQuestCutScene::Get();
     const List<Ref_UserEmotion>& emotions = scene.MyAvataAnimArray;
     const bool isShown = emotions.empty() || emotions[0] != Ref_UserEmotion::NOTHING;
+    PositionTween* entry = ObjectHandlerMe ? ObjectHandlerMe->Get<PositionTween>() : nullptr;
+    if (entry && isShown && !shown.IsShowMyAvata()) entry->PlayForwardWithReset();
     shown.SetIsShowMyAvata(isShown);
     if (!isShown) return;
     for (size_t i = 0; i < emotions.size(); ++i) {
