@@ -119,21 +119,21 @@ void Res_Friend_HeartAcquire_Client(CDUser& me, const RES_VISIT_HEART_ACQUIRE& r
 Routine AskForHeart(std::shared_ptr<CDFarm> farm, int64_t uniqueKey) {
     const HarvestLock lock;
     const PacketWait wait(eVtLock::_HeartAcquire_One);
-    const CDVisitInfo& visit = *CDVisitInfo::Get();
     if (farm) farm->SetCurrentStatus(CDFarm::eStatus::HarvestByClientStart);
-    if (visit.GetAcquireObjectCount() + 1 >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND())
-        CloseHearts();  // it is the last one in this home today
     if (IsLive()) {
         HarvestHeartReq req;
-        req.ownerId = visit.UserID();
+        req.ownerId = CDVisitInfo::Get()->UserID();
         req.fieldObjectId = uniqueKey;
         co_await VtNetwork::RequestNimbo(req, Res_Friend_HeartAcquire_Nimbo);
     } else {
         REQ_VISIT_HEART_ACQUIRE req;
-        req.FriendID = visit.UserID();
+        req.FriendID = CDVisitInfo::Get()->UserID();
         req.FieldObject_UniqueKey = uniqueKey;
         co_await VtNetwork::Request(req, VtRequest::OnSuccess(Res_Friend_HeartAcquire_Client));
     }
+    // Only a heart that was taken counts. If the host has put the object away, the player may take another one.
+    if (CDVisitInfo::Get()->GetAcquireObjectCount() >= VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND())
+        CloseHearts();
 }
 
 // Updates the hearts that the player sees: on the host's field, and beside the hosts' names.

@@ -315,11 +315,20 @@ TEST_F(VisitTest, TheNextVisitWaitsForAHeart) {
 TEST_F(VisitTest, AHeartMayHaveGoneMeanwhile) {
     Start();
     GoTo(Bori);
-    Server().players.Get(Bori).fields->velmoraFieldObjects.clear();
-    TakeHeart(0);
+    for (const size_t bush : {0, 1}) {
+        ASSERT_TRUE(TakeHeart(bush));
+        Settle();
+    }
+    const int64_t gone = Bushes().at(2)->FieldObject_UniqueKey();
+    std::erase_if(Server().players.Get(Bori).fields->velmoraFieldObjects,
+                  [gone](const UserFieldObject& object) { return object.id == gone; });
+    ASSERT_TRUE(TakeHeart(2));
     Settle();
-    EXPECT_EQ(CountAsked<HarvestHeartReq>(), 1);
+    EXPECT_EQ(CountAsked<HarvestHeartReq>(), 3);
     Play("expect !QvGameServer_Error");
+    EXPECT_TRUE(TakeHeart(3)) << "the player has taken only two";
+    Settle();
+    EXPECT_EQ(CountHearts(), 0u);
 }
 
 TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
