@@ -2,6 +2,7 @@
 #include "data/indexes/GameDataProgress.h"
 #include "data/text/VtString.h"
 #include "engine/base/Random.h"
+#include "game/characters/FadeAway.h"
 #include "game/characters/VtNPCAICtrl.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -85,6 +86,7 @@ void VtNPCAICtrl::OnAniComplete() {
 
 Routine VtNPCAICtrl::_FinishAction() {
     co_await NextFrame();
+    if (IsDismissed()) co_await FadeAway(Ref(&objHandler()));
     OnAnimationComplete();
 }
 

@@ -5,6 +5,7 @@
 #include "core/tasks/AsTask.h"
 #include "core/tasks/VtTask.h"
 #include "engine/base/JsonMapper.h"
+#include "game/characters/FadeAway.h"
 #include "game/characters/ObjectPoolManager.h"
 #include "game/characters/VtObjectChar.h"
 #include "game/characters/VtObjectHandler.h"
@@ -177,6 +178,7 @@ Routine VtFriendAvatarManager::Despawn(Ref<VtObjectHandler> visitor) {
     Wander(*visitor, false);
     visitor->SettingStartAnimInfo(Ref_AnimationLists::hi01, {}, ePlayType::AutoSetting, true);
     co_await Seconds(GoodbyeSeconds);
+    co_await FadeAway(visitor);
     if (ObjectPoolManager* pool = visitor ? ObjectPoolManager::instance.Get() : nullptr)
         pool->DespawnFriend(visitor.Get());
 }
