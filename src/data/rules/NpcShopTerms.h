@@ -4,11 +4,20 @@
 #include <cmath>
 
 #include "engine/base/Date.h"
+#include "generated/data/DBC_OpenData.h"
 #include "generated/data/DBC_ShopGoods.h"
+#include "generated/enums/Ref_OpenType.h"
 
 namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // of the home: the lane in which the shop lies
+
+// The condition that tells players to open the lane, or null.
+inline Row<DBC_OpenData> FindCondition() {
+    for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll())
+        if (row->OpenType == Ref_OpenType::ZONEOPEN && row->ZoneId == ZoneId) return row;
+    return nullptr;
+}
 
 // When goods that were bought at `buyTime` (Unix milliseconds) are back in stock.
 inline Date StockEndTime(const DBC_ShopGoods& goods, int64_t buyTime) {

@@ -42,7 +42,6 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_OpenTooltipType.h"
-#include "generated/enums/Ref_OpenType.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "generated/net/guild.h"
@@ -262,11 +261,8 @@ void VtUIWindowMainMenu::OnButton_RobinShop() {
 void VtUIWindowMainMenu::OnButton_RobinShopLock() {
     if (IsRobinShopOpen()) return OnButton_RobinShop();
     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
-    for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll()) {
-        if (row->OpenType != Ref_OpenType::ZONEOPEN || row->ZoneId != NpcShopTerms::ZoneId) continue;
+    if (const Row<DBC_OpenData> row = NpcShopTerms::FindCondition())
         ContextUtills::IsCheckOpenCondition({row->OpenDataId}, {1}, conditions.get());
-        break;
-    }
     if (VtUIWindowOpenCondition* popup = VtUIMode::WindowOpenCondition(); popup && RobinShopLock)
         popup->SetOpenCondition(RobinShopLock->GetPosition(), conditions, Ref_OpenTooltipType::OPENCONDITION);
 }

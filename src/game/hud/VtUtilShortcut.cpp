@@ -1,5 +1,6 @@
 #include "game/hud/VtUtilShortcut.h"
 
+#include "data/rules/NpcShopTerms.h"
 #include "data/text/VtString.h"
 #include "game/field/objects/ObjectManager.h"
 #include "game/hud/VtUIWindowMainMenu.h"
@@ -8,11 +9,31 @@
 #include "game/quest/guide/VtUIWindowGuideBookMain.h"
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 #include "game/social/friends/VtUIWindowFriendAdd.h"
+#include "generated/data/DBC_ItemData.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/FieldType.h"
+#include "generated/enums/Ref_CraftType.h"
 #include "generated/enums/Ref_MessageBox.h"
 #include "generated/enums/Ref_UiLinkType.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/window/VtUIMode.h"
+
+namespace {
+
+// Tells the player what has to be there before the link leads anywhere.
+void TellOfMissingObject(Ref_UiLinkType link) {
+    Text whatToDo;
+    if (const Row<DBC_OpenData> lane = link == Ref_UiLinkType::NPCSHOP ? NpcShopTerms::FindCondition() : nullptr)
+        whatToDo = lane->GetDesc();  // the neighbour's cart comes with its zone
+    for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
+        if (!whatToDo.empty()) break;
+        if (link == Ref_UiLinkType::WORKBENCH ? item->CraftObjType != Ref_CraftType::NONE : item->UiLinkType == link)
+            whatToDo = VtString::GetWithFormat(VtString::Get(Ref_UIString::Dsc_Shortcut_Place), item->GetName());
+    }
+    VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object, {}, whatToDo);
+}
+
+}  // namespace
 
 namespace VtUtil {
 
@@ -23,7 +44,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
     };
     const auto beginAtObject = [&](eVtUIMode mode) {
         if (VtGetItemMgr::IsPlaceByUILinkTypeObject(link)) return begin(mode);
-        VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
+        TellOfMissingObject(link);
         return false;
     };
     // The news can also be read on the square, where its links must not start decorating.
@@ -81,7 +102,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
             return begin(eVtUIMode::Daily_Mission_Main);
         case Ref_UiLinkType::WORKBENCH:
             if (VtGetItemMgr::ShowWorkbenches()) return true;
-            VtString::MsgBox(Ref_MessageBox::Shortcut_Failed_No_Object);
+            TellOfMissingObject(link);
             return false;
         case Ref_UiLinkType::PETHOUSE:
             return begin(eVtUIMode::Pet);

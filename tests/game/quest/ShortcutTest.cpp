@@ -119,6 +119,14 @@ TEST_F(Shortcuts, ALinkShowsThePictureOfItsPlace) {
     }
 }
 
+TEST_F(Shortcuts, APlaceThatIsMissingSaysHowToGetIt) {
+    for (const auto& [link, words] :
+         {std::pair(Ref_UiLinkType::NPCSHOP, "로빈의 길 열기"), {Ref_UiLinkType::MARKET, "시장 가게 놓기"}}) {
+        EXPECT_FALSE(VtUtil::ShortCutUILink(link));
+        Play(std::string("until Shortcut_Failed_No_Object \"") + words + "\"\ntap Shortcut_Failed_No_Object/One");
+    }
+}
+
 TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
     Play(GoToSquare);
     EXPECT_FALSE(VtUtil::ShortCutUILink(Ref_UiLinkType::ROOMEDIT));
