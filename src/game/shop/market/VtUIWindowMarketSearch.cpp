@@ -184,9 +184,10 @@ void VtUIWindowMarketSearch::UpdateUIByItemChange() {
 }
 
 void VtUIWindowMarketSearch::OnButton_Registration() {
-    VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
-    const bool isReturn = registration && std::exchange(registration->IsMoveMarketSearch, false);
-    if (isReturn ? Return_MarketReadyWindow() : MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
+    // Players who only compare the offers return to their own sale, as when they close the list.
+    const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
+    if (registration && registration->IsMoveMarketSearch) return CloseWindow();
+    if (MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
 }
 
 // The player goes on with what they had chosen before comparing the offers.
