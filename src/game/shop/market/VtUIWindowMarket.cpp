@@ -253,10 +253,11 @@ void VtUIWindowMarket::TakeFromSearchCount(int32_t itemId) {
 void VtUIWindowMarket::SettingKeywordList(bool show) {
     List<Text> keywords = IsLive() ? CDMarket::Get()->MarketKeywordList
                                    : VtGlobalLocalDBMgr::Get()->MarketKeywordLocal().CurrentKeywordList;
-    if (keywords.empty())
-        for (const Row<DBC_ItemData> item : *VtNetGameData::Get().ProductItemDataList())
-            if (item->InvenTapType == Type_InvenTapType::MATERIALTAP && keywords.size() < m_KeywordList.size())
-                keywords.push_back(item->GetName());
+    // Suggestions fill the buttons that the player's own words leave free.
+    for (const Row<DBC_ItemData> item : *VtNetGameData::Get().ProductItemDataList())
+        if (item->InvenTapType == Type_InvenTapType::MATERIALTAP && keywords.size() < m_KeywordList.size() &&
+            !keywords.Contains(item->GetName()))
+            keywords.push_back(item->GetName());
     CDMarket::Get()->SetIsShowKeywordWidget(show && !keywords.empty());
     VtUIMarketKeywordHandler::ShowKeywords(m_KeywordList, keywords, m_KeywordAlign.Get());
 }
