@@ -75,10 +75,11 @@ void ProgressBar::ForceUpdate() {
     const Rect track = GetTrack();
     Sprite* picture = foreground ? foreground->Get<Sprite>() : nullptr;
     if (picture && picture->GetShape() == SpriteShape::Sliced && direction == BarDirection::LeftToRight) {
-        // The round ends need some length, or they would be squashed. The picture of a small value is cut off instead.
-        const float length = track.width * value, least = std::min(track.height, track.width);
-        ShowPart(0, length > 0 ? std::max(length, least) / track.width : 0);
-        picture->SetFillAmount(length > 0 ? length / std::max(length, least) : 1);
+        // Both round ends need some length, or they would be squashed. For less, the start of a longer bar is shown.
+        const float length = track.width * value;
+        const float drawn = length > 0 && length < track.height ? std::min(track.height * 2, track.width) : length;
+        ShowPart(0, drawn > 0 ? drawn / track.width : 0);
+        picture->SetFillAmount(drawn > 0 ? length / drawn : 1);
     } else {
         ShowPart(0, value);
     }
