@@ -108,7 +108,7 @@ void ShowNewAvatar(int32_t avatarId) {
     VtUIWindow::ShowWindow(VtUIMode::WindowAvatarPreset().Get());
     const CDAvatarPreset::Avatar added = Presets().GetAvatar(avatarId);
     if (VtUIWindowInvenExpandResult* result = VtUIMode::WindowInventoryExpandResult())
-        result->OpenAvatarStorage(added ? added->AvatarName() : "");
+        result->OpenAvatarStorage(added.get());
 }
 
 void OnResAvatarSlotExpand_Nimbo(CDUser& me, const AvatarSlotExpandRes& res) {

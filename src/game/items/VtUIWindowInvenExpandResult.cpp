@@ -3,6 +3,11 @@
 #include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/scene/Clock.h"
+#include "game/characters/VtObjectHandler.h"
+#include "game/dress/CDAvatar.h"
+#include "game/dress/CDChar.h"
+#include "game/items/CDInventory.h"
+#include "game/player/CDUser.h"
 #include "generated/data/DBC_DressroomExpandData.h"
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_InventoryExpandData.h"
@@ -12,7 +17,7 @@
 DESCRIBE(CDInvenExpandResult, Context, OBSERVED(IsInventory), OBSERVED(ExpandValue), OBSERVED(IsRoom),
          OBSERVED(RoomName), OBSERVED(RoomIconAtlas), OBSERVED(RoomIconName), OBSERVED(AvatarNews),
          OBSERVED(AvatarName), OBSERVED(IsDefault), OBSERVED(IsPetHouse), OBSERVED(IsAvatarStorage))
-DESCRIBE(VtUIWindowInvenExpandResult, VtUIWindow, FIELD(ObtainDelay))
+DESCRIBE(VtUIWindowInvenExpandResult, VtUIWindow, FIELD(ObtainDelay), FIELD(NewAvatar))
 
 namespace {
 
@@ -50,10 +55,15 @@ void VtUIWindowInvenExpandResult::OpenPetHouse(int32_t petHouseIdBefore, int32_t
     Announce(Form::PetHouse);
 }
 
-void VtUIWindowInvenExpandResult::OpenAvatarStorage(const Text& avatarName) {
+void VtUIWindowInvenExpandResult::OpenAvatarStorage(const CDAvatar* added) {
     CDInvenExpandResult::Get()->SetAvatarNews(VtString::Get(Ref_MessageBox::AvatarInventory_Expand_Success));
-    CDInvenExpandResult::Get()->SetAvatarName(avatarName);
+    CDInvenExpandResult::Get()->SetAvatarName(added ? added->AvatarName() : "");
     Announce(Form::AvatarStorage);
+    const CDUser* me = CDUser::Mine();
+    if (!me || !added || !NewAvatar) return;
+    const auto look = std::make_shared<CDChar>();
+    look->SetByDB(added, me->Inventory->GetUniqItemByAvatarID(added->AvatarId));
+    NewAvatar->InitCustomObject(look);
 }
 
 void VtUIWindowInvenExpandResult::Announce(Form form) {

@@ -6,6 +6,9 @@
 #include "generated/enums/Type_AtlasType.h"
 #include "ui/window/VtUIWindow.h"
 
+class CDAvatar;
+class VtObjectHandler;
+
 class CDInvenExpandResult final : public Context, public SharedContext<CDInvenExpandResult> {
     CLASS_TYPE(CDInvenExpandResult)
 
@@ -31,12 +34,13 @@ public:
     void Open(bool isInventory, int32_t newStep);
     void OpenRoom(int32_t fieldId);
     void OpenPetHouse(int32_t petHouseIdBefore, int32_t petHouseIdAfter);
-    void OpenAvatarStorage(const Text& avatarName);
+    void OpenAvatarStorage(const CDAvatar* added);
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
     float ObtainDelay = 2.8f;  // seconds that it stays
+    Ref<VtObjectHandler> NewAvatar;
 
 private:
     enum class Form { Default, Room, PetHouse, AvatarStorage };

@@ -141,7 +141,7 @@ TEST_F(BagTest, BuysTheLastSlots) {
 
     // A second announcement is shown for its full time, too.
     Play("wait 2");
-    VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage("Toto");
+    VtUIMode::WindowInventoryExpandResult()->OpenAvatarStorage(Me().Avatar.get());
     Play("wait 2\nexpect Inventory_Expand_Result\nwait 1.5\nexpect !Inventory_Expand_Result");
 }
 
