@@ -1,6 +1,7 @@
 #include "game/social/guestbook/VtUIWindowGuestBookWriteBase.h"
 
 #include "core/settings/VtServerConstants.h"
+#include "data/text/VtString.h"
 #include "engine/asset/Fields.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Toggle.h"
@@ -9,7 +10,9 @@
 #include "game/social/guestbook/CDGuestBook.h"
 #include "game/social/guestbook/GuestBookTexts.h"
 #include "game/social/guestbook/VtUIWindowGuestBookMain.h"
+#include "generated/enums/Ref_GameString.h"
 #include "generated/enums/Ref_MessageBox.h"
+#include "generated/enums/Ref_UIString.h"
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -31,6 +34,10 @@ void VtUIWindowGuestBookWriteBase::Open(const Task& task, std::string title) {
     draft.Open(Input_Message.Get(), {.purpose = std::to_string(int(editType)) + task.purpose,
                                      .initial = task.words,
                                      .limit = VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX()});
+    const bool isAnswer = editType == GuestBookEditType::COMMENT || editType == GuestBookEditType::MODIFY_COMMENT;
+    if (Input_Message)
+        Input_Message->SetPlaceholder(isAnswer ? VtString::Get(Ref_GameString::Guestbook_Reply_Default)
+                                               : VtString::Get(Ref_UIString::Dsc_Guestbook_Hint));
     VtUtil::SetActive(Toggle_Kind.Get(), task.hasToggle);
     VtUtil::SetActive(Toggle_Locked.Get(), task.hasToggle && editType == GuestBookEditType::MODIFY);
     if (Toggle_Kind) Toggle_Kind->Set(task.isOn, false);
