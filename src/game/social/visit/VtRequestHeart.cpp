@@ -96,6 +96,7 @@ eCommonResponse Res_Friend_HeartAcquire_Nimbo(Ref_CmdResult cmdResult, HarvestHe
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::MAX_COUNT_OVER:
         case Ref_CmdResult::FRIEND_NO_MORE_HEART:
+            CloseHearts();
             VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
             return eCommonResponse::PassThrough;
         case Ref_CmdResult::INVALID_FIELD_OBJECT:  // the host has put it away since the visitor came

@@ -331,6 +331,15 @@ TEST_F(VisitTest, AHeartMayHaveGoneMeanwhile) {
     EXPECT_EQ(CountHearts(), 0u);
 }
 
+TEST_F(VisitTest, HeartsThatTheServerNoLongerGivesVanishAtOnce) {
+    Start();
+    GoTo(Bori);
+    Play("fail FRIEND_NO_MORE_HEART");
+    ASSERT_TRUE(TakeHeart(0));
+    Settle();
+    EXPECT_EQ(CountHearts(), 0u);
+}
+
 TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     game.World().MakeHome(Yuri, Account::Known, "Yuri");
     Player().Own<FollowRecord>().blockedIds.push_back(Kiko);
