@@ -431,6 +431,8 @@ TEST_F(Balloons, APointerLeadsToTheAirBalloonOutOfView) {
     auto& object = *Shown(id)->Get<VtPlacementObjectWithBalloon>();
     VtUIObjectOuterPosBalloon& pointer = *object.OuterBalloon;
     CameraCtrl::instance->FocusTargetInstant(VtFieldTileMgr::Get()->GetFieldZone(4)->GetNode(), 0.6f);
+    game.Wait(0.1);
+    EXPECT_FALSE(pointer.Pointer->GetNode().IsActiveInScene()) << "it must not flash up while the view is elsewhere";
     Play("wait 0.2\nshot balloons-pointer.png");
     EXPECT_TRUE(pointer.IsRunning() && pointer.bottomSprite->IsActive() != pointer.leftSprite->IsActive());
     object.ChangeBalloonType(Type_ObjectWithBalloon::Reward);
