@@ -207,6 +207,8 @@ TEST_F(DressRoomTest, UnsavedClothesAreNoChangeOfTheBody) {
 }
 
 TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
+    ServerWallet().cashFree = 30;
+    ServerWallet().cashPay = 0;
     Open();
     const int64_t cash = Me().Profile->Cash();
     Play(R"(tap Dressroom_main/ToLooks
@@ -219,10 +221,11 @@ TEST_F(DressRoomTest, ANewBodyCostsItsPriceAndWearsNothing) {
             tap BodyPartSlot[3]
             tap Dressroom_main/Tabs/Body
             tap BodyPartSlot[2]
-            tap Dressroom_main/Apply
-            tap Cash_Pay_Ask/Ok
-            tap Change_Nickname_Suggest/Cancel
-            tap Dressroom_main/ToDress)");
+            tap Dressroom_main/Apply)");
+    EXPECT_TRUE(Look().EnoughPrice());
+    Play("tap Cash_Pay_Ask/Ok\n tap Change_Nickname_Suggest/Cancel");
+    EXPECT_FALSE(Look().EnoughPrice()) << "what is left doesn't pay for another body";
+    Play("tap Dressroom_main/ToDress");
     EXPECT_EQ(Listed().back(), pin);  // what the body can't wear comes last
     Search(Owned(pin)->ItemData()->GetName());
     Play("wait 0.1\n drag Dress_inven_LayoutItem at:70,700 at:360,400");

@@ -13,7 +13,6 @@
 #include "game/dress/VtRequestAvatar.h"
 #include "game/items/CDInventory.h"
 #include "game/options/VtUIWindowNickNameChange.h"
-#include "game/player/CDProfile.h"
 #include "game/player/Wallets.h"
 #include "game/server/IsLive.h"
 #include "game/server/OnSuccess.h"
@@ -55,8 +54,6 @@ void SetPrice(CDEditModeCharacterEquip& look, Ref_PriceType type, int32_t price,
     look.SetChangeSalePriceValue(BodyDiscount(price, percent));
     look.SetChangeSaleValue(percent);
     look.SetChangePayPriceValue(price - look.ChangeSalePriceValue());
-    if (const CDUser* me = CDUser::Mine())
-        look.SetEnoughPrice(me->Profile->PaymentPrice(type, look.ChangePayPriceValue(), true));
     if (const std::string icon = VtUtil::GetPriceIconName(type, true); !icon.empty()) look.SetChangePriceIcon(icon);
 }
 

@@ -86,12 +86,10 @@ void VtUIWindowDressRoom::OnShowAfter() {
     if (!me) return;
     const DressRoomSceneType scene = CurSceneType;
     // The preset scene has already been prepared, except for the wallet that it shows.
-    if (scene == AVATAR_PRESET) {
+    if (scene == AVATAR_PRESET)
         CDEditMode::Get()->EditProfile->Init(*me->Profile);
-        UpdatePrice();
-    } else {
+    else
         BeginEdit();
-    }
     TakeUpLook(scene);
 }
 
@@ -128,6 +126,10 @@ void VtUIWindowDressRoom::BeginEdit() {
 void VtUIWindowDressRoom::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (SlotLayout) KeepRowsFitting(*SlotLayout);
+    // The player may just have paid for a new body or name, or bought gems.
+    CDEditModeCharacterEquip& look = EditLook();
+    if (const CDUser* me = CDUser::Mine())
+        look.SetEnoughPrice(me->Profile->PaymentPrice(look.ChangeBuyPriceType, look.ChangePayPriceValue(), true));
 }
 
 void VtUIWindowDressRoom::OnHideBefore() {
