@@ -32,14 +32,14 @@ struct World {
     std::vector<Bundle*> open;
     std::shared_ptr<Bundle> builtIn;
     std::deque<std::shared_ptr<AssetRequest>> requests;
-    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the bundles of the current request
+    const std::vector<std::shared_ptr<Bundle>>* reachable = nullptr;  // the bundles of the request that is loading
 };
 World& Here() {
     static World* world = new World;  // bundles may outlive every static
     return *world;
 }
 
-// Finds an open bundle by its name, which may leave out the quality (".high"). The bundle opened last wins.
+// Finds an open bundle by its name, which may leave out the quality (".high"). Of several, the one opened last wins.
 std::shared_ptr<Bundle> FindOpen(std::string_view name) {
     const std::string wanted = PackFile::Lower(name);
     if (wanted == "builtin") return Here().builtIn;
@@ -132,7 +132,7 @@ void Bundle::AddEntry(std::string path, uint64_t offset, uint64_t length) {
     entries.push_back({std::move(path), &kind, offset, length});
 }
 
-// Finds an asset by its name or path. If several files share it, the class decides, and a template comes first.
+// Finds an asset of a class by its name or path. If several files share it, a template comes first.
 size_t Bundle::Find(std::string_view asset, const Type& type) const {
     size_t best = none;
     auto [from, to] = byName.equal_range(PackFile::Lower(asset));

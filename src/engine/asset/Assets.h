@@ -6,7 +6,7 @@
 //     std::shared_ptr<Bundle> field = Bundle::Open(Files::Folders().persistent, "Field");
 //     Ref<Texture> grass = field->Load<Texture>("grass");
 //
-// Asset names ignore case and file extension. A path in an asset's own data is looked up in its bundle; "@ui/Common"
+// Asset names ignore case and have no extension. A path in an asset's own data is looked up in its bundle; "@ui/Common"
 // names an asset of another open bundle, "@builtin/Prefabs/Star" a built-in one.
 #pragma once
 
@@ -33,7 +33,7 @@ struct AssetFile {
     std::string content;
     // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // the result of AssetKind::decode, in place of the content; may be moved from
+    mutable std::any decoded;  // what AssetKind::decode made of the content, which is then empty; `make` may take it
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -45,7 +45,7 @@ struct AssetFile {
 struct AssetKind {
     const Type* type;
     Ref<Asset> (*make)(const AssetFile& file);                   // null if the file is damaged
-    void (*link)(Asset& made, const AssetFile& file) = nullptr;  // resolves references; cycles are allowed
+    void (*link)(Asset& made, const AssetFile& file) = nullptr;  // resolves references; assets may refer to each other
     // Slow work before `make`, run on a worker thread for asynchronous loads. It must not touch any Object.
     std::any (*decode)(std::string_view content) = nullptr;
 };
@@ -59,7 +59,7 @@ public:
 // An asynchronous load. It continues even if its bundle or a dependency is closed meanwhile.
 class AssetRequest : public Operation {
 public:
-    // The requested asset once the load is done (null if it is missing), or all of them.
+    // The requested asset once the load is done; null if it is missing. GetAll returns those of LoadAllLater.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
     template <class T>
     Ref<T> Get() const {
@@ -73,12 +73,12 @@ public:
 private:
     friend class Bundle;
     struct Decoding;
-    // Whether the next asset can be made: false while a worker decodes it. The first call starts the worker.
+    // Whether the next asset can be made: false while a worker decodes it, which the first call for it starts.
     bool IsNextReady();
     void LoadNext();
 
     std::shared_ptr<Decoding> decoding;
-    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own first, then those that they may refer to
+    std::vector<std::shared_ptr<class Bundle>> bundles;  // the assets' own first, then all others that were open
     std::vector<size_t> entries;
     size_t next = 0;
     std::vector<Ref<Asset>> assets;
@@ -86,7 +86,7 @@ private:
 
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
-    // Opens the bundle's file (its name in lower case) in a folder. Null if it is missing or damaged.
+    // Opens a bundle's file in a folder, which has the bundle's name in lower case. Null if it is missing or damaged.
     static std::shared_ptr<Bundle> Open(const std::string& folder, std::string_view name);
     // Opens a folder of unpacked files, subfolders included, as a bundle.
     static std::shared_ptr<Bundle> OpenFolder(const std::string& folder, std::string_view name);
@@ -94,7 +94,7 @@ public:
 
     const std::string& GetName() const { return name; }
     bool IsOpen() const { return open; }
-    // Closes the file. Loaded assets stay usable unless destroyLoaded is set. A closed bundle loads nothing more.
+    // Closes the bundle: only loads that have begun go on. Loaded assets stay usable unless destroyLoaded is set.
     void Close(bool destroyLoaded = false);
 
     // Loads an asset by name ("Chair") or by path ("Wood/Chair"). Null if the bundle has no such asset of that class.
@@ -161,7 +161,7 @@ namespace Assets {
 
 // Sets where the built-in resources are: a pack file or, during development, a folder.
 bool UseBuiltIn(const std::string& path);
-// A built-in resource by its path. Null if it is missing.
+// A built-in resource by its path, or an asset of another open bundle as "@ui/Common". Null if it is missing.
 Ref<Asset> Load(std::string_view path, const Type& type = Asset::type);
 template <class T>
 Ref<T> Load(std::string_view path) {
@@ -170,7 +170,7 @@ Ref<T> Load(std::string_view path) {
 
 // The built-in resources of a class in a folder and below it.
 std::vector<Ref<Asset>> LoadAll(std::string_view folder, const Type& type);
-// From now on scenes are templates "Scenes/<name>" of the open bundles, or else of the built-in resources.
+// From now on, a scene is loaded from the template "Scenes/<name>" of an open bundle or of the built-in resources.
 void ProvideScenes();
 
 // Closes everything and destroys what was loaded: for tests.

@@ -5,10 +5,10 @@
 
 namespace {
 
-// A member that copies take over.
+// A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // of a field itself; for a property, of the base class whose functions read and write it
+    uint32_t offset;  // where the field is, or the base class whose functions read and write the property
     bool holdsReferences;
 };
 
@@ -87,7 +87,7 @@ private:
         type.destroy(room.data());
     }
 
-    // Redirects the references to parts of the original to the same parts of the copy.
+    // Makes references to parts of the original refer to the same parts of the copy.
     void RedirectReferences(const Type& type, void* value) {
         References::ForEach(type, value, [this](const Type& found, void* place) {
             if (const RefType* ref = RefType::From(found)) {

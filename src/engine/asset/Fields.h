@@ -1,5 +1,5 @@
-// Type descriptions for component members that are references to scene objects or assets, vectors, rotations and
-// colours. Include it where a component is described with DESCRIBE.
+// Type descriptions for component members that are vectors, rotations, colours, or references to scene objects or
+// assets. Include this file where a component is described with DESCRIBE.
 #pragma once
 
 #include "engine/base/GeometryTypes.h"
@@ -50,7 +50,7 @@ struct describe::Holder<Ref<T>> {
     static constexpr RefType type = Make();
 };
 
-// Parsers for the values in templates whose types are of Kind::Other. Libraries add their own at start-up.
+// Parsers for those values in templates that are of Kind::Other. Libraries add their own at start-up.
 namespace FieldForms {
 
 // Parses a value from the rest of its line; false if it is invalid. The description says what was expected.

@@ -96,8 +96,8 @@ Node* ObjectPool::Lend(Object* source, const Pose* pose, Node* parent, const Pre
     return node;
 }
 
-// Whether a template's limit is reached. Also forgets the instances that were destroyed from outside. It walks through
-// them only for a limit, or when their number has doubled, so that spawning many stays linear.
+// Whether a template's limit is reached. Also forgets the instances that were destroyed from outside. Without a limit,
+// it looks for those only when the number in use has doubled, so that spawning many stays linear.
 bool ObjectPool::IsAtLimit(const Object& source) {
     const auto kind =
         std::find_if(kinds.begin(), kinds.end(), [&](const PoolKind& k) { return k.source.Get() == &source; });

@@ -6,7 +6,7 @@
 
 #include "engine/asset/Template.h"
 
-// The limit on a template's instances; 0 for no limit.
+// A template, and how many of its instances may be in use at once; 0 for no limit.
 struct PoolKind {
     Ref<Template> source;
     int32_t limit = 0;

@@ -14,7 +14,7 @@ struct Folder {
     std::string name;  // in lower case
     std::string location;
     std::map<std::string, std::string> files;                              // contents by path
-    std::set<std::string> keys;                                            // the paths as the game looks them up
+    std::set<std::string> keys;                                            // lower-case paths, also without the ending
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
     std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
     std::set<std::string> needs;                                           // bundles that its files name
@@ -41,7 +41,7 @@ public:
             for (auto& [path, content] : folder.files) ReadNeeds(folder, path, content);
     }
 
-    // Everything that a bundle needs, directly or through others.
+    // All bundles that a bundle needs, directly or through others.
     std::set<std::string> AllNeeds(const std::string& bundle) const {
         std::set<std::string> all;
         auto add = [&](auto& self, const std::string& name) -> void {
@@ -91,7 +91,7 @@ private:
         folder.templatesByName.emplace(PackFile::LastPart(key), file);
     }
 
-    // Finds a bundle by name. The name leaves out the quality; any will do, since the game opens the chosen one.
+    // Finds a bundle by name. If that leaves out the quality, any will do, since the game opens the one that is set.
     const Folder* FindBundle(std::string_view wanted) const {
         const std::string name = PackFile::Lower(wanted);
         auto found = folders.find(name);
@@ -127,7 +127,7 @@ private:
         }
     }
 
-    // Looks for words such as "@ui/Common".
+    // Adds the bundles that words such as "@ui/Common" name to the folder's needs.
     template <class F>
     void FindNeeds(Folder& folder, std::string_view text, F&& report) {
         for (size_t at = text.find('@'); at != std::string_view::npos; at = text.find('@', at + 1)) {

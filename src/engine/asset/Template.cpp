@@ -18,12 +18,12 @@ const bool registered = [] {
     return true;
 }();
 
-// The lines that set a component's members, with the text that has them. Another template may include that text, but
-// paths and mistakes in these lines still refer to it.
+// The lines that set a component's members. Their paths and mistakes refer to the text in which they stand, also when
+// another template includes that text.
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // of their object in that text: "/" in a path leads this many steps up
+    int depth;  // of their object in that text: a path that begins with "/" leads this many steps up
 };
 
 struct DraftComponent {
@@ -84,8 +84,8 @@ private:
             Include(to, lines[0], atDepth);
             first = 1;
         }
-        // If the included template already has a line's component or child, the line changes it, or else adds a new
-        // one.
+        // A line changes the component or child that it names, if the included template has one. Otherwise it adds a
+        // new one.
         const size_t includedComponents = to.components.size(), includedChildren = to.children.size();
         std::map<const Type*, size_t> usedComponents;
         std::map<std::string, size_t> usedChildren;
@@ -217,7 +217,7 @@ private:
             if (!member) continue;
             const bool isField = member->kind == MemberKind::Field;
             const uint32_t place = offset + within + (isField ? member->offset : 0);
-            // Members of a record in a component are set one by one, so that the others keep what they are.
+            // Members of a record in a component are set one by one, so that those without a line keep their values.
             if (isField && member->type->kind == Kind::Record && !FieldForms::Find(*member->type)) {
                 if (!line.rest.empty()) Expected(line, "members in the lines below", line.rest);
                 SetMembers(*member->type, place, line.below);

@@ -1,5 +1,5 @@
 // Stored node trees with their components, which the game copies: windows, furniture, effects, managers. They are
-// written by hand as short text (see content/README.md) and parsed once, so copies are cheap.
+// short texts (see content/README.md), which are parsed once, so copies are cheap.
 //
 //     Ref<Template> chair = bundle->Load<Template>("Chair");
 //     Node& copy = chair->Copy(&room, [](Node& made) { made.Get<VtFieldObject>()->data = data; });

@@ -20,7 +20,7 @@ public:
     };
     struct Setting {
         const Type* type;
-        uint32_t offset;                                // of a field itself; for a property, of its class
+        uint32_t offset;                                // where the field is, or the class of the property
         uint32_t plainSize;                             // if above 0, the value is copied as this many bytes
         void (*write)(void* owner, const void* value);  // for properties; null for fields
         const void* value;
@@ -29,8 +29,8 @@ public:
     // A reference to another part of the same copy.
     struct Link {
         uint32_t leaf;           // index among the value's references, in traversal order
-        uint32_t target;         // index into the objects followed by the components
-        const Handler* handler;  // for event lists
+        uint32_t target;         // index into the objects and, after them, the components
+        const Handler* handler;  // what an event list calls; null for other references
     };
     struct ComponentPart {
         const Type* type;

@@ -14,7 +14,7 @@ using Values = std::map<std::string, std::string, std::less<>>;
 // An argument "name=value" of a "from" line.
 struct Argument {
     std::string name, value;
-    std::string part;  // as the "from" line names it
+    std::string part;  // the included template, as the "from" line names it
     const TemplateText* writtenIn;
     int line;
 };
@@ -192,8 +192,8 @@ private:
         });
     }
 
-    // Expands the file that a "from" names. If the topmost object includes it, it also gets the arguments for which
-    // this file has no parameter.
+    // Expands the file that a "from" names. If the "from" belongs to the topmost object, that file also gets the
+    // arguments for which the including file has no parameter.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -252,7 +252,7 @@ private:
         return true;
     }
 
-    // Finds the value of "name", or of "name.field": a value that belongs to its choice or stands in its list.
+    // Finds the value of "name" or "name.field". A field belongs to the chosen value, or is a part of it: x of "10,20".
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

@@ -1,5 +1,5 @@
 // The first step in reading a template: fills in its parameters, decides its "if" lines and does the same for every
-// template that it includes. It needs no classes, so the packer runs it too. The syntax is in content/README.md.
+// template that it includes. It needs no component classes, so the packer runs it too. Syntax: content/README.md.
 #pragma once
 
 #include <map>
@@ -18,8 +18,8 @@ struct TemplateFile {
     bool IsPart() const { return !lines.empty() && lines.front().word == "param"; }
 };
 
-// One use of a file. Its lines hold no parameter, argument or condition any more, and every include is a line
-// "from PATH" of its own.
+// A file as it reads in one place of use: its lines hold no parameter, argument or condition any more, and every
+// include is a line "from PATH" of its own.
 class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;

@@ -8,8 +8,8 @@ std::string_view Trim(std::string_view text) {
                                            : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
-// Calls `visit` for each character outside quotes. Quotes open only at the start of a word or value, so
-// "it's 5\" wide" needs none.
+// Calls `visit` for each character outside quotes, until it returns false. Quotes open only at the start of a word or
+// value: the mark in 5" wide is a plain character.
 template <class F>
 void ForEachPlain(std::string_view text, F&& visit) {
     bool quoted = false;

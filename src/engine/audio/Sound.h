@@ -12,7 +12,7 @@ class Sound final : public Asset {
     CLASS_TYPE(Sound)
 
 public:
-    // Decodes an OGG or WAV file. Logs and returns null if that fails.
+    // Makes a sound of an OGG or WAV file. Logs and returns null if the file can't be read.
     static Ref<Sound> Make(std::string name, std::span<const std::byte> file);
     ~Sound() override;
     float GetLength() const { return length; }  // in seconds

@@ -1,5 +1,5 @@
 // The value types that records, contexts and layouts are made of. Each is nullable: "none" differs from empty, and the
-// server, device files and callers rely on that. Reading none is safe; it behaves as an empty value.
+// server, device files and callers rely on that. A text, list or dictionary that is none reads as an empty one.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// A UTF-8 text that can be none. It starts as none; any assignment, also of "", makes it a text.
+// A UTF-8 text that can be none. It starts as none, until a text is assigned to it, which may be "".
 class Text : public std::string {
 public:
     Text() noexcept {}

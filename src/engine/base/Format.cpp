@@ -14,7 +14,7 @@ struct Pattern {
     std::string_view text;
     int whole = 0;       // places before the point
     int decimals = 0;    // places after the point
-    int leastWhole = 0;  // how many of those places always show a digit
+    int leastWhole = 0;  // how many places before the point always show a digit
     int leastDecimals = 0;
     bool groups = false;
     bool percent = false;

@@ -1,4 +1,4 @@
-// Colours as texts, templates and skeletons write them.
+// Reads the colours that texts, templates and skeletons contain.
 #pragma once
 
 #include <charconv>

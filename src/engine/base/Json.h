@@ -73,7 +73,7 @@ public:
     }
 
     bool EndOfInput() const { return at == end; }
-    // Whether the last step completed a value.
+    // Whether the last step completed an outermost value.
     bool EndOfJson() const { return depth == 0 && token != JsonToken::None; }
     size_t GetPosition() const { return size_t(at - begin); }
 

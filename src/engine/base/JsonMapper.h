@@ -59,11 +59,11 @@ public:
         return value;
     }
 
-    // Fills a record with the members of a map, in the record's order, up to the first that does not fit. A string is
-    // parsed as JSON if the member is not a string. False when it stopped early.
+    // Fills a record with the members of a map, in the record's order, up to the first that does not fit. A string for
+    // a member that is a record, list or map is parsed as JSON. False when it stopped early.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
-    // Called for members that a record lacks, and for names that an enumeration lacks.
+    // `logFunc` is called for members that a record lacks, `logCriticalFunc` for names that an enumeration lacks.
     using LogFunc = std::function<void(const std::string&)>;
     static LogFunc logFunc;
     static LogFunc logCriticalFunc;
@@ -73,7 +73,7 @@ public:
 
     // What went wrong in a reply, for the crash reporter.
     enum class Trouble : uint8_t {
-        Lost,          // a record or map did not fit and was set to none; error says why
+        Lost,          // a record or map did not fit and was set to none; `error` says why
         ListExpected,  // a text or an object came in place of a list
         ReadFromText   // a string came in place of a record and was parsed as JSON
     };
@@ -100,7 +100,7 @@ public:
                 *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
-    // Writes the enumeration of a record's member, or the keys of its dictionary, by name. Call it at start-up.
+    // Makes the mapper write a member's enumeration, or its dictionary's keys, by name. Call it at start-up.
     template <class T>
     static void WriteByName(std::string_view member) {
         WriteByName(TypeOf<T>(), member);

@@ -32,7 +32,7 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
-// Cuts overlong names in replies, since lists keep them. Only another player's broken or hostile game sends such names.
+// Cuts the overlong names that another player's broken or hostile game may send, since lists hold many names.
 std::string_view ShortenName(std::string_view member, std::string_view text) {
     constexpr size_t longest = 100;
     constexpr std::string_view ending = "name";
@@ -183,7 +183,7 @@ class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. False when it is none, or was lost, and the target is a record that can't be none.
+    // Reads a value into the target. False if that is a record, which can't be none, and the value is none or was lost.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -413,7 +413,7 @@ private:
                 Fill(*slot->shape, owner, slot->name);
                 continue;
             }
-            // A property is read into a temporary value, and set once that is complete.
+            // Properties and records are read into a temporary value, and set once that is complete.
             const Type& type = *slot->shape->type;
             Temporary value(type);
             if (!Fill(*slot->shape, value.Get(), slot->name)) type.assign(value.Get(), Temporary(type).Get());

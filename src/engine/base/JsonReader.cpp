@@ -108,7 +108,7 @@ char JsonReader::SkipBlanks() {
     return 0;
 }
 
-// Leaves the reader on the comment's last character, or on the end of the text.
+// Skips a comment, and leaves the reader on its last character.
 void JsonReader::SkipComment() {
     if (!AllowComments) FailCharacter();
     ++at;
@@ -309,7 +309,7 @@ void JsonReader::FailCharacter() {
     throw JsonException("Invalid character '" + character + "' in input string", GetPosition());
 }
 
-// Reports the current character: a token that is not allowed here, or none at all.
+// Fails at the current character, which begins a token that is not allowed here, or no token at all.
 void JsonReader::FailToken() {
     if (at == end) FailEnd();
     char c = *at;

@@ -87,7 +87,7 @@ void JsonWriter::WriteArrayEnd() { Close(']'); }
 void JsonWriter::WriteObjectStart() { Open('{'); }
 void JsonWriter::WriteObjectEnd() { Close('}'); }
 
-// Copies eight characters at a time until one needs an escape.
+// Writes a text in quotes. It copies eight characters at a time, or fewer where one needs an escape.
 inline void JsonWriter::Quote(std::string_view value) {
     Reserve(value.size() + 16);
     const char *from = value.data(), *const end = from + value.size();

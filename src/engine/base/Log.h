@@ -18,7 +18,7 @@ struct LogLine {
     const Object* object;          // what the line is about, or null; valid during the call only
     std::string_view thrownStack;  // where an exception came from, when its catcher knows it
 
-    // The call stack of the log call, one function per line. It is computed on demand, so ask only when needed.
+    // `thrownStack`, or else the stack of the log call, one function per line. It costs time, so ask only when needed.
     std::string Stack() const;
 };
 

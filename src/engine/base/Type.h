@@ -50,7 +50,7 @@ struct Member {
     const Type* type;
     MemberKind kind = MemberKind::Field;
     uint32_t offset = 0;                                     // fields only
-    void (*read)(const void* owner, void* value) = nullptr;  // properties: assigns to a constructed value
+    void (*read)(const void* owner, void* value) = nullptr;  // for properties; `value` must be constructed already
     void (*write)(void* owner, const void* value) = nullptr;
 
     void* In(void* owner) const { return static_cast<char*>(owner) + offset; }
@@ -112,7 +112,7 @@ struct Type {
     bool Is(const Type& other) const;
     // Finds a member by exact name, inherited ones included, and adjusts `object` to the class that declares it.
     const Member* Find(std::string_view name, void*& object) const;
-    // A described type by name, or null. Only types described with DESCRIBE are found.
+    // A described record, class or enumeration by its name, or null.
     static const Type* ByName(std::string_view name);
     // All described types that are or derive from a type, in the order of their names.
     static std::vector<const Type*> AllOf(const Type& base);
@@ -309,7 +309,7 @@ public:                       \
     struct Description;       \
     static const Type type;
 
-// Goes inside a class whose objects report their run-time type. Its root class declares GetType.
+// Goes inside a class whose objects report their run-time type by GetType. The members after it are private.
 #define CLASS_TYPE(NAME)                                                                            \
 public:                                                                                             \
     using DescribedAs = NAME;                                                                       \

@@ -17,7 +17,7 @@ char32_t TakeCharacter(std::string_view& text) {
         sound = (text[i] & 0xC0) == 0x80;
         character = character << 6 | (uint8_t(text[i]) & 0x3F);
     }
-    // Overlong forms, surrogates and anything beyond the last character are invalid UTF-8, too.
+    // Overlong forms, surrogates and anything beyond U+10FFFF are invalid UTF-8, too.
     sound = sound && !(more == 2 && (character < 0x800 || (character >= 0xD800 && character < 0xE000))) &&
             !(more == 3 && (character < 0x10000 || character > 0x10FFFF));
     text.remove_prefix(sound ? more + 1 : 1);

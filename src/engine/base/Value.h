@@ -66,8 +66,8 @@ public:
     double ToDouble(double otherwise = 0) const;
     const std::string& ToText() const;  // empty if it is not a text
     std::string ToText(std::string_view otherwise) const;
-    // The value as text for messages: a text itself, a number's digits, "True" or "False", or else the name of its
-    // kind.
+    // The value as text for messages: a text itself, a number's digits, "True" or "False", an enumeration's name, or
+    // else the name of its kind.
     std::string ToString() const;
 
     // The elements or members; none if the value is not a list or map.

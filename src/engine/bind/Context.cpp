@@ -158,7 +158,7 @@ void CollectionBase::InsertContext(int index, std::shared_ptr<Context> item) {
 
 void CollectionBase::RemoveAt(int index) {
     if (index < 0 || index >= GetCount()) return;
-    std::shared_ptr<Context> held = std::move(items[size_t(index)]);  // to the end of this call, for the listeners
+    std::shared_ptr<Context> held = std::move(items[size_t(index)]);  // lives until the listeners have run
     items.erase(items.begin() + index);
     bool changed = selected >= index;
     if (selected == index)

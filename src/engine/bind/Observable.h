@@ -48,7 +48,7 @@ public:
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
-    // Stores the value and notifies listeners if it differs. Ignored when called during the notification.
+    // Stores the value and notifies listeners if it differs. A call by one of these listeners is ignored.
     void Set(const T& wanted) {
         if (IsTelling() || !IsValueDifferent(wanted)) return;
         value = wanted;

@@ -1,4 +1,4 @@
-// The compression formats of the content server and the game server.
+// Unpacks the content server's files (LZMA), and packs and unpacks the game server's messages (LZF).
 #pragma once
 
 #include <cstdint>

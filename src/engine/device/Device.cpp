@@ -89,8 +89,8 @@ PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     return {};
 }
 
-// The chooser that is open. The player may take any time, so it has a thread of its own: workers are few. It is closed
-// with the game, and when another one is opened.
+// The chooser that is open. The player may leave it open for long, so it has a thread of its own: workers are few. It
+// is closed with the game, and when another one is opened.
 class OpenChooser {
 public:
     ~OpenChooser() { Close(); }

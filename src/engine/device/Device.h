@@ -85,7 +85,7 @@ protected:
 };
 
 // Runs a program without a shell and waits for it. Returns its exit code, 128 plus the signal that killed it, or -1 if
-// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread. `process` holds the
-// program's id for as long as the program can be ended by it.
+// it can't be run; and optionally its output. It blocks, so keep long programs off the main thread. While the output is
+// read, `process` holds the program's id, by which another thread can end it.
 int RunProgram(const std::vector<std::string>& arguments, std::string* output = nullptr,
                std::atomic<int>* process = nullptr);

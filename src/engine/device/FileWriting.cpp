@@ -81,7 +81,7 @@ private:
     std::mutex lock;
     std::condition_variable changed;
     std::deque<Job> jobs;
-    std::atomic<size_t> count = 0;  // of the jobs, to be read without the lock
+    std::atomic<size_t> count = 0;  // the number of jobs, to be read without the lock
     bool isBusy = false;            // the first job is being done
 };
 

@@ -17,7 +17,7 @@ std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
 // The same for a file that is written in several steps, which run on the worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
-// Waits until everything is written: at the end, and before a pause in which the device may end the game.
+// Waits until everything is written: when the game ends, and before a pause in which the device may end it.
 void FinishWriting();
 // Waits until one file is written. Everything that uses a file calls it first.
 void FinishWriting(const std::string& path);

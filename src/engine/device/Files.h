@@ -28,19 +28,19 @@ FileResult Read(const std::string& path, std::string& content);
 // Replaces the file, or leaves it as it was when the result isn't Done. Makes missing folders above it.
 FileResult Write(const std::string& path, std::string_view content);
 FileResult Delete(const std::string& path);
-// Removes a folder with all in it.
+// Removes a folder with everything in it.
 FileResult DeleteFolder(const std::string& path);
 // Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
-// Flushes what was written, renamed and deleted in a folder to the disk, so that it survives a power cut. Write alone
-// only keeps a file whole, since flushing takes as long again.
+// Flushes what was written, renamed and deleted in a folder to the disk, so that it survives a power cut. Write
+// doesn't, since that takes as long again: after a power cut its file is whole, but may be the old one.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
-// The length of a file in bytes, or none without one.
+// The length of a file in bytes; none if there is no such file.
 std::optional<int64_t> Length(const std::string& path);
-// The names (not paths) of what a folder holds, sorted; empty without the folder.
+// The names (not paths) of what a folder holds, sorted; empty if there is no such folder.
 std::vector<std::string> List(const std::string& folder);
 
 // A path without its last part: "/a/b" of "/a/b/c".

@@ -6,8 +6,8 @@
 
 class FolderLock {
 public:
-    // Makes the folder if it is missing, for this user alone. If another process has locked it, waits for the lock or
-    // throws std::runtime_error.
+    // Makes the folder if it is missing, for this user alone. If another process has locked it, either waits for the
+    // lock (`waits`) or throws std::runtime_error.
     explicit FolderLock(const std::string& folder, bool waits = false);
     ~FolderLock();
     FolderLock(const FolderLock&) = delete;

@@ -12,11 +12,11 @@
 struct HttpOptions {
     std::vector<std::pair<std::string, std::string>> headers;  // sent besides the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
-    double silenceLimit = 60;                                  // seconds in which nothing gets through
+    double silenceLimit = 60;                                  // seconds without progress after which it fails
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
     // Allows plain http only to this machine. For data that must not be read or changed in transit.
     bool onlySecure = false;
-    // Lifts the limit of onlySecure in a development build, for servers in its own network.
+    // Lifts the limit of onlySecure in a development build, for servers in the developer's own network.
     static inline bool trustsNetwork = false;
 };
 

@@ -1,5 +1,5 @@
-// A key-value store for small device settings: integers, floats and texts. Kept in memory and saved by Flush. Main
-// thread only. Reading a missing key, or one of another type, returns the caller's default.
+// A key-value store for small device settings: integers, floats and texts. It is kept in memory, and saved by Flush.
+// Main thread only. Reading a missing key, or one of another type, returns the caller's default.
 #pragma once
 
 #include <cstdint>

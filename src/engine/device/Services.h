@@ -18,7 +18,7 @@ struct PzResultCode {
         InvalidParameter = 4000,
         ClientException = 4001,
         IdpAuthFailure = 4010,
-        NotSupported = 5001,  // the friend's device doesn't support it
+        NotSupported = 5001,  // the friend's device takes no messages from games
         MonthlyUsageExceeded = 7001,
         DailyUsageExceeded = 7002,
         MessageBlocked = 7101,  // the friend has blocked game messages
@@ -187,7 +187,7 @@ public:
     virtual ~PzMessageBox() = default;
     virtual void LoadUnreadMessageCount(const std::string& boxId,
                                         std::function<void(const PzResult&, int32_t count)> answer) = 0;
-    // A page of the mails that have one of the states.
+    // Loads a page of the mails that have one of the given states.
     virtual void LoadMessages(const std::string& boxId, int32_t states, int64_t pageKey, int32_t count,
                               std::function<void(const PzResult&, const PzMessagePage&)> answer) = 0;
     virtual void MarkAsReadMessages(const List<PzMessage>& messages, PzAnswer answer) = 0;
@@ -226,7 +226,7 @@ public:
                                  int64_t amount) = 0;
 };
 
-// The device's own games service. Achievements are known by the ids given there.
+// The device's own games service. Achievements have the ids that this service has given them.
 class PzGoogleGames {
 public:
     virtual ~PzGoogleGames() = default;
@@ -246,7 +246,7 @@ public:
     virtual void WriteLine(const std::string& text) = 0;
     virtual void SetKey(const std::string& key, const std::string& value) = 0;
     virtual void SetUserId(const std::string& userId) = 0;
-    // A handled error.
+    // Reports an error that the game has handled.
     virtual void Record(const std::string& name, const std::string& reason, const std::string& stack) = 0;
 };
 

@@ -18,7 +18,7 @@ constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, which
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// Adapts a ByteStream to the library's websocket. The handlers are large template types, which end here.
+// Adapts a ByteStream to the library's websocket, whose handlers have large template types. Keep hides these.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }

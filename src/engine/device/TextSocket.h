@@ -22,7 +22,7 @@ public:
     void Ask(std::shared_ptr<ByteStream> stream, const std::string& host, const std::string& target);
     void Answer(std::shared_ptr<ByteStream> stream, Opening opening);
 
-    // Sends a text, which is queued until the socket is open. Nothing is sent after Close.
+    // Sends a text, which is queued until the socket is open. Texts that come after Close are dropped.
     void Send(std::string text);
     void Ping();
     // Flushes the queue, then does the closing handshake. Ends at once if the socket is not open yet.

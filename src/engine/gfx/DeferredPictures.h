@@ -6,13 +6,13 @@
 
 namespace DeferredPictures {
 
-// Decides about the pictures loaded from now on. Damage behind a file's header is noticed only when the file is drawn.
+// Sets whether pictures loaded from now on are deferred. Damage after a file's header then shows only when it is drawn.
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 
-// A texture of the file's size, without pixels. Other files than PNG are decoded at once.
+// A texture of the file's size, without pixels. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
-// Decodes a waiting picture into a texture of its own, which the caller uploads in its place. Null for any other.
+// Decodes a picture that Make has deferred, into another texture, which the caller uploads instead. Null for any other.
 Ref<Texture> Take(const Texture& picture);
 
 }  // namespace DeferredPictures

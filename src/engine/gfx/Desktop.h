@@ -1,4 +1,4 @@
-// What only a desktop has around the game's window.
+// Functions for the game's window that only a desktop has.
 #pragma once
 
 #include <functional>

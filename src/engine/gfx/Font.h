@@ -17,7 +17,7 @@ struct TextGlyph {
     glm::vec2 offset{0};  // from the pen's position
     uint32_t glyph = 0;   // its index in the face
     int32_t start = 0;    // byte offset of its characters in the text; several glyphs may share one
-    uint8_t face = 0;     // the number of the fallback font that has the glyph
+    uint8_t face = 0;     // which font has the glyph: 0 for this one, else the number of the fallback font
 };
 
 class Font final : public Asset {
@@ -29,7 +29,7 @@ public:
     static Ref<Font> Decode(std::string file);
     // The game's default font: round, with Hangul, Latin, kana and kanji. Null if no font is installed.
     static Ref<Font> Default();
-    // Adds a fallback font. Fallbacks are tried in the order in which they were added.
+    // Adds a fallback font. Fallbacks are tried in this order, but Japanese characters prefer a font made for them.
     void AddSubstitute(Ref<Font> font);
     bool HasCharacter(char32_t character) const;
 

@@ -1,5 +1,5 @@
 // Straight lines with soft edges: grids, outlines, aids for placing things. Every two points make a segment, which has
-// a colour of its own. The width does not change with the camera's zoom.
+// a colour of its own. With SetCamera, the lines are equally wide on the screen at every zoom.
 #pragma once
 
 #include "engine/gfx/Camera.h"

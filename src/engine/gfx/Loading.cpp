@@ -1,4 +1,4 @@
-// Textures, materials and fonts as files of bundles.
+// Loads textures, materials and fonts from the files of bundles.
 #include "engine/asset/Assets.h"
 #include "engine/asset/Fields.h"
 #include "engine/asset/TextLines.h"
@@ -9,9 +9,9 @@
 
 namespace {
 
-// A material's file has a setting in each line: "shader Sprite Additive", "queue 3100", "keyword FAST", and values by
-// their names:
-// "_TintColor #ff8800", "_Mirror -1", "_MainTex leaf" with the name of a texture.
+// Calls `visit` with the name and the value of each setting in a material's file, and reports those for which it
+// returns false. Each has a line: "shader Sprite Additive", "queue 3100", "keyword FAST", "_TintColor #ff8800",
+// "_Mirror -1" or, with the name of a texture, "_MainTex leaf".
 template <class F>
 void ForEachValue(const AssetFile& file, F&& visit) {
     const auto report = [&](int line, const std::string& problem) {

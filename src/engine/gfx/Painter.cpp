@@ -97,8 +97,8 @@ void main() {
 }
 )";
 
-// Whether a picture is shrunk on this screen, so that one sample per pixel would leave jagged outlines. Those of the
-// interface are made for 720 by 1280 pixels, without mipmaps to be sharp there. Letters (Alpha) fit every screen.
+// Whether a picture is shrunk on this screen, so that one sample per pixel would leave jagged outlines. The interface's
+// pictures are made for 720 by 1280 pixels, without mipmaps, to be sharp there. Letters (Alpha) fit every screen.
 bool IsShrunk(const Texture* picture) {
     return (Screen::Size().x < 720 || Screen::Size().y < 1280) && picture && picture->GetMipCount() == 1 &&
            picture->GetFormat() != PixelFormat::Alpha;

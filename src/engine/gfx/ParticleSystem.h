@@ -13,7 +13,7 @@ class ParticleSystem : public Renderer {
     CLASS_TYPE(ParticleSystem)
 
 public:
-    // Each particle shows one of the sprites, which must lie on one page. Read when the system is enabled.
+    // Each particle shows one of the sprites, which must lie on one page. They are read when the system is enabled.
     Ref<SpriteCollection> collection;
     List<Text> sprites;
 
@@ -42,9 +42,9 @@ public:
     glm::vec2 turnSpeed{0, 0};     // degrees a second
     bool turnsWithMotion = false;  // the picture's top points where it flies, and the turn is added
     glm::vec2 gravity{0};
-    float drag = 0;     // slows it down: its speed falls to 1/e in 1/drag seconds
+    float drag = 0;     // slows particles down: their speed falls to 1/e in 1/drag seconds
     glm::vec2 sway{0};  // sideways amplitude, and frequency in Hz
-    float flutter = 0;  // how often a second it turns around its upright axis, as a leaf does
+    float flutter = 0;  // how often a second a particle turns around its upright axis, as a leaf does
     Color startColor{1};
     List<Color> colors;  // each particle's start colour is multiplied by one of these
     Color endTint{1};    // multiplies the start colour at the end of a particle's life

@@ -20,7 +20,7 @@ public:
     const std::vector<Ref<Texture>>& GetPictures() const { return pictures; }
     // Has a worker write the pictures as PNG files.
     Routine Export();
-    // The file of the first picture; empty before Export has ended, and when one couldn't be written.
+    // The file of the first picture; empty before Export has ended, and when any file couldn't be written.
     const std::string& GetPath() const { return path; }
     // Forgets the pictures and paths; files stay.
     void Clear();

@@ -17,23 +17,23 @@ public:
         BlendMode blend = BlendMode::Blend;
         bool gray = false;    // drawn without colours
         bool shine = false;   // a band of light runs over the picture
-        bool mask = false;    // the alpha comes from a second texture, _MaskTex
+        bool mask = false;    // a second texture, _MaskTex, multiplies the alpha
         bool mirror = false;  // _Mirror -1 flips the picture around _WorldPos
         bool clips = true;    // whether the two clipping variants exist
     };
 
     // The shader with this name, or null.
     static const Shader* Find(std::string_view name);
-    // Defines a shader with its variants, or an alias for the same look. An existing name keeps its shader.
+    // Defines a shader and its clipping variants. A name that exists keeps its shader.
     static const Shader& Define(std::string name, Look look);
-    // The built-in ones: "Sprite", "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine", each also
-    // with " Mask" at the end; and the first two with " Mirror".
+    // The shader "Sprite". "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine" are built in, too.
+    // All five also exist with " Mask" at the end, and the first two with " Mirror".
     static const Shader& Default();
 
     const std::string& GetName() const { return name; }
     const Look& GetLook() const { return look; }
     int GetClipCount() const { return clipCount; }
-    // Whether the shader reads a value of this name.
+    // Whether the shader reads this property.
     bool Has(int property) const;
 
     // Values for all shaders, such as _Camera2World.

@@ -7,7 +7,7 @@ class Camera;
 
 class Sight {
 public:
-    // Tells that something fills the screen. While a Cover exists, it hides what the cameras before this one draw.
+    // Tells that something fills the screen. While a Cover exists, what cameras before the given one draw isn't seen.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

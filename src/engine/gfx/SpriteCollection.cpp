@@ -31,7 +31,7 @@ int SpriteCollection::Add(const Cut& cut, glm::vec2 textureSize, float pixelsPer
     const glm::vec2 first = cut.pixels.Corner() / textureSize,
                     last = (cut.pixels.Corner() + cut.pixels.Size()) / textureSize;
     const glm::vec2 corners[4] = {first, {last.x, first.y}, {first.x, last.y}, last};
-    // A picture that was turned to the left in its texture has its lower left corner at the right, and so on round.
+    // A picture that was turned to the left in its texture has its lower left corner at the lower right there.
     static constexpr int order[3][4] = {{0, 1, 2, 3}, {1, 3, 0, 2}, {2, 0, 3, 1}};
     for (int corner : order[int(cut.flip)]) sprite.uvs.push_back(corners[corner]);
     return Add(std::move(sprite));

@@ -63,12 +63,12 @@ private:
     bool hadMesh = false;
 };
 
-// Shows pictures of a sprite one after another, such as water or a flickering lamp.
+// Shows several sprites one after another, for moving water or a flickering lamp.
 class SpriteAnimator : public Component {
     CLASS_TYPE(SpriteAnimator)
 
 public:
-    List<Text> sprites;  // names in the collection of the sprite on the same object
+    List<Text> sprites;  // names in the collection of the SpriteRenderer on the same object
     float picturesPerSecond = 12;
     bool loops = true;
 

@@ -103,7 +103,7 @@ private:
         const float sine = before.normal.x * after.normal.y - before.normal.y * after.normal.x;
         const float cosine = glm::dot(before.normal, after.normal);
         const bool isInner = sine * radius > 0;
-        // The strips meet in a point where both are long enough. Otherwise they overlap.
+        // At an inner corner, the strips meet in a point if both are long enough. Otherwise they overlap.
         const float room = std::min(before.length, after.length) / 2;
         if (isInner ? sine * radius <= room * (1 + cosine) : cosine > 1 - step * step / 2)
             return Put(corner + (before.normal + after.normal) * (radius / (1 + cosine)));
@@ -112,7 +112,7 @@ private:
             Put(corner);
             return Put(corner + after.normal * radius);
         }
-        const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also round a point's tip
+        const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also right for a U-turn
         const int count = 1 + int(std::abs(angle) / step);
         const float c = std::cos(angle / float(count)), s = std::sin(angle / float(count));
         glm::vec2 arm = before.normal * radius;

@@ -316,7 +316,7 @@ void Window::SetPaused(bool isPaused) {
 
 void Window::Present() {
     if (Desktop::IsGone()) return;
-    // The delay is up to the desktop. A game that lies open behind other windows doesn't keep the screen on.
+    // The desktop decides after how long the screen dims. A game behind other windows doesn't keep it on.
     Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1 || !focused);
     SDL_GL_SwapWindow(window);
 }

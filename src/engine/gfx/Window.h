@@ -42,11 +42,11 @@ struct InputEvent {
     enum class Kind : uint8_t {
         PointerDown,
         PointerMove,
-        PointerUp,
-        PointerCancel,  // pointer, position
+        PointerUp,      // all three have a pointer and a position
+        PointerCancel,  // only has a pointer
         Wheel,          // position, amount: up is positive
         KeyDown,
-        KeyUp,    // key, repeated, shift, control, alt
+        KeyUp,    // both have key, repeated, shift, control, alt
         Text,     // text: finished characters
         Compose,  // text: what an input method is still working on
         Resize,
@@ -84,7 +84,7 @@ public:
     std::span<const InputEvent> TakeEvents();
     // Shows the finished picture.
     void Present();
-    // Changes the size of the window or of the picture. The screen follows with the next events.
+    // Changes the size of the window or of the offscreen picture. The screen follows with the next events.
     void Resize(int width, int height);
 
     // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The input method shows

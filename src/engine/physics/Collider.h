@@ -16,8 +16,8 @@ class Collider : public Component {
 
 public:
     // Fire when another collider of the same kind (solid or flat) starts or stops touching this one: in the physics
-    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. Only colliders that somebody
-    // listens to by the first step after they were enabled touch each other, so that the others cost nothing.
+    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. One that nobody listens to in the
+    // first step after it was enabled takes no part: it costs nothing, and the others aren't told of it either.
     Event<Collider&> entered;
     Event<Collider&> left;
 
@@ -46,10 +46,10 @@ private:
     mutable Bounds bounds;
     mutable uint32_t poseVersion = 0;
     mutable bool changed = true;
-    mutable double changes = 0;       // how far points have moved relative to the first, in all
-    std::optional<size_t> place;      // among the enabled colliders
+    mutable double changes = 0;       // adds up how far points have moved relative to the first one
+    std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
-    std::optional<size_t> movePlace;  // among those that have moved since the last step
+    std::optional<size_t> movePlace;  // its index among those that have moved since the last step
     int32_t body = -1;                // the index of its Body in Contacts; -1 for none
 };
 

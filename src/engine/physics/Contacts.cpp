@@ -80,7 +80,7 @@ bool Contacts::TakesPart(Collider& collider) {
 }
 
 // Returns false if a body has left its room, which is then replaced. The first room is no larger than the body's box,
-// as most bodies stand still. One that has moved gets space to move on.
+// as most bodies stand still. A body that has moved gets space to move on.
 bool Contacts::StaysInRoom(Body& body) {
     constexpr float space = 0.25f;  // on each side, as a part of the box
     const Bounds& box = body.collider->GetBounds();
@@ -144,7 +144,7 @@ shapes::Contact Contacts::Find(const Collider& a, const Collider& b) {
             apart = {.reach = gap};
             apart.way[axis] = side;
         }
-    apart.reach = std::min(apart.reach, 1e5f);  // a shape without points is infinitely far away, but may get some
+    apart.reach = std::min(apart.reach, 1e5f);  // a shape without points is infinitely far away, until it gets some
     if (apart.reach > 0) return apart;
     if (a.IsFlat()) return {shapes::FlatOverlap(a.GetShape(), b.GetShape())};
     return shapes::FindContact(a.GetShape(), b.GetShape(), boxB.Center() - boxA.Center());

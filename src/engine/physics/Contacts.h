@@ -1,4 +1,4 @@
-// Finds out which colliders begin and stop to touch, for Physics::Step.
+// Finds out which colliders begin or stop touching each other, for Physics::Step.
 //
 // A collider has a room: its box with some space to move in. Those whose rooms overlap are neighbours, and only they
 // are compared. Each pair of neighbours keeps how far the two must move before anything can change between them, so a
@@ -25,8 +25,8 @@ private:
     struct Pair;
     struct Body {
         Collider* collider = nullptr;
-        glm::vec3 place{0};  // the position of the collider's first point
-        double changes = 0;  // of its shape
+        glm::vec3 place{0};  // where the first point of the collider's shape is
+        double changes = 0;  // Collider::changes as of the last step
         Bounds room;
         uint32_t visit = 0;
         std::vector<Pair*> pairs;
@@ -34,12 +34,12 @@ private:
     struct Pair {
         Body *a, *b;
         shapes::Contact contact;
-        glm::vec3 shift{0};  // when the contact was found: a's place less b's, and the changes of both
-        double changes = 0;
+        glm::vec3 shift{0};  // a's place less b's when the contact was found
+        double changes = 0;  // the sum of both bodies' changes at that time
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // The rooms by the squares of the plane that they cover. The table repeats in both directions.
+    // The rooms by the squares of the plane that they cover. Squares that are `Side` apart in x or y share a list.
     class Map {
     public:
         void Add(Body& body);

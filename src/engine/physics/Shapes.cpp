@@ -22,7 +22,7 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
 // Up to four corners whose hull is searched for the point nearest to the origin.
 struct Simplex {
     static constexpr int Faces[4][4] = {
-        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // and the corner opposite
+        {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // three corners each, then the one opposite
     Vector corners[4];
     int count = 0;
 
@@ -128,7 +128,7 @@ float shapes::Distance(const Shape& a, const Shape& b) {
     return std::max(float(glm::length(nearest)) - a.radius - b.radius, 0.0f);
 }
 
-// The search of Distance, ended as soon as either of its bounds settles the question.
+// Searches as Distance does, but only until it is certain whether the two touch.
 shapes::Contact shapes::FindContact(const Shape& a, const Shape& b, const glm::vec3& fromAToB) {
     if (a.points.empty() || b.points.empty()) return {};
     const double space = double(a.radius) + b.radius, reach = std::max(space, 1e-6);

@@ -11,7 +11,7 @@ float Distance(const Shape& a, const Shape& b);
 struct Contact {
     bool touches = false;
     // Apart: the direction from the second to the first in which they are `reach` apart. Touching: the way from a point
-    // of the second to one of the first, which may be as long as `reach`.
+    // of the second to one of the first; the two touch for as long as it is no longer than `reach`.
     glm::vec3 way{0};
     float reach = -1;
 

@@ -1,5 +1,5 @@
-// The clocks of the game. They stand still between frames; the engine moves them at the start of each.
-// A test drives every one of them: see Clock::Manual.
+// The clocks of the game. The engine moves them at the start of each frame, except RealTime and UtcTicks, which always
+// run on. A test drives every one of them: see Clock::Manual.
 #pragma once
 
 #include <cstdint>
@@ -24,11 +24,11 @@ double UnscaledTime();
 double RealTime();
 int64_t FrameNumber();
 
-// The device's clock: 100 ns ticks since the year 1, and how far its local time is ahead of UTC at such a time. In many
+// The device's clock: 100 ns ticks since the year 1, and how far local time is ahead of UTC at a given time. In many
 // countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Makes UtcTicks report an earlier time, until called with 0. A pause that is noticed late then counts from its start.
+// Makes UtcTicks report the time so many seconds ago, until called with 0: for a pause that is noticed only afterwards.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

@@ -54,8 +54,8 @@ protected:
     virtual void OnQuit() {}
     // The node or one of its ancestors got a new parent.
     virtual void OnParentChanged() {}
-    // The node's world pose changed, for the first time since it was last read. Only after Node::ReportPoseChanges.
-    // It is called in the middle of the change, so overrides may only take note of it.
+    // The node's world pose changed, for the first time since it was last read. Needs Node::ReportPoseChanges.
+    // The call comes in the middle of the change, so overrides may only take note of it.
     virtual void OnPoseChanged() {}
 
     bool CanRunRoutines() const override;

@@ -40,7 +40,7 @@ World& Here() {
     return *world;
 }
 
-// Libraries add their steps before main() begins. A running step keeps its address when others are added.
+// Libraries add their steps before main() begins. In a deque, a running step stays where it is when others are added.
 std::deque<std::function<void()>>& Steps(Engine::Stage stage) {
     static std::deque<std::function<void()>> steps[size_t(Engine::Stage::Count)];
     return steps[size_t(stage)];
@@ -81,7 +81,7 @@ void Engine::Frame(float seconds) {
     RunHooks<1, [](Component& c) { c.OnFrame(); }>();
     RunCalls();
     Routines::Run(routine::Phase::Frame);
-    RunFirstFrames();  // new objects are drawn with their parts in place
+    RunFirstFrames();  // so that new objects are complete when they are drawn
     RunHooks<2, [](Component& c) { c.OnLateFrame(); }>();
     RunSteps(Stage::Depth);
     RunHooks<3, [](Component& c) { c.OnBeforeDraw(); }>();
@@ -125,7 +125,7 @@ void Engine::RunFirstFrames() {
 void Engine::RunPhysics() {
     World& world = Here();
     world.physicsTime += Clock::FrameTime();
-    constexpr int mostSteps = 10;  // after a long pause the game goes on, it doesn't catch up
+    constexpr int mostSteps = 10;  // after a long pause the game doesn't catch up on all steps
     for (int i = 0; i < mostSteps && world.physicsTime >= Clock::FixedStep() - 1e-6f; ++i) {
         world.physicsTime -= Clock::FixedStep();
         RunHooks<0, [](Component& c) { c.OnPhysicsStep(); }>();

@@ -1,6 +1,6 @@
 // The frame loop. Each frame runs these steps in order:
 //
-//     1  input, and what other threads have sent (MainThread)
+//     1  scenes that are loaded by now, calls from other threads (MainThread), input
 //     2  first-frame hooks
 //     3  physics steps: hooks, colliders (in the last one), routines that wait for a step
 //     4  per-frame hooks
@@ -76,7 +76,7 @@ public:
     // The application's life cycle.
     static void Pause(bool paused);
     static bool IsPaused();
-    // Runs the quit hooks: now, or within a frame at its end. After that no frame runs and no manager is created.
+    // Runs the quit hooks, at the frame's end if one is running. After that no frame runs and no manager is created.
     static void Quit();
     static bool IsQuitting();
     // Whether this is a development build, with extra output and tools that players must not have.
@@ -87,7 +87,7 @@ public:
     // Destroys every object and resets the engine, before and after each test.
     static void Reset();
 
-    // Runs a hook, call or step. An exception is reported once and the frame continues.
+    // Runs a hook, call or step. An exception is logged, and the frame continues.
     static void Guard(const char* what, const std::function<void()>& call);
 
 private:

@@ -4,7 +4,7 @@
 //     tree.SetPosition({2, 0, 0});
 //     tree.Add<SpriteRenderer>().SetSprite("tree_big");
 //
-// Poses: y points up, rotations are unit quaternions, scales may be negative (mirrored) and stay so.
+// Poses: y points up, rotations are unit quaternions, and scales may be negative (mirrored).
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -41,7 +41,7 @@ public:
     void SetParent(Node* newParent, bool keepWorldPose = true);
     int GetIndex() const;
     void SetIndex(int index);
-    bool IsBelow(const Node& other) const;  // itself included
+    bool IsBelow(const Node& other) const;  // also true for the object itself
     // The first child of a name, or further down by a path "Panel/Title"; inactive ones too. Null when there is none.
     Node* Find(std::string_view path) const;
     // The first object of a name anywhere below, depth first.

@@ -42,8 +42,8 @@ Waits& All() {
     return waits;
 }
 
-// The routine whose step is running, and the one that runs next without giving the frame back: a called
-// routine, or the caller of one that has just returned.
+// The routine whose step is running, and the one that runs right after that step: a routine that it has called, or the
+// caller if it has just returned.
 State* current = nullptr;
 StateRef next;
 
@@ -56,7 +56,7 @@ const Interrupted* interrupted = nullptr;
 
 Waiting Wait() { return {StateRef(current), ++All().order, Clock::FrameNumber()}; }
 
-// Drops stopped routines whenever the list is full, since what they wait for may never end.
+// Adds the running routine to a list. A full list first drops stopped ones, since what they wait for may never end.
 void WaitIn(std::vector<StateRef>& waiting) {
     if (waiting.size() == waiting.capacity())
         std::erase_if(waiting, [](const StateRef& state) { return state->ended; });

@@ -110,7 +110,7 @@ public:
     RoutineHost(const RoutineHost&) = delete;
     virtual ~RoutineHost() { StopAll(); }
 
-    // Runs the routine up to its first wait. If the host cannot run routines, it ends without running.
+    // Runs the routine up to its first wait. If the host cannot run routines, the routine ends without running.
     RoutineHandle Start(Routine routine);
     // Ends every routine of this host, also when called from inside one of them.
     void StopAll();
@@ -166,7 +166,7 @@ struct TimeWait {
 inline TimeWait Seconds(double seconds) { return {seconds, true}; }
 inline TimeWait RealSeconds(double seconds) { return {seconds, false}; }
 
-// Resumes when another routine has ended or an operation is done; in the next frame if it is null.
+// Resumes when another routine has ended or an operation is done. A wait for null resumes in the next frame.
 struct HandleWait {
     routine::StateRef awaited;
     bool await_ready() const;
@@ -194,7 +194,7 @@ public:
     static RoutineHost& Free();
     // Resumes the routines that are due in this phase, in the order in which they began to wait.
     static void Run(routine::Phase phase);
-    // Stops all routines of all hosts and clears the queues.
+    // Stops the routines without an owner and clears the queues. All others must have ended with their hosts.
     static void Reset();
 
 private:

@@ -1,4 +1,4 @@
-// Tells for which host the current code runs. What the player touches is handled outside of all routines.
+// Tells whether the current code runs for a certain host. Code that handles a touch runs for none.
 #pragma once
 
 class RoutineHost;

@@ -22,7 +22,7 @@ public:
     }
     // Like Apply, but moves the pose only a part of the way: `alpha`, from 0 to 1.
     void Mix(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents* events, float alpha) const;
-    // The time of the next event after `time`, or the end.
+    // The time of the next event after `time`, or the animation's end.
     float FindNextEvent(float time) const;
     // Adds the events as Apply does, but leaves the pose as it is.
     void CollectEvents(Skeleton& skeleton, float lastTime, float time, bool loop, FiredEvents& events) const;

@@ -30,7 +30,7 @@ float TimeIn(const TrackEntry& entry, double time) {
 
 bool HasCompleted(const TrackEntry& entry) {
     if (!entry.loop) return entry.lastTime < entry.endTime && entry.time >= entry.endTime;
-    // Out of sight a whole round may pass between two times.
+    // Out of sight, a whole loop may pass between two updates.
     const auto roundOf = [&](double time) { return std::floor(time / entry.endTime); };
     return entry.endTime != 0 && entry.lastTime >= 0 && roundOf(entry.time) > roundOf(entry.lastTime);
 }
@@ -168,7 +168,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
     for (int i = 0; size_t(i) < tracks.size(); ++i) {
         TrackEntry* current = tracks[size_t(i)].get();
         if (!current) continue;
-        // An animation that plays once leaves its last pose behind, so that one is applied even out of sight.
+        // The last pose of an animation that plays once stays, so it is applied even out of sight.
         const bool hasEnded = !current->loop && current->time >= current->endTime;
         const bool isPosed = isSeen || (hasEnded && current->posedTime < current->endTime);
         float alpha = current->mix;
@@ -183,13 +183,13 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
         }
         events.clear();
         const float time = TimeIn(*current, current->time);
-        // When an entry that plays once is over, `last` may be later than the pose's time. That doesn't begin a new
-        // round.
+        // When an entry that plays once is over, `last` may be later than `time`. The timelines would take that for a
+        // new loop.
         const auto from = [&](double last) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Back in sight, the pose catches up on switches whose keys have passed. Their events have been fired already.
+        // Back in sight, the pose takes up the keys that it has missed. Their events have been fired already.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

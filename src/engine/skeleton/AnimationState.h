@@ -1,6 +1,6 @@
 // Plays animations on one skeleton: tracks, each with a current entry, a queue behind it and a cross-fade from the
-// entry before. The owner calls Update and then Apply in every frame. Listeners may change any track; an owner that
-// lets them replace the state itself keeps it alive until the call returns.
+// entry before. The owner calls Update and then Apply in every frame. Listeners may change any track. If they may also
+// replace the AnimationState itself, its owner has to keep it alive until the call returns.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -32,7 +32,7 @@ private:
 struct TrackListeners {
     ::Event<AnimationState&, int> Start, End;
     ::Event<AnimationState&, int, const VtSkel::Event&> Event;
-    ::Event<AnimationState&, int, int> Complete;  // with the number of rounds played
+    ::Event<AnimationState&, int, int> Complete;  // the last number says how often it has played
 };
 
 struct TrackEntry : TrackListeners {
@@ -41,14 +41,14 @@ struct TrackEntry : TrackListeners {
     std::shared_ptr<TrackEntry> previous;  // fading out under this one
     bool loop = false;
     float delay = 0;                 // from the start of the entry before this one
-    double time = 0, lastTime = -1;  // a loop may run for days
-    double posedTime = -1;           // lastTime as of the last pose
+    double time = 0, lastTime = -1;  // doubles, since a loop may run for days
+    double posedTime = -1;           // the time that the skeleton was last posed for
     float endTime = 0, timeScale = 1;
     float mixTime = 0, mixDuration = 0;
     float mix = 1;  // the entry's own weight
 };
 
-// A frame of an animation, as a mesh cache numbers it.
+// Identifies a frame of an animation, for a cache of meshes.
 struct CashingTrackInfo {
     int trackAnimID, trackFrame, trackEndFrame;
 };
@@ -70,9 +70,9 @@ public:
     // The track's current entry; null for an empty track.
     std::shared_ptr<TrackEntry> GetCurrent(int trackIndex) const;
 
-    // Advances the times, reports completions and starts queued entries.
+    // Advances the times, reports completions, starts queued entries and clears tracks that are over.
     void Update(float delta);
-    // Poses the skeleton, track over track, and fires events. A skeleton that nobody sees keeps its pose.
+    // Poses the skeleton, track over track, and fires events. Unseen, it only takes the last pose of what has ended.
     void Apply(Skeleton& skeleton, bool isSeen = true);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
@@ -101,7 +101,7 @@ private:
     void CalculateMaxEndTime();
 
     std::vector<std::shared_ptr<TrackEntry>> tracks;
-    FiredEvents events;  // kept for its memory
+    FiredEvents events;  // a member so that its memory is reused
     float maxEndTime = -1;
 };
 

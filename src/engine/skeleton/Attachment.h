@@ -166,8 +166,8 @@ public:
     std::vector<float> vertices;
 };
 
-// Makes attachments for SkeletonJson, with their sprites' rectangles filled in. Null leaves an attachment out; a
-// SkeletonException fails the read.
+// Makes attachments for SkeletonJson, with their sprites' rectangles filled in. It returns null to leave an attachment
+// out, and throws a SkeletonException to end the read.
 class AttachmentLoader {
 public:
     virtual ~AttachmentLoader() = default;

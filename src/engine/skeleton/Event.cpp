@@ -6,7 +6,7 @@ namespace VtSkel {
 
 namespace {
 
-// The text between the bars around a position; empty where there is none.
+// One of the parts of a text that bars separate, counted from 0; empty if there are fewer.
 std::string_view Field(std::string_view text, int position) {
     for (; position > 0; --position) {
         const size_t bar = text.find('|');

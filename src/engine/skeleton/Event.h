@@ -26,7 +26,7 @@ public:
     // Makes an event with the name and the values of the data.
     explicit Event(const EventData& data);
 
-    // Derives the second group of members from the first.
+    // Sets EventType and the members below it from the four members above it.
     void InitEventInfo();
     static bool IsFollow(int attachType) { return attachType & (FollowPos | FollowRot); }
     // The event in one line, for developers.
@@ -38,7 +38,7 @@ public:
     std::string String;  // "target|position|rotation": the last two are 1 to take the target's once, 2 to follow it
 
     eEventType EventType = eEventType::None;
-    std::string TemplateName;  // the template's name with its prefix
+    std::string TemplateName;  // with its prefix, such as "eff_"
     std::string UniqueKey;
     bool IsAddTemplate = false;
     int AttachType = 0;

@@ -101,7 +101,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
 }
 
 void Skeleton::UpdateCache() {
-    // For each bone, the first constraint whose chain holds it, or else that of its nearest such ancestor.
+    // For each bone, the first constraint whose chain it is in, or else the one found for its parent.
     std::vector<std::optional<size_t>> constraintOf(bones.size());
     const auto entryOf = [&](const Bone* bone) -> auto& { return constraintOf[size_t(bone - bones.data())]; };
     for (size_t i = 0; i < ikConstraints.size(); ++i) {

@@ -54,7 +54,7 @@ public:
     // Seconds since the attachment was set.
     float GetAttachmentTime() const;
     void SetAttachmentTime(float seconds);
-    // The deformed points of the attachment; empty while it is not deformed.
+    // The attachment's deform: points for a mesh, offsets for a skinned mesh. Empty while there is none.
     std::span<const float> GetDeform() const { return {attachmentVertices.data(), attachmentVerticesCount}; }
 
     const SlotData* data;
@@ -160,7 +160,7 @@ public:
 private:
     void FindSetupAttachments();
 
-    // Group i is updated before constraint i is applied. A bone that a constraint moves is also in the group after it.
+    // Group i is updated before constraint i is applied. A bone that constraint i moves is also in the next group.
     std::vector<std::vector<Bone*>> boneCache;
     std::vector<std::shared_ptr<const Skin>> currentSkinList;
     std::vector<std::shared_ptr<const Attachment>> setupAttachments;  // by slot

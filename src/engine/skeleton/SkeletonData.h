@@ -9,7 +9,7 @@
 
 namespace VtSkel {
 
-// Damaged data, or a name that the data lacks where one is required.
+// Thrown for damaged data, and for a name that the data doesn't have.
 class SkeletonException : public std::runtime_error {
 public:
     using runtime_error::runtime_error;
@@ -42,7 +42,7 @@ struct IkConstraintData {
     float mix = 1;
 };
 
-// The values that the keys of an event have unless they name their own.
+// The values for those keys of an event that have none of their own.
 struct EventData {
     std::string name;
     int Int = 0;
@@ -87,11 +87,11 @@ public:
     std::shared_ptr<Animation> FindAnimation(std::string_view animationName) const;
     std::shared_ptr<Skin> FindSkin(std::string_view skinName) const;
 
-    // What the animations put into the slots at some time, each once: the slot's index and the attachment's name.
+    // Every attachment that some animation shows, each once: the slot's index and the attachment's name.
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
     // Every skin that the data can have, the split skins that are not loaded yet included.
     const std::vector<std::string>& GetAllSkinNames();
-    // Adds the skin and appends its deforms to their animations. The path is for messages.
+    // Adds the skin, or a clone of it, and appends its deforms to their animations. The path is for messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     // Removes all split skins and their deforms.

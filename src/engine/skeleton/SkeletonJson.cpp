@@ -156,7 +156,7 @@ std::shared_ptr<T> ReadTimeline(const Value& frames, ReadFrame readFrame, const 
     return timeline;
 }
 
-// Skins and animations are nearly all of a file. They stay text and are parsed one by one, which takes a small part of
+// Skins and animations make up most of a file. They stay text and are parsed one by one, which takes a small part of
 // the memory that the tree of the whole file would.
 struct Document {
     using Texts = Dict<std::string, std::string_view>;

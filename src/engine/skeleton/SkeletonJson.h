@@ -14,7 +14,7 @@ public:
     std::shared_ptr<SkeletonData> ReadSkeletonData(std::string_view text, eDataKind dataKind = eDataKind::Normal,
                                                    std::string assetBundleName = {},
                                                    std::string resourcesFolderPath = {}) const;
-    // Reads a document of one skin and its deforms, for the bones and slots of a data.
+    // Reads a document of one skin and its deforms, whose bones and slots are those of `data`.
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 
     float Scale = 1;                            // multiplies all lengths and positions

@@ -30,7 +30,7 @@ public:
 
     // Has the loader give every attachment its sprite collection.
     void ResolveSprites(AttachmentLoader& loader);
-    // Replaces the attachments of another skin that a skeleton shows by those of this one.
+    // Where the skeleton shows an attachment of the old skin, shows this skin's instead, if it has one.
     void AttachAll(Skeleton& skeleton, const Skin& oldSkin) const;
 
     std::string name;

@@ -31,7 +31,7 @@ inline std::optional<size_t> Timeline::FindFrame(float time) const {
 
 std::optional<size_t> Timeline::FindCrossedFrame(float lastTime, float time) const {
     if (lastTime > time) {
-        // The animation has looped. Looks at the new round or, before its first key, at the rest of the old one.
+        // The animation has looped. Looks at the new loop or, before its first key, at the rest of the old one.
         if (time < frames[0])
             time = afterAllKeys;
         else
@@ -50,7 +50,7 @@ void CurveTimeline::SetLinear(size_t frameIndex) { *MakeCurve(frameIndex) = LINE
 
 void CurveTimeline::SetStepped(size_t frameIndex) { *MakeCurve(frameIndex) = STEPPED; }
 
-// Samples the cubic at steps of a tenth by forward differences.
+// Samples the Bezier curve at steps of a tenth, by forward differences.
 void CurveTimeline::SetCurve(size_t frameIndex, float cx1, float cy1, float cx2, float cy2) {
     const glm::vec2 first(cx1, cy1), second(cx2, cy2);
     const glm::vec2 square = second - 2.0f * first, cube = 3.0f * (first - second) + 1.0f;

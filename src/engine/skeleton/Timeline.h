@@ -36,8 +36,8 @@ public:
     virtual ~Timeline() = default;
     virtual std::shared_ptr<Timeline> MakeClone() const = 0;
 
-    // Poses the skeleton for `time`. Keys without a curve act when they lie between lastTime and time; a lastTime after
-    // time means that the animation has looped. With an alpha below 1 values move only that part of the way.
+    // Poses the skeleton for `time`. Attachments, flips and events need a key between lastTime and time; a lastTime
+    // after time means that the animation has looped. With an alpha below 1, other values move only so far.
     virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
 
     size_t GetFrameCount() const { return frameCount; }

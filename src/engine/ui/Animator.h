@@ -9,7 +9,7 @@
 //             - name ShowAction
 //               clips
 //                 - length 0.3
-//                   tweens Box:ScaleTween   # switched off, so that it doesn't run by itself
+//                   tweens Box:ScaleTween   # a disabled tween, which doesn't run by itself
 //               transitions
 //                 - to Show
 //                   exitTime 1
@@ -29,7 +29,7 @@ struct AnimatorTransition {
     // The conditions. The parameter, if one is named, must have the value. The transition resets a trigger.
     std::string parameter;
     float equals = 1;
-    float exitTime = 0;  // how much of the state must have been played
+    float exitTime = 0;  // how much of the state must have been played; 1 for all
     float duration = 0;  // seconds for which the old state still counts as the current one
     RECORD_TYPE(AnimatorTransition)
 };
@@ -64,8 +64,8 @@ public:
         return int32_t(hash);
     }
 
-    // Begins a state; the current one can begin anew. For `seconds` it only counts as the next state. Poses aren't
-    // blended: the new one shows at once. An unknown state changes nothing.
+    // Begins a state; the current one can begin anew. For `seconds` the new state only counts as the next one. Poses
+    // aren't blended: the new one shows at once. An unknown state changes nothing.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.
@@ -79,7 +79,7 @@ public:
 
     List<AnimatorLayer> layers;
     float speed = 1;
-    float lookAtWeight = 0;  // read by code that turns a head
+    float lookAtWeight = 0;  // how far a figure should turn its head; nothing reads it
 
 protected:
     void OnFrame() override;

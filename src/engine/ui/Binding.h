@@ -31,7 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Unbinds, and binds again if the context is known.
+    // Looks the bound values up again. Only unbinds if the binding isn't running.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }

@@ -71,9 +71,9 @@ public:
     int GetLineCount() const;
     // The wrapped lines, without markup.
     std::vector<std::string> GetLines() const;
-    // Convert between a byte offset in the plain text and a cursor position in the label's local space.
+    // Where the cursor stands before a byte of the plain text, in the label's local space.
     Rect GetCursorPlace(size_t at) const;
-    // The rectangles that a range of text covers, one per line.
+    // The rectangles that a range of text covers, one per line. FindCharacter gives the byte offset nearest to a point.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
     size_t FindCharacter(glm::vec2 point) const;
 

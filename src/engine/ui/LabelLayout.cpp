@@ -57,7 +57,7 @@ LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, f
     return {last, word, phrase};
 }
 
-// Where a word is cut, the marks at its end stay with their letter, such as the dots of a shortened text.
+// Where a word is cut, punctuation stays with the letter before it, such as the dots of a shortened text.
 LineEnd KeepMarks(const auto& signs, size_t first, LineEnd end, float gap) {
     LineEnd kept = end;
     while (kept.glyph > first && BeginsNoLine(CharacterAt(signs.plain, size_t(signs.glyphs[kept.glyph].start))))
@@ -217,7 +217,7 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Makes the lines as narrow as they can be without a further one.
+    // Makes the lines as narrow as they can be without getting more of them.
     const auto narrow = [this](size_t count) {
         float longest = 0;
         for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
@@ -231,8 +231,8 @@ void Label::LayOutNow() {
         }
         Wrap(shownSize, float(high));
     };
-    // Lets lines end only where sentences do. False if that takes a further line, or makes one much shorter than the
-    // next.
+    // Lets lines end only where sentences do. Changes nothing and returns false if that takes a further line, or makes
+    // one line much shorter than its neighbour.
     const auto breakAtSentences = [&](float width) {
         std::vector<Line> before = lines;
         std::vector<bool> words = signs.mayBreak;
@@ -249,8 +249,8 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. Lines that aren't
-    // centred need a block that is, and only become equally long if the last word would stand alone.
+    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. A text at the left or
+    // right is only changed where it is centred vertically, and only gets equal lines if its last word stands alone.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

@@ -31,7 +31,7 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
-    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // where two verbs may be one word
+    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // these may join two verbs
     if (!IsHiragana(before)) return marks.find(before) != marks.npos;
     const bool isInVerb = IsKanji(earlier) && IsKanji(after) && verbStems.find(before) != verbStems.npos;
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos && !isInVerb;

@@ -28,12 +28,12 @@ std::vector<Panel*>& Running() {
     return all;
 }
 bool depthsChanged = false;
-uint32_t regionVersion = 1;  // of all panels together
+uint32_t regionVersion = 1;  // grows when the region of any panel changes
 int lettersSeen = 0;
 glm::ivec2 screenSeen{0};
 bool keepsSpares = true;
 
-// The objects that carry the draw calls, and those among them that no panel uses now.
+// The parent of all draw calls' objects, and the draw calls that no panel uses now.
 struct DrawObjects {
     Ref<Node> holder;
     std::vector<Ref<PanelDraw>> spare;
@@ -275,8 +275,8 @@ const std::vector<UIWidget*>& Panel::GetWidgets() {
     return widgets;
 }
 
-// Collects the widgets below that no other panel has, in tree order. Texts that were hidden are drawn again, as their
-// letters may have got another place or resolution meanwhile.
+// Collects this panel's widgets in tree order, without those of panels below it. Texts that were hidden are drawn
+// again, as their letters may be elsewhere in the font's texture by now, or have another resolution.
 void Panel::Gather() {
     widgets.clear();
     const Material* letters = Font::GetMaterial().Get();
@@ -333,7 +333,7 @@ void Panel::Group() {
         if (count == draws.size()) draws.emplace_back();
         if (!draws[count]) {
             draws[count] = TakeDraw();
-            draws[count]->placed = false;  // also one that this panel gave back: it may have moved since
+            draws[count]->placed = false;  // even if it was this panel's before: the panel may have moved
         }
         PanelDraw& draw = *draws[count];
         draw.panel = this;
@@ -458,7 +458,7 @@ void Panel::PlaceDraws() {
     }
 }
 
-// For debugging layouts: lines around the rectangles with `debug` set, in front of everything in the panel.
+// Draws lines around the rectangles with `debug` set, in front of everything in the panel, for debugging layouts.
 void Panel::DrawOutlines() {
     std::vector<const UIRect*> outlined;
     if (debug) outlined.push_back(this);

@@ -48,7 +48,7 @@ class Panel : public UIRect {
     CLASS_TYPE(Panel)
 
 public:
-    // The gap between two draw calls: in sorting order for PanelOrder::SortingOrder, otherwise in render queue.
+    // The gaps between draw calls: in sorting order (Automatic, SortingOrder), in render queue (Automatic, StartAt).
     static constexpr int OrderStep = 100, QueueStep = 2;
 
     int GetDepth() const { return depth; }
@@ -56,13 +56,13 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of its first draw call, and the step to the next. Automatic panels are numbered consecutively,
-    // so that a figure with several orders of its own fits between any two draw calls.
+    // The sorting order of its first draw call, and the step to the next. Automatic panels continue each other's
+    // orders, also with this step, so a figure with several orders of its own fits between any two draw calls.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
     }
-    // The sorting order half a step behind its first draw call, or half a step in front of its last.
+    // A free sorting order for a figure, behind its first draw call or in front of its last.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
     // Whether this panel is drawn in front of another.
@@ -90,7 +90,7 @@ public:
     Ref<Texture> clipTexture;
     // Keeps widgets anchored to the panel clear of its soft edges.
     bool softBorderPadding = false;
-    // Whether the panel's own anchors set the region without the clip offset.
+    // Whether the panel's own anchors set the region as if the clip offset were 0.
     bool anchorOffset = false;
     // Fires after the region has moved.
     Event<Panel&> clipMoved;
@@ -111,7 +111,7 @@ public:
     // While locked, sprites don't change their atlas.
     bool widgetsLocked = false;
 
-    // Moves content inside the clip region. False if it was inside already.
+    // Moves content into the clip region. False if it was inside already.
     bool KeepInside(Node& content);
 
     Rect GetLocalRect() const override;

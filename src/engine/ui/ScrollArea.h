@@ -14,7 +14,7 @@ public:
     bool movesHorizontally = false, movesVertically = true;
     bool staysWhenFitting = true;  // content that fits can't be dragged
     float momentumAmount = 1;
-    float wheelStep = 60;  // units a notch
+    float wheelStep = 60;  // units per notch
     Ref<ScrollBar> horizontalBar, verticalBar;
     Event<> onDragStarted, onDragFinished;
 
@@ -23,7 +23,7 @@ public:
     void SetPosition(glm::vec2 part);
     // Scrolls the content, within its limits.
     void MoveBy(glm::vec2 way);
-    // Moves the content back within its limits, at once or with a spring. False if it was within them already.
+    // Moves the content back within its limits: at once, or one frame of a spring. False if it was within them already.
     bool Restrict(bool instant);
     void UpdateScrollBars();
     // Call after the content has changed size or moved, to restrict it and update the bars. Grids and tables call it
@@ -45,7 +45,7 @@ protected:
 private:
     struct Extent {
         glm::vec2 low, high, view;
-    };  // of the content and the region, in the panel's space
+    };  // the content's corners, measured from the region's lower left one, and the region's size
     std::optional<Extent> Measure() const;
     void Shift(glm::vec2 way);
     void FollowBars();
@@ -53,7 +53,7 @@ private:
     Ref<Panel> panel;
     glm::vec2 velocity{0};  // units a second
     bool pressed = false, moved = false, showsBars = false;
-    bool resting = false;  // true until the player touches the list again
+    bool resting = false;  // nothing moves until a touch, or a change of the content
 };
 
 // Forwards its node's touches to the enclosing ScrollArea, so that dragging the node scrolls.

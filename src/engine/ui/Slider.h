@@ -19,7 +19,7 @@ public:
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // If above 1, the value snaps to this many steps.
+    // If above 1, the value snaps to one of this many, 0 and 1 included.
     int32_t numberOfSteps = 0;
     // Fires on every change of the value, including changes by code.
     EventList onChange;
@@ -50,7 +50,7 @@ class Slider : public ProgressBar, public TouchReceiver {
     CLASS_TYPE(Slider)
 
 public:
-    // Fires when the player lets go.
+    // Fires when the player lets go, and after StepDown and StepUp.
     EventList onDragFinished;
 
     // Move the value by one of its steps, or by a tenth where it has none: for minus and plus buttons.

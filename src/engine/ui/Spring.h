@@ -1,4 +1,4 @@
-// Ease-out motion for settling lists and sliding windows. It runs on real time, in whole milliseconds and at most one
+// Ease-out motion for settling lists and sliding windows. It is computed for each millisecond, and for at most one
 // second per frame, so it looks the same at any frame rate.
 #pragma once
 

@@ -70,7 +70,7 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// The part of a picture that a clock's hand sweeps over, around a point and from an angle (in turns from the top).
+// Adds what a clock's hand sweeps over of a picture, around a point and from an angle (in turns from the top).
 // Angles are those of the unit square, whatever the picture's proportions.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // The trimmed margin keeps its size in sliced and tiled pictures, and is stretched with all others.
+    // The trimmed margin grows with the picture, but keeps its size around a sliced one. Tiles fill the margin, too.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

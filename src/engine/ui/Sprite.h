@@ -28,12 +28,12 @@ public:
     void SetShape(SpriteShape wanted) { Set(shape, wanted); }
     SpriteMirror GetMirror() const { return mirror; }
     void SetMirror(SpriteMirror wanted) { Set(mirror, wanted); }
-    // Whether sliced and tiled pictures are drawn without their middle.
+    // Whether a sliced picture is drawn without its middle.
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
-    // The filled fraction, from 0 to 1: from the left or the bottom, or counter-clockwise around a corner, the lower
-    // edge or the centre. Inverting fills from the other end.
+    // The filled fraction, from 0 to 1: from the left or the bottom, or clockwise around the lower left corner, the
+    // middle of the lower edge, or the centre. Inverting fills from the other end.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
     FillDirection GetFillDirection() const { return fillDirection; }

@@ -16,7 +16,7 @@ struct SpriteData {
     int32_t paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;
     RECORD_TYPE(SpriteData)
 
-    // The size of the source image.
+    // The size with the margins: that of the source image, unless the texture is scaled (see GetTextureScale).
     int32_t FullWidth() const { return width + paddingLeft + paddingRight; }
     int32_t FullHeight() const { return height + paddingTop + paddingBottom; }
 };
@@ -36,7 +36,7 @@ public:
     virtual float GetTextureScale() { return 1; }
     // For composite sources: the part that holds a picture, or null. Sprites switch to it automatically.
     virtual Ref<SpriteSource> FindHolder(std::string_view name) { return this; }
-    // Whether sprites may stay with it while none of its parts has their picture.
+    // False for a composite source that has no texture itself: a sprite can only use the part that holds its picture.
     virtual bool HasOwnPictures() { return true; }
 
     // Called when a running sprite starts and stops using this source.

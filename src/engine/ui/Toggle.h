@@ -12,7 +12,7 @@ public:
     // The toggle whose listeners are running, or null.
     static inline Ref<Toggle> current;
 
-    // 0 for no group. In a group, turning one on turns the others off, and the one that is on can't be tapped off.
+    // 0 for no group. In a group, turning one on turns the others off, and only with canBeNone can it be tapped off.
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;

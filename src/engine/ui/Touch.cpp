@@ -29,7 +29,7 @@ struct State {
     glm::vec2 lastPosition{0};
     glm::vec3 lastHit{0};
     Ref<Node> selected, fallThrough;
-    Ref<Node> clicked, firstClicked;  // by the last click; the second is null after a double click
+    Ref<Node> clicked, firstClicked;  // what the last click hit; firstClicked is null after a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
     Ref<Node> uncovered;                      // what hasty further taps have found in place of `clicked`
@@ -167,7 +167,7 @@ void MoveTouch(TouchPoint& touch, glm::vec2 position) {
 void Click(TouchPoint& touch) {
     State& here = Here();
     const Ref<Node> node = touch.pressed;
-    const bool isTap = !touch.dragging;  // a drag is never one of two taps
+    const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
     // Nodes without receivers only hold touches back, and may be gone at the next tap.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
@@ -195,7 +195,7 @@ bool HasSlippedAway(const TouchPoint& touch) {
     const UICamera* camera = UICamera::FindForLayer(touch.pressed->GetLayer());
     if (!camera || camera->inWorld) return false;
     const glm::vec2 now(camera->GetCamera().WorldToScreen(touch.pressed->ToWorld(holding.heldPoint)));
-    // If the object hasn't moved, the finger has left it.
+    // If the object is still in its place, it is the finger that has moved off it.
     const bool hasMoved = glm::distance(now, touch.position - touch.totalDelta) >= 1;
     return hasMoved && Touch::HitTest(now) == touch.pressed;
 }

@@ -1,7 +1,7 @@
 // Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
 // to the fall-through node (the field). Every TouchReceiver component on that node receives it. The second tap of a
-// hasty double tap is for the node that got the first one. If that has gone, or something has come in front of it,
-// nobody gets it.
+// hasty double tap is for the node that got the first one. If that node has gone, or something has come in front of it,
+// nobody gets the tap.
 //
 // Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
@@ -31,7 +31,7 @@ public:
     virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed
-    virtual void OnKey(const InputEvent& event) {}  // while it is selected: keys, and texts typed
+    virtual void OnKey(const InputEvent& event) {}  // while this node is selected: keys and typed text
 };
 
 // A finger or mouse button that is down, or the moving mouse. Receivers may change the pressed and dragged nodes, and
@@ -76,7 +76,7 @@ int Count();  // without those that ended
 // Releases all touches without clicks.
 void ClearTouches();
 
-// What was pressed last, also when it was the fall-through object. Null when it is gone.
+// The node that gets the keys: the one pressed last, fall-through node included, unless SetSelected has changed it.
 Node* GetSelected();
 void SetSelected(Node* object);
 // The node that receives touches that hit nothing.
@@ -86,7 +86,7 @@ void SetFallThrough(Node* object);
 // The topmost touchable node at a screen point, or null. Optionally returns the camera and the hit point.
 Node* HitTest(glm::vec2 screenPoint, Ref<UICamera>* camera = nullptr, glm::vec3* worldPoint = nullptr);
 
-// Global touch events. OnNewPress fires before any receiver is called.
+// Global touch events. OnNewPress fires before the pressed node's OnSelect and OnPress.
 Event<>& OnNewPress();
 Event<Node&, bool>& OnAnyPress();
 Event<Node&>& OnAnyClick();

@@ -20,7 +20,7 @@ public:
     float duration = 1;
     float delay = 0;
     bool ignoreTimeScale = true;
-    // Fires when a tween of style Once reaches its end, but never from Sample.
+    // Fires when a tween of style Once is done, in either direction, but never from Sample.
     EventList onFinished;
 
     // Where the tween is: 0 at its start, 1 at its end.

@@ -46,7 +46,7 @@ size_t Previous(const std::string& text, size_t at) {
     return at;
 }
 
-// Makes digits and letters plain that Japanese keyboards write in full width.
+// Turns the full-width digits and letters that Japanese keyboards write into plain ones.
 std::string Narrow(std::string_view text) {
     std::string narrow;
     while (!text.empty()) {
@@ -93,7 +93,7 @@ void UIInput::OnEnabled() {
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
-    if (caret) OnSelect(false);  // an inactive object isn't told
+    if (caret) OnSelect(false);  // Touch tells an inactive object nothing
 }
 
 void UIInput::SetPlaceholder(std::string text) {
@@ -259,7 +259,7 @@ void UIInput::FinishComposing() {
     if (window && caret) window->EndTextInput();
 }
 
-// Home and End lead to the ends of the line; with the control key, or without other lines, to those of the text.
+// Where Home, End, Up and Down lead: in a single-line field, or with control and Home or End, to an end of the text.
 size_t UIInput::FindLineStep(const InputEvent& event) const {
     const bool isBack = event.key == Key::Home || event.key == Key::Up;
     const bool isInLine = event.key == Key::Home || event.key == Key::End;

@@ -26,7 +26,7 @@ public:
 
     Ref<Label> label;
     TextFilter filter = TextFilter::None;
-    int32_t characterLimit = 0;  // in UTF-16 units; 0: none
+    int32_t characterLimit = 0;  // in UTF-16 units; 0 for no limit
     ReturnKey onReturnKey = ReturnKey::Default;
     bool staysSelected = false;  // after the return key has submitted it, for the next words
     Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
@@ -34,7 +34,7 @@ public:
 
     // The text, including the word that an input method may still be working on.
     const std::string& GetValue() const { return value; }
-    // Sets the value and notifies the change listeners.
+    // Sets the value, and notifies the change listeners if it is another one.
     void SetValue(std::string wanted);
     // Shown while the value is empty. Defaults to the label's text in the layout.
     void SetPlaceholder(std::string text);

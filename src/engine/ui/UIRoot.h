@@ -40,7 +40,7 @@ public:
     bool takesTouches = true;
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // the layers that take touches, of those that the camera shows
-    // How far a pointer must move to start a drag, in pixels. For fingers it is relative to a shorter side of 720.
+    // How far a pointer must move to start a drag, in pixels; for fingers, on a screen whose shorter side has 720.
     float mouseDragThreshold = 8, fingerDragThreshold = 16;
     float longPressSeconds = 0.5f;
 
