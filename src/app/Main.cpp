@@ -129,7 +129,7 @@ void ConfirmBoxes() {
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Runs frames of a fixed length, so that every machine takes the same picture.
+// Runs frames of a fixed length, so that every machine shows the same, and saves the last one as a picture.
 bool TakeShot(const Options& options) {
     Workers::SetSynchronous(true);
     Drawing::SetOnDemand(true);
@@ -145,7 +145,7 @@ bool TakeShot(const Options& options) {
 void SetPaused(bool isPaused) {
     Engine::Pause(isPaused);
     Audio::SetPaused(isPaused);
-    if (isPaused) {  // the device may end the game now
+    if (isPaused) {  // a paused game may be ended without notice
         Preferences::Flush();
         Files::FinishWriting();
     } else {
@@ -169,7 +169,7 @@ void MakeUpForSleep(double seconds) {
     SetPaused(false);
 }
 
-// Asks the game to end. A paused game is resumed first: it may still have something to save, or to tell the player.
+// Asks the game to end. If it doesn't end at once, it has something to save or to ask, and can't do so while paused.
 void EndGame(bool canStay) {
     GameEnd::Request(canStay);
     if (Engine::IsQuitting()) return;
@@ -179,12 +179,12 @@ void EndGame(bool canStay) {
 
 void Play(Window& window) {
     using Time = std::chrono::steady_clock;
-    constexpr double LongestFrame = 0.3;  // after a longer stall the game goes on where it was
+    constexpr double LongestFrame = 0.3;  // seconds; a longer stall counts as this much time
     constexpr double ShortestSleep = 10;
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Looks for a sleep before taking the events, since events caused by waking up belong after the sleep.
+        // Before taking the events, checks whether the computer has slept, since waking up causes some of them.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
@@ -262,7 +262,7 @@ int Start(const Options& options, Problem& problem) {
         fresh.emplace();
     const std::string servers = Files::Parent(Files::Folders().persistent) + "/servers";
     Files::MakeFolder(servers);
-    chmod(servers.c_str(), 0700);  // another user could lock the players' folder, and so keep the game from starting
+    chmod(servers.c_str(), 0700);  // otherwise another user could lock the folder and keep the game from starting
     std::optional<FolderLock> lock;
     try {
         lock.emplace(servers + "/players");
@@ -305,7 +305,7 @@ int Start(const Options& options, Problem& problem) {
 }  // namespace
 
 int main(int count, char** words) {
-    std::signal(SIGPIPE, SIG_IGN);  // writing to a closed connection or terminal fails, and doesn't end the game
+    std::signal(SIGPIPE, SIG_IGN);  // so that writing to a closed connection or terminal doesn't end the game
     // Closing the terminal ends the game like Ctrl-C, unless the game was started with nohup.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     const std::optional<Options> options = ReadOptions(count, words);

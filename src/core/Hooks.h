@@ -38,7 +38,7 @@ struct VtUIPrefabAttachInfo;
 
 class HookBase {
 public:
-    // The lines of this file whose hooks are empty.
+    // The numbers of the lines in this file that declare an empty hook.
     static std::vector<uint32_t> FindEmpty();
     virtual explicit operator bool() const = 0;
 
@@ -79,7 +79,7 @@ namespace Hooks {
 #define HOOK extern
 #endif
 
-// Runs the action of a new status. False when there is no status manager.
+// Changes the game's status and runs the new one's action. False when there is no status manager.
 HOOK Hook<bool(eVtGameStatus status)> changeGameStatus;
 
 // Bundles. Without these, assets come from the program's own resources.
@@ -112,7 +112,7 @@ HOOK Hook<std::string()> getNGWordURL;
 // The player.
 HOOK Hook<std::string()> playerName;
 HOOK Hook<bool()> showsBirthday;
-// The developer mode tags a tab of the currency shop as new when the tables give it unseen goods.
+// Tells the developer mode which goods a tab of the currency shop has, so that it can tag a tab with new ones.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
 // Requests: the wait overlay, the question whether to try again (false when no box can be shown), and the developer
@@ -139,7 +139,7 @@ HOOK Hook<void(Node& instance)> despawnTemplate;
 HOOK Hook<VtWidgetEffect*(Node& object)> addWidgetEffect;
 HOOK Hook<VtAnimPlayer*(Node& object)> addAnimControl;
 HOOK Hook<void(const std::string& soundTypeName)> playSound;
-// Called for every click while a tutorial runs.
+// Called for every button that the player clicks while a tutorial restricts the clicks.
 HOOK Hook<void(const std::string& buttonName)> tutorialButtonClick;
 // The ring that fills during a long press. Showing it again changes nothing.
 HOOK Hook<void(int layer, const glm::vec3& place, float showSeconds, float fullSeconds)> showHoldTimer;

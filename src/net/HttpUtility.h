@@ -26,7 +26,7 @@ HttpRequest HttpGet(const std::string& url, const Path& parameter);
 HttpRequest HttpPostJson(const std::string& url, std::string json, bool security);
 // Returns the HTTP status.
 int HttpDelete(const std::string& url, const std::string& path);
-// The response body.
+// The response's body. Throws std::runtime_error if the status is 400 or above.
 std::string ReadText(const HttpRequest& answer);
 
 template <class T>

@@ -19,5 +19,5 @@ Reward MakeItemReward(int32_t itemId, int32_t count);
 // The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The reward's item for the avatar's body. A live server's reply may name one for each.
+// The reward's item for the avatar's body. A reply of the live server may have one for each body.
 int32_t GetRewardItemId(const Reward& reward, bool isGirl);

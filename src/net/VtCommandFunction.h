@@ -1,5 +1,5 @@
-// Handles the reply to one request. VtNetwork makes a VtCommandFunction for each send and passes it the result code and
-// the reply's text. It parses the record and calls these in order:
+// Handles the reply to one request. VtNetwork makes a VtCommandFunction for each request, and passes it the final
+// result code and the reply's text. The function reads the record from the text and calls these in order:
 //
 //     the common pre-hook    may claim the result, which skips all later steps
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups

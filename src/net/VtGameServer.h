@@ -24,7 +24,7 @@ public:
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Connects unless the connection is already open or the game isn't on the live service.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
-    // The game goes to sleep. A connection that is lost is not replaced until one of the two above is called.
+    // Call this when the game goes to sleep: a lost connection isn't replaced until one of the two above is called.
     static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();

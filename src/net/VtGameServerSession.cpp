@@ -9,8 +9,8 @@ namespace {
 
 constexpr double secondsBetweenPings = 4, secondsBetweenAttempts = 1.5;
 constexpr int attemptsAtOnce = 3;
-// Timeouts of successive attempts: a new connection may work where the last one hung, but slow connections need longer
-// ones.
+// The login's timeouts in successive attempts: a new connection may work where the last one hung, but a slow one needs
+// more time.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
 constexpr int mostRefusals = 2;  // of the login, before the requests fail
@@ -127,8 +127,8 @@ void VtGameServerSession::TakeBack(VtSessionConnection& ended) {
                    std::make_move_iterator(unanswered.end()));
 }
 
-// The server refuses this player, perhaps only for now. Requests that were sent before end with a timeout, since nobody
-// knows whether they were carried out.
+// The server refuses this player, perhaps only for now. Requests that had already been sent end with a timeout, since
+// nobody knows whether they were carried out.
 void VtGameServerSession::RefuseLogin(const PzResult& result) {
     attempts = attemptsAtOnce;
     refusals = 0;

@@ -3,7 +3,7 @@
 //
 // A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
 // and is sent again, unchanged, over the next connection: the server knows it by its key and gives the first answer. So
-// whoever asked only ever waits a little longer. A lost connection is replaced at once, and then tried again and again.
+// whoever asked only ever waits a little longer. A lost connection is replaced at once or, if that fails, a bit later.
 // A connection that has merely fallen silent is kept beside its replacement, and whichever speaks first goes on.
 #pragma once
 
@@ -18,11 +18,11 @@ public:
     // Opens a connection, which replaces the current one once the server has accepted its login, and from then on keeps
     // one open. The callback reports whether the socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
-    // Closes the connection for good. The requests that were sent on it fail; those that wait for one open another.
+    // Closes the connection and fails the requests sent on it. Requests that weren't sent yet open another connection.
     void Disconnect();
     bool IsOpen() const { return connection && connection->IsOpened(); }
-    // While the game sleeps, a lost connection is not replaced. After that, a silent one is replaced without awaiting a
-    // ping.
+    // While the game sleeps, a lost connection is not replaced. After the sleep, a silent one is replaced without
+    // awaiting the answer to a ping.
     void SetResting(bool rests);
 
     // Sends a request as soon as there is a connection, which it opens if necessary.
@@ -60,7 +60,7 @@ private:
 
     std::shared_ptr<VtSessionConnection> connection;  // the connection whose login was accepted
     std::shared_ptr<VtSessionConnection> next;        // the connection that is to replace it
-    // Called with the result of opening, also when another connection has to take over.
+    // The callbacks of Connect. If the first connection hangs, they get the result of the one that takes over.
     std::vector<std::function<void(const PzResult&)>> opening;
     std::deque<VtTransaction> waiting;
 

@@ -1,5 +1,5 @@
 // Values that the whole game shares with its server, and small helpers for dates, colours and files. The helpers for
-// record files are in core/files/VtXmlFiles.h, and the numbers of items in data/rules/KnownItems.h, in the same
+// record files are in core/files/VtXmlFiles.h, and the ids of special items in data/rules/KnownItems.h, in the same
 // namespace.
 #pragma once
 
@@ -55,7 +55,7 @@ inline constexpr int32_t FRIEND_VISIT_REW_HEARTID = -99;
 inline constexpr int32_t FRIEND_VISIT_REW_GOLDID = -98;
 inline constexpr int32_t FRIEND_VISIT_REW_CASHID = -97;
 
-// The value of 100 percent, for each subject.
+// The values that stand for 100 percent, and the gap at which fishing's success zones merge.
 inline constexpr int32_t FISHING_SUCCESS_ZONE_TOTAL_RANGE = 100;
 inline constexpr int32_t FISHING_SUCCESS_ZONE_MERGE_GAP = 1;
 inline constexpr int32_t BUFF_RATE_MAX = 100;

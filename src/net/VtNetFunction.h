@@ -29,7 +29,7 @@ T ToObject(const std::same_as<Value> auto& members) {
     JsonMapper::FillFromMembers(TypeOf<T>(), &record, members);
     return record;
 }
-// Reads a record in the server's dialect. Reports and returns none if something in it doesn't fit.
+// Reads a record as the server writes it (see JsonMapper.h). Parts that don't fit are reported and read as none.
 template <class T>
 std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);

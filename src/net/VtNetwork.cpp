@@ -188,7 +188,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
         } else {
             auto answer = std::make_shared<std::optional<bool>>();
             bool isAsked = Hooks::askRetry(cmdResult, [answer](bool isYes) { *answer = isYes; });
-            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();  // the open box shares it
+            while (isAsked && !*answer && answer.use_count() > 1) co_await NextFrame();  // the open box holds `answer`
             if (!*answer) {  // no box was shown, or it closed without an answer
                 Finish(*sending);
                 co_return;

@@ -26,7 +26,7 @@ struct VtCmdResult;
 
 struct VtRequestOptions {
     double waitForSeconds = 0;       // the wait before each send
-    bool useRetry = true;            // whether it may be retried after a failure
+    bool useRetry = true;            // whether the request may be retried after a failure
     double retryWaitForSeconds = 0;  // the wait before a retry
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
     bool resend = true;              // whether to go on when the connection ends before the reply
@@ -71,7 +71,7 @@ public:
         return StartRequest(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), waitForSeconds);
     }
 
-    // Whether the session allows requests. The platform switches it off while the application is paused.
+    // Whether the session allows requests. VtPlatformMgr sets this at the login, and clears it during a pause.
     static inline bool IsCanRequestNimbo = false;
     // The platform session's token. It is a secret.
     static std::string NimboTokenID();
@@ -104,8 +104,8 @@ public:
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
     void RegisterPostCommonResponse(Ref_CmdResult cmdResult, VtPostCommonResult func);
-    // The base hooks. The live service passes the side information, the developer mode the reply's base; the other is
-    // null.
+    // The base hooks. The first parameter is the developer mode's reply, and null on the live service. The second is
+    // the live service's side information, and null in the developer mode.
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePreCommonRes;  // the bool is useRetry
     Event<const Res_Base*, const Res_NimboSubInfo*, bool> BasePostCommonRes;
     // The handler of the reply that refreshes the daily data.
@@ -129,7 +129,7 @@ public:
     // Answers a request by its type's name and JSON text; UNDEFINED_REQUEST when there is no rule.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
-    // Sets the server time from a reply, unless a later time is already known.
+    // Sets the server time from a reply, unless the known time is later by less than a day.
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;
@@ -148,8 +148,8 @@ public:
     static std::string CurrentRequestNames();
     static bool IsRequesting() { return !CurrentReqestTypeDic.empty(); }
     static inline int32_t Debug_CommandFunctionCount = 0;
-    // The latest requests and replies by path, newest first. Recorded in development builds while the Network log is
-    // on; secrets are redacted.
+    // The latest requests, replies and pushes by type, newest first. Recorded in development builds while the Network
+    // log is on; secrets are redacted.
     struct PacketDebug {
         std::string mPath, mReqString, mResString;
     };

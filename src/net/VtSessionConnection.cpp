@@ -233,7 +233,7 @@ void VtSessionConnection::Send(VtTransaction transaction) {
     if (transaction.callback) transactions.push_back(std::move(transaction));
     if (!ws) return;
     ws->Send(std::move(frame));
-    ws->Ping();  // a silent line is noticed while the server still works on the reply
+    ws->Ping();  // so that a silent line is noticed while the server still works on the reply
 }
 
 bool VtSessionConnection::IsHeard() const { return ws && ws->IsHeard(); }

@@ -35,16 +35,16 @@ struct VtSessionRequest {
     static VtSessionRequest CreateAppLoginRequest(const Identity& identity);
 };
 
-// The reply's content as JSON text; none when there was none.
+// Gets the result of a request, and the reply's content as JSON text, or none if the reply had no content.
 using VtSessionCallback = std::function<void(const PzResult& result, const Text& content)>;
 using VtPushListener = std::function<void(const std::string& uri, const std::string& body)>;
 
-// A request and the callback for its reply, over as many connections as that takes.
+// A request and the callback for its reply. Several connections may have to send it, one after another.
 struct VtTransaction {
     VtSessionRequest request;
     VtSessionCallback callback;  // called once
     int sends = 0;
-    double waited = 0;  // seconds since the last send in which the server could be heard
+    double waited = 0;  // seconds since the last send, not counting those in which the server was silent
 };
 
 class VtSessionConnection : public std::enable_shared_from_this<VtSessionConnection> {
@@ -93,7 +93,7 @@ private:
     std::function<void(const PzResult&)> openCallback;
     std::function<void(const PzResult&)> authCallback;
     VtPushListener pushListener;
-    double loginSeconds = 0;  // left for the login; 0 when nobody waits for it
+    double loginSeconds = 0;  // seconds left for the login; 0 when nobody waits for it
     bool socketOpen = false;
     bool IsAuthorized = false;
 };

@@ -1,5 +1,5 @@
 // A screen with every part of the kit and every widget, to look at and to play with (./run --scene gallery). Its pages
-// are in content/assets/builtin/Gallery; this class wires the widgets together.
+// are in content/assets/builtin/Gallery; the class Gallery wires the widgets together.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -39,7 +39,7 @@ class Gallery final : public Component {
 public:
     Ref<ContextHolder> holder;  // the context of the whole screen
     Ref<Slider> level, stars;
-    List<Ref<ProgressBar>> gauges;  // follow the level
+    List<Ref<ProgressBar>> gauges;  // show the value of `level`
     Ref<UIInput> name;
     Ref<Typewriter> story;
     List<Ref<VtUIWindow>> frames;  // the window, the popup and the sheet
@@ -62,7 +62,7 @@ private:
     std::shared_ptr<GalleryContext> context;
 };
 
-// A gift that can be dragged into the bag, which counts the gifts. It returns to its place wherever it is dropped.
+// A gift that can be dragged into the bag, where it is counted. Wherever it is dropped, it returns to its place.
 class GalleryGift final : public DragItem {
     CLASS_TYPE(GalleryGift)
 

@@ -22,8 +22,8 @@ int64_t VtKeyGenerator::NewKey(std::string_view, std::string_view) {
         m_LastDateTime = second;
         m_orderCount = 0;
     } else if (m_orderCount >= m_maxOrderCount) {
-        // The second is used up, or the player has set the clock back. The next second is taken ahead of its time, so
-        // that nobody waits and no key comes twice.
+        // All keys of the latest second are used up. The next second's are taken ahead of time, so that nobody waits
+        // and no key comes twice.
         ++m_LastDateTime;
         m_orderCount = 0;
     }

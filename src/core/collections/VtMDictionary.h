@@ -15,7 +15,7 @@ public:
         if (std::vector<V>* values = m_datas.Find(key)) values->clear();
     }
 
-    // The key's values; an empty list without the key.
+    // The key's values. Empty if the key is missing.
     const std::vector<V>& operator[](const K& key) const {
         static const std::vector<V> nothing;
         const std::vector<V>* values = m_datas.Find(key);

@@ -6,7 +6,7 @@
 int VtUtil::SortByName(const Node& a, const Node& b) {
     auto keyOf = [](const std::string& name) {
         std::string key = ToLower(name);
-        // ASCII has some symbols after the digits; here all of them come first.
+        // ASCII has some symbols after the digits; here every symbol comes before them.
         for (char& c : key)
             if (std::ispunct(uint8_t(c))) c = char(c & 0x1F);
         return key;

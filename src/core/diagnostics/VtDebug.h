@@ -61,7 +61,7 @@ public:
     static eVtDebug ForceDrawMask;
     static bool IsDraw(eVtDebug categories);
 
-    // Write to the engine's log. The text is treated as a format only if values are given.
+    // Write to the engine's log; Log does so only in development builds. The text is a format only if values are given.
     template <class... Values>
     static void Log(eVtDebug categories, std::string_view format, const Values&... values) {
         if (Engine::IsDevelopmentBuild() && IsDraw(categories | eVtDebug::Normal))
@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // Logs about a scene object, which the console can point at. These lines are not kept in LogDict.
+    // Logs about a scene object, which the receivers of the log get with the line. LogDict doesn't keep these lines.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))

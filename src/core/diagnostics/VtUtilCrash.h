@@ -8,7 +8,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "engine/base/Containers.h"
 
-// The service itself: Hooks::crashReports.
+// The interface to the service, which Hooks::crashReports returns.
 class CrashReportService {
 public:
     virtual ~CrashReportService() = default;
@@ -38,7 +38,7 @@ inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
 inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
 
 void Crash_Log(const std::string& text);
-void Crash_KeyValue(const Text& key, const Text& value);  // none is sent as "null"
+void Crash_KeyValue(const Text& key, const Text& value);  // a text that is none is sent as "null"
 // Reports a handled error, leaving out the innermost `removeLine` frames of the call stack.
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
 void Crash_Exception(const std::string& name);

@@ -53,7 +53,7 @@ struct ShopTagCheckInfo {
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// The neighbours' shop: when goods were last bought (Unix milliseconds), which are back, and whether the list is new.
+// The NPC shop: when goods were last bought (Unix milliseconds), which goods are back, and whether the list is new.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();
@@ -102,7 +102,7 @@ struct AdminArticleReadInfo {
     RECORD_TYPE(AdminArticleReadInfo)
 };
 
-// Downloaded pictures, each in a file of the same folder.
+// A downloaded picture. All pictures' files are in one folder.
 struct VtImageCashingFileInfo {
     Text ImageUrl;
     Text FilePath;     // the file's name

@@ -104,7 +104,7 @@ std::shared_ptr<FileWriting> VtGlobalLocalDBMgr::SaveOption() {
     return VtNetConstants::SaveXmlLater(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
 }
 
-// Reads the players that a damaged file still holds. The file itself is kept when they are stored again.
+// Reads the players that a damaged file still holds. When they are stored again, the file is kept under another name.
 static bool RecoverUsers(const std::string& path, const Type& type, void* users) {
     Value::Members players;
     const Value left = VtNetConstants::RecoverJsonXml(path, type);

@@ -1,6 +1,6 @@
 // The player's files on the device: options, search words, invitations, the shop's state, the developer mode's players.
-// Each is read when it is first needed, and written when the application goes to the background or ends, or when a
-// feature asks.
+// Each is read when it is first needed, and written when a feature asks. All but the shop's state are also written when
+// the application ends, and most when it goes to the background.
 //
 // On the live service most of this lives on the server: there, only the options and the guide book's words are saved
 // automatically.
@@ -30,7 +30,7 @@ public:
     std::shared_ptr<FileWriting> SaveOption();
     static inline bool IsOptionXmlExist = false;
 
-    // Records that are read on first use; one without a readable file starts empty. Saving writes them at once.
+    // Records that are read on first use, or start empty without a readable file. Saving writes them in the background.
     InviteInfo& InviteInfos() { return invites.Get(); }
     KeywordLocalInfo& MarketKeywordLocal() { return marketKeywords.Get(); }
     KeywordLocalInfo& RequestKeywordLocal() { return requestKeywords.Get(); }
@@ -51,15 +51,15 @@ public:
     void RemoveKeywordLocalInfo();
 
     // The developer mode's players. The local server installs their record type and file, and sets IsLocalDbAvailable
-    // while it uses them; otherwise UserDB returns null. LoadConfig reads what it can from a damaged file, which is
-    // kept, and throws a JsonException if it can read nothing.
+    // while it uses them; otherwise UserDB returns null. If the file is damaged, LoadConfig takes its spare copy or, if
+    // that is unreadable too, what is left of the file. It throws a JsonException if nothing is left.
     void LoadConfig();
     void SaveConfig();
     // Saves the players some seconds later. Called after a change, so that a game that is killed loses little.
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
-    static inline std::string_view UserDBFile;  // the file of the local server's players; empty in players' builds
+    static inline std::string_view UserDBFile;  // the name of that file; empty in a player's build
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
     // The developer mode's timeline. These are templates because the record is declared in a higher layer.

@@ -1,4 +1,4 @@
-// Records by key that are only returned as copies, as a server would. The developer mode stores its players in one.
+// A store of records by key, which GetData and SetData copy as a server would. It holds the developer mode's players.
 #pragma once
 
 #include "engine/base/Type.h"

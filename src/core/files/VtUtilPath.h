@@ -10,7 +10,7 @@ namespace VtUtil {
 std::string pathForDocuments();
 // The path of a player's file (options, histories, notes). These are above the content folder, which may be emptied.
 std::string pathForDocumentsFile(std::string_view fileName);
-// The path for the options, which must survive even if the device empties the other files' folder.
+// The path of the options' file. It is in the same folder as the other files.
 std::string pathForDocumentsFileNew(std::string_view fileName);
 
 }  // namespace VtUtil

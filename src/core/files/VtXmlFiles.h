@@ -24,7 +24,7 @@ std::optional<T> LoadXml(const std::string& path) {
     if (!LoadXml(path, TypeOf<T>(), &*record)) record.reset();
     return record;
 }
-// Logs and returns false if writing fails. A null record writes nothing.
+// Logs and returns false if the record is null or can't be written.
 bool SaveXml(const std::string& path, const Type& type, const void* record);
 template <class T>
 bool SaveXml(const std::string& path, const T& record) {
@@ -45,8 +45,8 @@ enum class SpareCopy : bool { None, Keep };
 constexpr std::string_view SpareEnding = ".before";
 std::shared_ptr<FileWriting> SaveJsonXmlLater(const std::string& path, const Type& type, const void* record,
                                               SpareCopy spare = SpareCopy::None);
-// Reads what can be saved of a file that LoadJsonXml rejects: everything before the damage that fits the type. None if
-// nothing is left.
+// Reads what is left of a damaged file that LoadJsonXml rejects: all that fits the type and comes before the damage.
+// None if nothing is left.
 Value RecoverJsonXml(const std::string& path, const Type& type);
 
 // The file's content; empty on any error.

@@ -16,5 +16,5 @@ public:
     static inline const int Field = Name(8, "Field");
     static inline const int BuildObject = Name(9, "BuildObject");
     static inline const int Character = Name(10, "Character");
-    static inline const int Outline = Name(11, "Outline");  // the field's camera shows it while an object is held
+    static inline const int Outline = Name(11, "Outline");  // shown by the field's camera only while an object is held
 };

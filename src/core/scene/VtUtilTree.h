@@ -25,7 +25,7 @@ std::string FindUnUsedChildNumberName(const Node* node, std::string_view startNa
 std::string GetFullName(const Node* object);
 
 void InitLocal(Node* node);  // resets the local position, rotation and scale
-// Reparents a node with IsParentChangeMode set, so that hooks can skip releasing and reacquiring their resources.
+// Reparents a node. IsParentChangeMode is set meanwhile, so that its components can keep their resources.
 void SetParentTransform(Node* object, Node* newParent);
 inline bool IsParentChangeMode = false;
 void SetActiveChilds(const Node* node, bool active);
@@ -42,7 +42,7 @@ void FindChilds(const Node* node, std::string_view name, std::vector<T*>& list) 
     for (T* found : node->GetAllBelow<T>())
         if (found->GetNode().name == name) list.push_back(found);
 }
-// The first component on the node with that name.
+// The first component whose node has that name, searching this node and all below it.
 template <class T>
 T* FindChild(const Node* node, std::string_view name) {
     std::vector<T*> found;

@@ -17,7 +17,7 @@ public:
 
     Text LastUserID = "GuestUser";
     bool IsLastServerNetwork = false;   // whether that player was on a server and not in the developer mode
-    Date NPC_Visit_Time = Date::Max();  // UTC; Date::Max while no visit is pending
+    Date NPC_Visit_Time = Date::Max();  // of villagers' last visit, in UTC; Date::Max before the first
     Text SavedNGWordURL = "";           // where the stored list of banned words came from
 
     OBSERVABLE(bool, Sound_BGM_ON, true)

@@ -37,7 +37,7 @@ struct Constants {
     static constexpr Ref_BalloonIconType SUMMON_NPC_DESPAWN = Ref_BalloonIconType::UNSUMMONNPC;
 
     // The tutorial: whether one runs, what it locks, and which item or button its step waits for.
-    static constexpr int Farm_Id = 2100;  // placing this item buys the tutorial's farm
+    static constexpr int Farm_Id = 2100;  // the item that the tutorial has the player buy and place
     static inline bool IsStartTutorial = false;
     static inline bool TUTO_LOCK_CAMERADRAG = false, TUTO_LOCK_LONGTOUCH = false, TUTO_LOCK_UISCROLL = false;
     static inline int TUTO_TargetItemId = 0, TUTO_LongTouch_TargetItemId = 0;
@@ -50,7 +50,7 @@ struct Constants {
     static inline bool BUY_SET_GOODS_TOTAL = false;
     static inline bool DAILYMISSON_ISUPDATED = false;
 
-    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // Korean time, in tables
+    static constexpr std::string_view DBC_DATE_FORMAT = "yyyy-MM-dd HH:mm:ss";  // of the tables' dates, in Korean time
 
     // The player's files on the device.
     static constexpr std::string_view FILE_GAMEOPTION = "LocalGameOption.xml";

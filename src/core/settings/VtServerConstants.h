@@ -6,7 +6,7 @@
 
 #include "engine/bind/Context.h"
 
-// Each line has a type, a name and a default. AS also names the observable, if that doesn't follow from the constant.
+// Each line has a type, a name and a default. AS also gives the observable's name where X can't derive it.
 #define VT_SERVER_CONSTANTS(X, AS)                                                                                   \
     X(int32_t, DAILY_RESET_TIME, 5)  /* the hour at which daily counts start anew */                                 \
     X(int32_t, USER_HEART_MAX, 5000) /* what a wallet holds at most */                                               \
@@ -48,16 +48,16 @@
     X(int32_t, DAILY_FOOD_BALLOON_MAX_TOTAL, 50)                                                                     \
     X(int32_t, FOOD_BALLOON_HEART_REWARD_COUNT, 1) /* hearts for each guest of a plate */                            \
     X(int32_t, REQUEST_MY_LIMIT_COUNT, 1)          /* open requests of a player */                                   \
-    X(int32_t, REQUEST_NPC_LIMIT_COUNT, 6)         /* at a time, in the developer mode */                            \
+    X(int32_t, REQUEST_NPC_LIMIT_COUNT, 6)         /* villagers' requests on the board */                            \
     X(int32_t, REQUEST_FRIEND_LIMIT_COUNT, 9)                                                                        \
     X(int32_t, REQUEST_WAIT_TIME_SECOND, 600)        /* until a request's place is free again */                     \
     X(int32_t, REQUEST_PASS_WAIT_TIME_CASH_PRICE, 1) /* cash for not waiting */                                      \
     X(int32_t, REQUEST_MIN_COUNT, 1)                                                                                 \
     X(int32_t, REQUEST_MAX_COUNT, 10)            /* items in one request */                                          \
-    X(float, REQUEST_MIN_PRICE_RATE, 2)          /* lowest price, in sell prices */                                  \
-    X(float, REQUEST_COMMISION_RATE, 2)          /* part of the price limits */                                      \
-    X(float, MARKET_MIN_SELL_PRICE_RATE, 1.111f) /* lowest price, in sell prices */                                  \
-    X(float, MARKET_MAX_SELL_PRICE_RATE, 10)     /* highest price, in lowest prices */                               \
+    X(float, REQUEST_MIN_PRICE_RATE, 2)          /* lowest price: times the sell price */                            \
+    X(float, REQUEST_COMMISION_RATE, 2)          /* divides the price for the fee */                                 \
+    X(float, MARKET_MIN_SELL_PRICE_RATE, 1.111f) /* lowest price: times the sell price */                            \
+    X(float, MARKET_MAX_SELL_PRICE_RATE, 10)     /* highest price: times the lowest one */                           \
     X(float, MARKET_COMMISION_RATE, 0.1f)        /* fractions of the price */                                        \
     X(float, MARKET_CANCEL_RATE, 0.05f)                                                                              \
     X(int32_t, MARKET_ITEM_LIMIT, 20) /* items that a search finds */                                                \

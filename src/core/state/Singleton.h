@@ -14,7 +14,7 @@ void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
 //     class VtGlobalTimeMgr : public VtSingleton<VtGlobalTimeMgr, VtManagerSingleton> { ... };
 //     if (VtGlobalTimeMgr* manager = VtGlobalTimeMgr::Get()) ...
 //
-// The instance is a copy of the template "Singleton/<class>" where there is one, else an object of the class's name.
+// The instance is a copy of the template "Singleton/<class>" or, without one, a new object named after the class.
 template <class Self, class Base = Component>
 class VtSingleton : public Base {
 public:
@@ -57,13 +57,13 @@ public:
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Immediately destroys the node of every manager of a class that is removed on these occasions.
+    // Of the managers of a class, immediately destroys the nodes of those for which IsAutoRemove is true.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;
 };
 
-// A singleton component that is found in the scene or created, and then loads its default settings.
+// A singleton component that is found in the scene or, without one there, created with its default settings.
 template <class Self>
 class VtSingletonComponent : public Component {
 public:

@@ -1,5 +1,5 @@
 // The game's global task queue: server requests, loading sequences and result windows run through it one at a time.
-// Tasks added while a task runs come right after it.
+// AddTaskAtNext puts tasks right after the running one.
 #pragma once
 
 #include "core/tasks/VtTaskGroup.h"
@@ -28,14 +28,14 @@ public:
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
-    // A separate sequence: begin it under a key, add its tasks, then play it.
+    // A sequence for the idle queue: begin it under a key, add its tasks, then play it.
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
-    static bool CanAddTask();
+    static bool CanAddTask();  // whether the queue is busy: a sequence or request has begun and isn't over
 
-    // Add tasks as in VtTaskGroup. An idle queue starts inside the call. Also returns false if the task had to run in a
-    // group of its own.
+    // Add tasks as in VtTaskGroup. An idle queue starts inside the call, except that InsertTaskAtNext refuses the task.
+    // They also return false if the task had to run in a group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);

@@ -1,5 +1,5 @@
 // Runs a queue of tasks in order, one frame apart. It divides its progress among them by weight and records the flags
-// of finished tasks. Tasks that a running task adds come right after it, ahead of those queued earlier.
+// of finished tasks. A running task can add others right after itself, ahead of those queued earlier.
 //
 // A group is a component of an object of its own, under the VtTaskGroupManager. Its tasks' routines run on it.
 #pragma once
@@ -17,7 +17,7 @@ class VtTaskGroup : public Component {
     CLASS_TYPE(VtTaskGroup)
 
 public:
-    // The state of the run. Finish lasts only within the step that ends it.
+    // The state of the run. When its last task has ended, it is Finish for a moment and then None.
     enum class eState : int32_t { None, Begin, Doing, Finish };
 
     // Makes a task group. With useOnce, the group is removed when its run ends.
@@ -64,7 +64,7 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;  // nesting depth below the tasks queued from outside
+        int mAddDepth = 0;  // 0 if queued from outside, 1 if added by such a task, and so on
     };
 
     Routine _PlayTaskGroup();

@@ -10,7 +10,7 @@ class VtTaskGroupManager : public VtSingleton<VtTaskGroupManager> {
 public:
     // Makes the group's node a child of the manager's. False if it is already registered.
     bool Register(VtTaskGroup* taskGroup);
-    // Unregisters a group, which is destroyed or pooled for the next single-use group. False if it isn't registered.
+    // Unregisters and destroys a group; with UsePool, a single-use one is kept for reuse. False if it isn't registered.
     bool Remove(VtTaskGroup* taskGroup);
     // A pooled group, or null.
     VtTaskGroup* GetUnUsedTaskGroup();
@@ -25,7 +25,7 @@ private:
     std::map<int32_t, Ref<VtTaskGroup>> UnUsedTaskGroupDic;
 };
 
-// The classes of tasks by name, for lists of tasks that are kept as data.
+// A class of tasks and its names, for lists of tasks that are kept as data.
 struct VtTaskAssemInfo {
     std::string TaskClassName;
     const Type* TaskType = nullptr;
@@ -39,8 +39,8 @@ struct VtTaskTitleAttribute {
 
 class VtTaskUtils {
 public:
-    // Every task class, and the steps of tutorials by class and by title. A step names its title beside its
-    // description: VT_TASK_TITLE(VtTutorial_Wait, "...")
+    // Every task class, and the steps of tutorials by class and by title. A step's title stands below its DESCRIBE
+    // line: VT_TASK_TITLE(VtTutorial_Wait, "...")
     static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();

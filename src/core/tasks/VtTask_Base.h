@@ -45,7 +45,7 @@ public:
     VtTaskGroup* OwnerGroup() const { return m_OwnerGroup.Get(); }
     void SetOwnerGroup(VtTaskGroup* group);
 
-    // Starts a routine that ends with the task's group.
+    // Starts a routine that is stopped when the task's group is.
     RoutineHandle StartRoutine(Routine routine);
     // The task's routine. It keeps the task alive, so the caller need not.
     static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);

@@ -1,5 +1,5 @@
-// The queue (VtTask::Request) drops a request if one from the same function is waiting already, and the player's second
-// change would be lost. So VtNetwork locks the screen as soon as a request waits behind another, not only when it runs.
+// The queue (VtTask::Request) drops a request if one from the same function is waiting already, which would lose the
+// player's second change. So VtNetwork locks the screen as soon as a request waits behind another one.
 #pragma once
 
 // Whether a request waits while another runs. Those that may repeat or have a name of their own don't count.

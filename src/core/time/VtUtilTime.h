@@ -33,8 +33,8 @@ bool IsRemainTime(Date end);
 // The time of the next daily reset.
 Date GetNextDailyResetTime(eStandardTime standardTime);
 
-// A duration in its two largest units that matter: "1일 3시간", "4분 10초". isNewLine puts what follows the hours on a
-// line of its own.
+// A duration in its two largest units that matter: "1일 3시간", "4분 10초". isNewLine puts minutes or seconds that come
+// second on a line of their own.
 std::string GetLabelTime(int days, int hours, int minutes, float seconds, bool isNewLine = false);
 std::string GetLabelTime(int64_t seconds, bool isNewLine = false);
 // Like GetLabelTime, with fractions of a second.
@@ -44,7 +44,7 @@ std::string GetRemainTime(Date end);
 // Formats a duration as 01:02:03; the hours may exceed 24.
 std::string TimeToString(int64_t seconds);
 
-// A post's time: how long ago it was, or after a day the date.
+// How long ago a post was written or, after a day, the date.
 std::string GetTimelineWriteTime(Date written);
 inline std::string GetTimelineWriteTime(int64_t milliseconds) {
     return GetTimelineWriteTime(UnixTimeStampToDateTime(milliseconds));

@@ -33,13 +33,13 @@ public:
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 
-    // The bonus for this many decoration points, in percent. Points outside the table's range are clamped.
+    // The bonus in percent for a home's decoration points. Points outside the table's range are clamped.
     int32_t GetDecoBonusRate(int32_t currentDeco) const;
     int32_t MinDecoPoint() const { return minDeco; }
     int32_t MaxDecoPoint() const { return maxDeco; }
     int32_t MinDecoPoint_BonusRate() const { return RangeRate(minDeco); }
     int32_t MaxDecoPoint_BonusRate() const { return RangeRate(maxDeco); }
-    // The table's penalty for a home with this many tiles filled.
+    // The table's penalty for a home, depending on how many of its tiles are filled.
     static int32_t GetDecoPenaltyByTileCount(int32_t currentTileCount, int32_t totalTileCount);
 
 protected:

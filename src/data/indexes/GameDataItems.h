@@ -14,8 +14,8 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // The item of a grade in a chain, which is named by an item group or sub-group and holds one item for each grade.
-    // -1 for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
+    // The item of a grade in a chain. A chain has one item for each grade, and the id of an item group or sub-group. -1
+    // for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
     // The sub-group with an item's chain: 0 for a null item, -1 for one without a chain.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;

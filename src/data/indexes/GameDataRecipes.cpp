@@ -50,7 +50,7 @@ void GameDataRecipes::SetCraftingData() {
     // Rows are large and scattered in memory, so each is read only once, in table order.
     std::vector<Current> current;
     std::vector<int32_t> materials;
-    std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in the list
+    std::vector<std::pair<int64_t, size_t>> order;  // SortIndex and CraftId in one number, and the place in `current`
     const Rows<DBC_CraftingData> all = DBC_CraftingData::GetAll();
     current.reserve(all.size());
     materials.reserve(all.size() * 4);

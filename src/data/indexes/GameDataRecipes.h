@@ -1,5 +1,5 @@
-// Indexes of recipes by material, by kind and by result. They include only recipes that are shown and have started when
-// the index is built, sorted by SortIndex, then by CraftId.
+// Indexes of recipes by material, by kind and by result. They include only recipes that are shown and on offer when the
+// indexes are built, sorted by SortIndex, then by CraftId.
 #pragma once
 
 #include "data/store/KeyIndex.h"

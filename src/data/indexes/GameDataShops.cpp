@@ -22,13 +22,13 @@ namespace {
 
 constexpr int32_t USER_LEVEL_CONDITION = 1;  // the row of OpenData that asks for a level
 
-// The item that goods sell; none when it is hidden.
+// The item that is sold as these goods. Null if it is hidden.
 Row<DBC_ItemData> ItemOf(Row<DBC_ShopGoods> goods) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
     return item && IsDBCShow(item->IsShow, item->IsTestData) ? item : nullptr;
 }
 
-// The level among the conditions that open something; 0 when they don't ask for one.
+// The player's level that a row's conditions ask for; 0 if they don't ask for one.
 template <class T>
 int32_t LevelOf(const T& row) {
     for (size_t i = 0; i < std::min(row.OpenDataIdArray.size(), row.OpenValueArray.size()); ++i)
@@ -36,7 +36,7 @@ int32_t LevelOf(const T& row) {
     return 0;
 }
 
-// The level that opens an item. If the item itself has none, it is the level of what grows from it.
+// The player's level from which an item is sold. If the item's row has none, what grows from the item decides.
 int32_t OpenLevel(const DBC_ItemData& item) {
     if (const int32_t level = LevelOf(item)) return level;
     const Row<DBC_FarmData> farm = DBC_FarmData::GetData(item.FarmId, true);

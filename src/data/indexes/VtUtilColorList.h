@@ -11,7 +11,7 @@ namespace VtUtil {
 struct ColorListEntry {
     bool isFound = false;
     Color color{1};
-    bool isCustom = false;  // the colour has a layer to apply
+    bool isCustom = false;  // whether a custom palette belongs to the colour
     int32_t customIndex = 0;
 };
 

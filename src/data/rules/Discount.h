@@ -1,4 +1,4 @@
-// The one rule for discounts, which the game and the server must both follow to the last coin.
+// The rules for discounts, which the game and the server must both follow to the last coin.
 #pragma once
 
 #include <algorithm>
@@ -6,14 +6,14 @@
 #include <cstdint>
 #include <optional>
 
-// A price after a discount of this many percent, rounded up. Every step is rounded to single precision.
+// A price after a discount of `saleRate` percent, rounded up. Every step is rounded to single precision.
 inline int32_t DiscountedPrice(int32_t price, int32_t saleRate) {
     if (saleRate == 0) return price;
     const float reduction = float(int64_t(price) * saleRate) * 0.01f;
     return int32_t(std::clamp(double(std::ceil(float(price) - reduction)), double(INT32_MIN), double(INT32_MAX)));
 }
 
-// What this many pieces cost together: the discount is taken off their sum. None if that is negative or too large.
+// What several pieces cost together: the discount is taken off their sum. None if the sum is negative or too large.
 inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, int32_t saleRate) {
     int64_t sum = 0;
     if (count < 0 || unitPrice < 0 || __builtin_mul_overflow(count, unitPrice, &sum) || sum > INT32_MAX) return {};
@@ -23,10 +23,10 @@ inline std::optional<int32_t> DiscountedTotal(int64_t count, int64_t unitPrice, 
 // The price of a piece of a season's or a guild's set, whose discount is rounded down.
 inline int32_t PiecePrice(int32_t price, int32_t saleRate) { return int32_t(price - int64_t(saleRate) * price / 100); }
 
-// What another nickname costs, rounded down.
+// What a change of the nickname costs after a discount, rounded down.
 inline int32_t NicknamePrice(int32_t price, int32_t saleRate) {
     return std::max(0, int32_t(float((100 - int64_t(saleRate)) * price) / 100));
 }
 
-// What is taken off the price of another body or face, rounded down.
+// What a discount takes off the price of a new body or face, rounded down.
 inline int32_t BodyDiscount(int32_t price, int32_t saleRate) { return int32_t(float(saleRate) / 100 * float(price)); }

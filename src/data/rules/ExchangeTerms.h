@@ -9,15 +9,15 @@ struct DBC_ItemData;
 
 namespace ExchangeTerms {
 
-constexpr int32_t MostOfAStack = 99;  // pieces that are given in at a time
-constexpr size_t MostItems = 50;      // in the machine
+constexpr int32_t MostOfAStack = 99;  // the most pieces of one item at a time
+constexpr size_t MostItems = 50;      // the most items at a time, in the machine
 
 // The row of an item that the machine takes; null for any other.
 Row<DBC_ExchangeItemData> FindForMachine(int32_t itemId);
 // The row of an item that the guild takes, or null. Clothes must have rewards, although the guild gives badges instead.
 Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 
-// What the machine gives for one piece, apart from luck: counts by item id.
+// What the machine always gives for one piece, without the rare extras: counts by item id.
 Dict<int32_t, int32_t> GetRewards(const DBC_ExchangeItemData& row);
 // The badges that the guild gives for one piece.
 int32_t GetBadges(const DBC_ItemData& item);

@@ -1,5 +1,5 @@
-// What it takes to set out on an expedition, and how well a crew does there. The game shows the points ahead, and the
-// server counts them.
+// What it takes to set out on an expedition, and how well a crew does there. The game shows the points before the crew
+// leaves, and the server counts them.
 #pragma once
 
 #include <cstdint>
@@ -20,9 +20,9 @@ constexpr size_t PetMaxCount = 9;               // the largest crew of the ballo
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);
 bool IsSpecialPet(int32_t seasonId, int32_t petId);
 
-// What an avatar's item is worth on a voyage.
+// The points that an avatar's item brings on a voyage.
 int32_t OfCloth(const DBC_ItemData& item, int32_t seasonId);
-// What a pet is worth in the balloon.
+// What decides how many points a pet brings in the balloon.
 struct Pet {
     int32_t petId, grade, evolutionStep, level, affection;
 };

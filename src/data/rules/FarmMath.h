@@ -1,4 +1,4 @@
-// The calculations for farming. The game shows their results, and the server charges them.
+// The calculations for farming. The game shows their results, and the server applies them.
 #pragma once
 
 #include <algorithm>

@@ -24,7 +24,7 @@ PetLevel GetPetLevel(int32_t exp, int32_t grade, int32_t evolutionStep);
 
 // What a buff does at an evolution step; null for nothing.
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
-// The id of a buff's preset at an evolution step, whether or not that has a row; 0 for nothing.
+// The id of a buff's preset at an evolution step, whether or not the preset has a row; 0 if the buff does nothing.
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 

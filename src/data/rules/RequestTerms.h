@@ -16,12 +16,12 @@ Range GetPriceRange(const DBC_ItemData& item, int64_t count, int64_t gold);
 // What the board takes on top of the reward. It grows with the price.
 int64_t GetFee(const DBC_ItemData& item, int64_t count, int64_t unitPrice);
 
-// How long a request has to wait after a change, in seconds. `rate` is an event's factor.
+// How many seconds a finished request's place on the board stays taken. `rate` is an event's factor.
 int32_t GetWaitSeconds(float rate);
 // How many items a villager asks for during an event.
 int32_t GetAskedCount(int32_t count, float rate);
 
-// What raises the reward of a villager or a quest: the player's buffs, and an event's factor.
+// What raises the reward for a villager's request or a quest: the player's buffs, and an event's factor.
 struct Bonus {
     int64_t flat = 0, percent = 0;
     float rate = 1;

@@ -11,7 +11,7 @@ enum class ExpeditionKind { Voyage, Balloon };
 
 enum class SeasonRewardType : int32_t {
     Expedition_Clear_Reward = 0,  // for one expedition: five boxes, whose chances depend on its points
-    Expedition_Count_Reward = 1,  // for this many expeditions
+    Expedition_Count_Reward = 1,  // for a certain number of expeditions in the season
     Develop_Reward = 2,           // for the points of everybody together
     Ranking_Rank_Reward = 3,      // for a place in the ranking
     Ranking_Percent_reward = 4,   // for being among the best, by percentage
@@ -40,6 +40,6 @@ std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seas
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
 // The reward for the points of everybody; its `from` is their goal.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// The next reward for a number of expeditions, after the one that was taken for `takenCount`. None after the last, or
-// when the season gives nothing for this count.
+// Of the rewards for a number of expeditions, the one that follows the reward for `takenCount`, which the player has
+// taken; the first if that is 0. Null after the last, or if there is no reward for `takenCount`.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

@@ -10,7 +10,7 @@
 
 using enum Ref_StepType;
 
-// Players who began a chapter before its minimum level was raised needn't level up for it: that would take weeks.
+// Players who began a quest before its minimum level was raised needn't reach that level: it would take weeks.
 StepGoal GoalOf(const DBC_QuestStepTable& step, bool isMale, int32_t level) {
     const Row<DBC_QuestInfoTable> quest = DBC_QuestInfoTable::GetData(step.QuestId, false);
     const bool isBelowMinimum = quest && quest->ReqMinLv > level;
@@ -41,7 +41,7 @@ int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     return count;
 }
 
-// The number of slots that a step asks for. The step names a row of the expansions.
+// The number of slots that a step asks for. Its subject is the id of an expansion, whose row has the number.
 template <class Expansion>
 int64_t SlotsOf(const StepGoal& goal) {
     const Row<Expansion> row = Expansion::GetData(goal.subject, false);
@@ -106,7 +106,7 @@ bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongi
     if (goal.kind == EXPAND_DRESSROOM) target = SlotsOf<DBC_DressroomExpandData>(goal);
 
     const int64_t before = step.value;
-    step.value = goal.kind == FINISH_QUEST   ? 1  // done with the quest that asks for it
+    step.value = goal.kind == FINISH_QUEST   ? 1  // such a step is always done
                  : goal.kind == UPGRADE_ITEM ? CountUpgraded(goal.subject, belongings)
                                              : belongings(goal.kind, goal.subject);
     step.isComplete = goal.kind != GIVE_ITEM && step.value >= target;

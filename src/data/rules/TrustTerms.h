@@ -1,5 +1,5 @@
-// From which level on players may pay each other, if they have deleted a village before. The game and the server must
-// agree.
+// Players who have deleted their village and begun another may pay others only from this level on. The game and the
+// server must agree.
 #pragma once
 
 #include <cstdint>

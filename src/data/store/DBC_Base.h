@@ -12,7 +12,7 @@
 struct DBC_Base {};
 PLAIN_TYPE(DBC_Base)
 
-// A reformed item has no row of its own. Its id is that of the base item plus this much for each grade, and
+// A reformed item has no row of its own. Its id is that of the base item plus ReformGradeStep for each grade, and
 // DBC_ItemData::GetData returns the base item's row.
 struct DBC_ItemData;
 inline constexpr int32_t ReformGradeStep = 100'000'000;

@@ -1,4 +1,4 @@
-// The tables of the content package's database: opens it, reads every table over some frames, and empties them again.
+// Opens the database of the content package, reads all its tables over some frames, and empties them again. The table
 // FreeBundleString is not among them; it comes with the application (VtFreeBundleDataManager).
 #pragma once
 

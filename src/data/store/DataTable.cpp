@@ -10,8 +10,8 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Rows are never freed, so they are packed into large blocks of memory. Only those of a table that turns out to be
-// damaged are wasted.
+// Rows are never freed, so they are packed into large blocks of memory. Only a table that turns out to be damaged
+// wastes its share.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -51,7 +51,7 @@ bool ParseNumber(std::string_view text, T& number) {
     return error == std::errc() && end == text.data() + text.size();
 }
 
-// Numbers of 64 bits are stored as text, and sheets may have given them decimals.
+// Numbers of 64 bits are stored as text, to which a spreadsheet may have added decimals.
 [[gnu::noinline]] int64_t ParseInt64(std::string_view cell) {
     int64_t number = 0;
     if (cell.find(".0") == cell.npos) return ParseNumber(cell, number) ? number : 0;
@@ -60,7 +60,7 @@ bool ParseNumber(std::string_view text, T& number) {
     return ParseNumber(text, number) ? number : 0;
 }
 
-// Reads the number at the front of a list and leaves what stands behind it.
+// Takes the first number out of a list's text, which keeps the rest.
 template <class T>
 T TakeNumber(std::string_view& list) {
     T number = 0;

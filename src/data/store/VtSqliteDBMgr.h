@@ -24,7 +24,7 @@ public:
 
     // The database that a table reads from, or null.
     std::shared_ptr<VtSqliteDB> GetDB(const std::string& dbTableName);
-    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own
+    std::shared_ptr<VtSqliteDB> GetDBBySample(const std::string& dbTableName);  // prefers the table's own database
     // Closes a table's own database; its image stays registered.
     void DisposeDB(const std::string& dbTableName);
     // Closes every database and destroys the registry, so images must be registered again.
