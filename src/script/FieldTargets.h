@@ -1,4 +1,4 @@
-// Where things of the field are on the screen. A point may lie outside it.
+// Finds where things of the field are on the screen. The points may lie beyond its edges.
 #pragma once
 
 #include <optional>

@@ -21,7 +21,7 @@ namespace {
 
 constexpr int SmallestFont = 16;    // in units of the interface
 constexpr float Slack = 2;          // pixels by which things may touch, or reach over the screen's edge
-constexpr float LeastContrast = 2;  // texts that are quiet on purpose have 2.3 and more
+constexpr float LeastContrast = 2;  // texts that are pale on purpose have 2.3 and more
 
 // A part of a widget, in pixels of the screen.
 Rect OnScreen(const UIWidget& widget, const Rect& part) {
@@ -163,8 +163,8 @@ bool IsBehindWindow(const Label& label, glm::vec2 point) {
     return front && front != label.GetNode().GetAbove<VtUIWindow>();
 }
 
-// Names a line that is hard to read; empty if there is none. Texts with markup are left out, since markup may colour
-// letters.
+// Says so when a line of the label is hard to read; otherwise empty. Texts with markup are left out, since markup may
+// colour letters.
 std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
     if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";
     for (const Rect& line : FindLetters(label)) {

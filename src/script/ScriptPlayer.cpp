@@ -95,7 +95,7 @@ std::vector<std::string> ListLocks() {
     return locks;
 }
 
-// What the step `line` says: "0.4 jitter 0.2 rate 30".
+// Reads the connection that a script's step `line` asks for, such as "0.4 jitter 0.2 rate 30".
 Line::Terms ReadTerms(std::span<const std::string> words) {
     Line::Terms terms{.roundTrip = ScriptWords::ToAmount(words[0])};
     for (size_t i = 1; i < words.size(); i += 2) {
@@ -217,7 +217,7 @@ bool ScriptPlayer::Converse(std::istream& in) {
     return hasAllHeld;
 }
 
-// Reports a failure with all that helps to understand it. Line 0 is the start of the game.
+// Runs an action, and reports a failure with all that helps to understand it. Line 0 is the start of the game.
 bool ScriptPlayer::Attempt(const std::function<void()>& action, const std::string& name, int line) {
     try {
         action();

@@ -62,7 +62,7 @@ public:
     // Changes the line to the servers, whether they run in this program or in another.
     void ChangeLine(std::function<void(Line&)> change);
 
-    // What the player takes or chooses from the device from now on: a file, or a picture of the image server by its
+    // Sets the photo that the player takes or chooses from now on: a file, or a picture of the image server by its
     // name. "none" is a player who closes the chooser. False if there is no such file.
     bool ChoosePhoto(const std::string& name);
 
@@ -93,7 +93,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // How many requests the server had spoiled before the last `fail`; none once the game has dealt with that one.
+    // How many requests the server had spoiled before a `fail` that the game still has to deal with; none without one.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

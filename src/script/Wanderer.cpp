@@ -61,10 +61,10 @@ bool IsOnField(const std::string& target) {
 }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
-// How likely a tap on a widget is. Yes is likelier than no, or a long series of windows would hardly end.
+// How likely a tap on a widget is. Going on is likelier than closing, or few would see the end of a series of windows.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
-    if (isCalled("/Home")) return 0.1;  // there is much to do on a visit
+    if (isCalled("/Home")) return 0.1;  // leads away from a place where there is much to do
     return std::ranges::any_of(WaysOn, isCalled) ? 2 : std::ranges::any_of(WaysOut, isCalled) ? 0.5 : 1;
 }
 

@@ -28,7 +28,7 @@ private:
     struct Move {
         Gesture gesture;
         std::string target;
-        double weight;  // the move's weight before anything is known of it
+        double weight;  // how attractive the move is before it has been tried
     };
     struct Experience {
         int tries = 0;
@@ -75,7 +75,7 @@ private:
     std::map<std::string, int> movesByScreen;
     std::set<std::string> windowsSeen;
 
-    bool isHasty = false;          // in this round the connection is slow and the player is not
+    bool isHasty = false;          // in this round the connection is slow, and the player impatient
     bool isRough = false;          // this round spoils requests, and may quit
     std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
     bool hasHurried = false;       // in the last step

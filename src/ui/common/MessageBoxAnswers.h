@@ -1,4 +1,4 @@
-// Callbacks for the questions that message boxes ask.
+// Makes callbacks for the questions that message boxes ask.
 #pragma once
 
 #include "data/text/VtString.h"

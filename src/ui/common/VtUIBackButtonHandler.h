@@ -1,5 +1,5 @@
-// Put it on a button that closes or leaves something. The device's back key then presses that button while it is the
-// topmost of its kind on screen.
+// Marks a button that closes or leaves something. When several are on the screen, the device's back key presses the
+// topmost one.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -11,7 +11,7 @@ public:
     // Handles the back key; the game's status manager calls it every frame. The key hides open hints and goes to the
     // topmost message box, then to the topmost back button. If there is none of these, the player is asked whether to
     // quit. A locked screen swallows the key, unless a message box is open. Two hasty presses go back one step, since
-    // the second would close what the player has hardly seen.
+    // the second would close what the player has hardly seen. During a tutorial the key only hides hints.
     static void PollBackKey();
 
     // A scope guard that blocks back buttons and the quit question, for steps that must not be interrupted.

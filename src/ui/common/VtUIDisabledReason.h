@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled when it was pressed: a click may disable its own button, and is no question then.
+    // Whether the button was disabled when it was pressed. A click that has itself disabled the button gets no reason.
     bool wasDisabled = false;
 };

@@ -96,8 +96,8 @@ public:
     void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
-    // Attaches a small template to a widget for a while. The copy's panels are placed above the widget's panel, the
-    // first by the given depth. Null if the copy has no component of the wanted class.
+    // Attaches a copy of a small template to a widget for a while. The copy's panels lie in front of the widget's
+    // panel, the lowest by the given depth. Null if the copy has no component of the wanted class.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -171,7 +171,7 @@ public:
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Queues a task after `lastTask`, or after the running task.
+    // Queues a task after `lastTask` or, if that is null, after the running task. It then is the new `lastTask`.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
     // The bar weights the tasks' progress at 80 percent and the resources' at 20.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
@@ -184,7 +184,7 @@ public:
     bool ResourceLoadingTaskGroup(const std::vector<VtTaskPtr>& tasks);
     bool IsResourceLoadingDoing() const { return bool(m_ResourceLoadingTaskGroup); }
 
-    // Whether the version and the frame rate are shown, for developers.
+    // Whether the version is shown and, for developers, the frame rate.
     bool IsShowVersion() const { return m_IsShowVersion; }
     void SetIsShowVersion(bool show);
     bool IsShowFps() const { return m_IsShowFps; }
@@ -241,14 +241,14 @@ private:
 
     Ref<Camera> mMyCamera;
     Keys m_GlobalInputLockDic, m_PacketWaitWindowDic, m_PacketWaitPlatformDic;
-    uint32_t fades = 0;  // begun so far
+    uint32_t fades = 0;  // the number of the latest fade; ClearFade raises it, too
     Boxes m_MessageBoxDic;
 
     List<VtUIWindowPrefab> AssetBundleLoadingWindowPrefabs;
     Ref<VtUILoadingWindow> m_LoadingWindow;
     eVtLoadingOption m_LoadingOption = eVtLoadingOption::None;
     eLoadingStatus m_LoadingStatus = eLoadingStatus::None;
-    uint32_t loadingRuns = 0;  // begun so far
+    uint32_t loadingRuns = 0;  // the number of the latest run; InitLoading raises it, too
     double LoadingStartTime = 0;
     VtProgress MainLoading_ProgressPrint, m_ResourceLoading_ProgressPrint;
     float mainLoadingProgress = 0, resourceLoadingProgress = 0;

@@ -1,4 +1,4 @@
-// The message boxes of the common overlay.
+// Opens, finds and closes the message boxes of the common overlay.
 #include "core/diagnostics/VtDebug.h"
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/scene/VtUtilTemplate.h"
@@ -18,7 +18,7 @@
 
 namespace {
 
-// The message boxes for VtString.
+// Opens message boxes for VtString.
 class CommonMessageBoxes final : public MessageBoxes {
 public:
     VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) override {

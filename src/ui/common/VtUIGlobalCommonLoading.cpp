@@ -1,4 +1,4 @@
-// The loading runs of the common overlay.
+// Carries out the loading runs of the common overlay.
 #include "core/Hooks.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "core/tasks/AsTask.h"
@@ -24,7 +24,7 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// The longest wait for a loading window to come or go. It is then forced, since all requests wait behind it.
+// The longest wait for a loading window to come or go. Then it is forced to, since all requests wait behind it.
 constexpr double MostWaitSeconds = 5;
 // The longest that the window stays on slow devices until the place behind it has its sprites.
 constexpr double MostSpriteSeconds = 3;

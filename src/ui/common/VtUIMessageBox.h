@@ -15,7 +15,7 @@ class VtUIGlobalCommon;
 
 // What a box shows. Missing button captions use the defaults.
 struct VtMessageBoxText {
-    Ref_MessageBox id = Ref_MessageBox::Max;  // Max if it is not from that table
+    Ref_MessageBox id = Ref_MessageBox::Max;  // Max if the text isn't from the table MessageBox
     Ref_FreeBundleString freeBundleId = Ref_FreeBundleString::Max;
     Type_MessageBoxKind kind{};
     std::string text, addString;

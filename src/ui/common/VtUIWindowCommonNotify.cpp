@@ -87,7 +87,7 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The texts and buttons of the front window, and of others as far as they lie before it, such as the purse.
+// The texts and buttons of the front window, and those of other windows that lie in front of it, such as the balances.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());

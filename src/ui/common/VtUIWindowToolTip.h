@@ -40,7 +40,7 @@ public:
 protected:
     // Where the tooltip points to, in the world.
     glm::vec3 GetAnchorPoint(const Node& target) const;
-    // Moves the window back to its anchor. Before it was shown, it was moved into view by the size of its old content.
+    // Moves the window back to its anchor. It may have been moved into view when it still had the size of an old text.
     void ReturnToAnchor();
 
     Ref<Node> TargetTrans;  // the target while the tooltip follows it

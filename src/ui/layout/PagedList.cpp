@@ -45,7 +45,7 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// Asks for the next page at a touch of the list. After a refused page, its end is still in view.
+// Asks for the next page when the list is touched while its end is in view, as after a refusal.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }
@@ -183,8 +183,8 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// Removes rows that the server's list has lost, too. The next page therefore begins earlier, even if its request is
-// already waiting to be sent.
+// Removes rows whose entries the server has removed, too. Its list is shorter now, so the next page begins earlier,
+// even if the request for that page is already waiting to be sent.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;
     const auto remove = [&] {

@@ -1,9 +1,9 @@
-// A scrolling list whose entries the server sends in pages. It asks for the next page when its end comes into view, one
-// at a time; after a refusal the next touch of the list asks again. The layout's list needs the argument paged=true,
-// and the window says how a page is asked for:
+// A scrolling list whose entries the server sends in pages. When the list's end comes into view, it asks for the next
+// page; after a refusal, the next touch asks again. The layout's list needs paged=true, and the window says how to ask:
 //
-//     gifts.Connect(view, [](ListPage page) { VtTask::Request(VtRequest::_GetPresentHistoryReq(page),
-//     VtTask::ALLOW_SAME_NAME); }); gifts.Restart(); gifts.Show(false);  // the end of an empty list is in view
+//     const auto ask = [](ListPage page) { VtTask::Request(_GetPresentHistoryReq(page), VtTask::ALLOW_SAME_NAME); };
+//     gifts.Connect(view, ask);
+//     gifts.Restart(), gifts.Show(false);  // an empty list shows its end, and so asks for the first page
 //
 // The request carries the page along, reads its offset when it is sent, and hands it with the entries to the window:
 //
@@ -42,7 +42,7 @@ public:
     struct Row {
         const Type* cell;  // the class that shows it
         VtUILayout::Data data;
-        std::string id = {};  // an empty one is never looked for
+        std::string id = {};  // a row without an id can't be found
         VtUILayout::Item item = {};
     };
     struct Options {

@@ -5,7 +5,7 @@
 #include "engine/base/Flags.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
-// The highlight to show now; None for null. One that a touch removes is handed out only once, so that it doesn't come
+// The highlight that a row asks for. One that a touch removes is handed out only once, so that it doesn't come
 // back when the row is drawn again.
 template <class RowData>
 eVtIndicatorOption TakeIndicator(RowData* row) {

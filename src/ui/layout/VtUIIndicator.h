@@ -12,7 +12,7 @@ class VtUIIndicator : public Component {
 public:
     // Set by the layout.
     Ref<UIWidget> MyWidget;      // the highlight, on a child node
-    bool IsBehindMarks = false;  // it is drawn in the target's panel, behind the texts and marks there
+    bool IsBehindMarks = false;  // if true, it is drawn in the target's panel, behind the texts and marks
 
     Ref<UIWidget> TargetWidget;
     int indicatorKind = 0;  // the highlight's key in the pool

@@ -48,7 +48,7 @@ void VtUILayout::ClearLayout(bool) {
     SetItemAttachTarget(nullptr);
 }
 
-// Discards the tree of cells. The items may outlive it, but lose their cells, which are reused.
+// Discards the tree of rectangles. Items that a window still holds lose their cells, which are reused.
 void VtUILayout::DropTree() {
     UnUseItemAll();
     HaveItemList.clear();

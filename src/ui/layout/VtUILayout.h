@@ -75,7 +75,7 @@ public:
     std::string OverlaySubState_ShowName = "LayoutOverlay_Show", OverlaySubState_HideName = "LayoutOverlay_Hide";
     int32_t OverlaySpace = 0;
     float OverlayApplyThreshold = 2;
-    bool OverlayShowPosMatch = false;  // shows only at the very end
+    bool OverlayShowPosMatch = false;  // shows the overlay only when the list is scrolled all the way to its side
 
     // Starts an empty tree; items are added to the group that was opened last. Cells become children of the target, or
     // of the layout's own node.

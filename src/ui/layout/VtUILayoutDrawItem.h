@@ -54,7 +54,7 @@ public:
     // they return to normal whenever they are enabled.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
     virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
-    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // it enters or leaves the view
+    virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // on entering or leaving view
     virtual void OnDespawnedDrawItem();
     virtual void OnRemoveDrawItem() { m_OwnerRef.reset(); }
 
@@ -80,7 +80,7 @@ public:
     virtual bool IsCanDragDrop() { return true; }
     virtual Node* MakeDraggingCloneObject(Node* parent, Node& source);  // null for a full copy
     virtual void OnDragDropClone(Node& source);
-    virtual void OnDragDropStart();  // the list doesn't scroll meanwhile
+    virtual void OnDragDropStart();  // keeps the list from scrolling during the drag
     virtual void OnDragDropMove(glm::vec2 delta);
     virtual void OnDragDropRelease(Node* surface, bool cloneOnDrag);
     virtual void OnDragDropEnd();

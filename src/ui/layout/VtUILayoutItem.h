@@ -35,7 +35,7 @@ public:
     T* GetDrawItem() const {
         return dynamic_cast<T*>(GetDrawItemObject());
     }
-    // Set when what the cell shows has changed its size; the next refresh measures it.
+    // Set it when the cell's content has changed its size, so that the next refresh measures the cell.
     bool IsDirtyViewRect = false;
 
     void CalculateRelativeRect() override;

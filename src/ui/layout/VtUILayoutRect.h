@@ -28,7 +28,7 @@ enum class eVtLayoutAlign : int32_t {
     Bottom = 7,
     BottomRight = 8
 };
-// What happens to rectangles outside the view: nothing, they are hidden, or they stay and are notified.
+// Whether rectangles outside the view give up their cells, as with Clipping, or keep them and are only notified.
 enum class eVtLayoutClippingKind : int32_t { None = 0, Clipping = 1, ConstrainButDontClip = 2 };
 ENUM_TYPE(eVtLayoutDir)
 ENUM_TYPE(eVtLayoutAlign)
@@ -42,7 +42,7 @@ public:
 
     Ref<VtUILayout> mLayout;
     eVtLayoutAlign mAlign;  // where it lies in the slot that its parent gives it
-    Rect mRealRect;         // as of the last refresh in which it was in view, came into it or left it
+    Rect mRealRect;         // its place in the layout node's space; out of date while it is out of view
     Rect mViewRect;         // its position in the view, and its own size
     Rect mRelativeRect;     // the slot: its offset from the parent, and its size
 

@@ -67,8 +67,8 @@ glm::vec2 VtUILayoutScrollView::GetVisiblePart() {
     return {TotalWidth() > 0 ? clip.width / TotalWidth() : 1, TotalHeight() > 0 ? clip.height / TotalHeight() : 1};
 }
 
-// Where the content begins: in the upper left corner of the clip region. Across the movement it is aligned in the
-// region.
+// Where the content begins: in the upper left corner of the clip region. Along the axis that doesn't scroll, it is
+// aligned in the region.
 glm::vec2 VtUILayoutScrollView::LayoutStartOffset() {
     if (!IsHaveLayoutClipRect()) return glm::vec2(0);
     const Rect view = mPanel()->GetLocalRect();

@@ -43,8 +43,8 @@ public:
     float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
     TweenMethod focusMoveMethod = TweenMethod::Linear;
     bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
-    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and widens the range
-    bool SetStopDrag = false;     // drags that begin on cells don't move the list
+    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and adapts the range
+    bool SetStopDrag = false;     // if true, drags that begin on cells don't move the list
     Event<> onRefreshFinished;
 
     Group BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget = nullptr);

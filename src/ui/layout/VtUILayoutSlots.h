@@ -5,7 +5,7 @@
 
 class Label;
 
-// Pads the end of a line of blocks.
+// Fills a gap in a line of blocks.
 class VtUILayoutEmptySlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutEmptySlot)
 };
@@ -22,7 +22,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
 };
 
-// A day, month or year of a birthday, in the colours of shown birthdays or in those of hidden ones.
+// A day, month or year to choose as the player's birthday. Its colours tell whether others may see the birthday.
 class VtUILayoutTextSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTextSlot)
 

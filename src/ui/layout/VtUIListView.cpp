@@ -172,7 +172,7 @@ glm::ivec2 VtUIListView::CellOf(int listIndex) const {
     return grid.isVertical ? glm::ivec2(cell.y, cell.x) : cell;
 }
 
-// Moves each slot to the cell that it shows, so that the container's movement only covers the rest.
+// Moves the slots to the cells that are in view now, and gives them the entries of these cells.
 void VtUIListView::UpdateItems() {
     if (m_Items.empty() || (!m_RealIndexOffsetDirty && !m_UpdateItemForce)) return;
     m_RealIndexOffsetDirty = false;

@@ -64,13 +64,13 @@ public:
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Lays the slots out in the current grid.
+    // Lays the slots out in the current grid, and sets the entry count to twice the number of slots.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetRealIndexOffsetX(int column);
-    // Scrolls an entry into view; ratio 0 is the view's top or left end, 1 the other. Returns true if it is animating,
-    // false if it is already there.
+    // Scrolls to an entry that is out of view. With ratio 1 it comes to the view's top or left end, with a smaller one
+    // further down or right. Returns true only if the scrolling is animated.
     bool FocusItemByRealIndex(int index, float seconds, float ratio, TweenMethod method);
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }

@@ -151,7 +151,7 @@ void VtUIPanelIndicatorMgr::GiveBack(const Entry& entry) {
     if (!entry.mIndicator) return;
     entry.mIndicator->Clear();
     IndicatorPool.UnUseItem(*entry.mIndicator, entry.mIndicator->indicatorKind);
-    if (!entry.mIndicator->MyWidget) entry.mIndicator->GetNode().DestroyNow();  // it went with the target's panel
+    if (!entry.mIndicator->MyWidget) entry.mIndicator->GetNode().DestroyNow();  // the target's panel took it along
 }
 
 bool VtUIPanelIndicatorMgr::DeSpawnIndicator(const UIWidget* targetWidget) {

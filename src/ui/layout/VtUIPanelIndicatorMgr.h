@@ -32,7 +32,7 @@ struct TIndicatorOption {
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
     glm::vec2 ArrowOffset{0};  // not applied to widgets: only arrows on the field stand off their target
     float ArrowAngle = 0;      // degrees
-    eTweenSelfState AniState;  // Loop
+    eTweenSelfState AniState;  // Loop by default
 };
 
 class VtUIPanelIndicatorMgr final : public Component {

@@ -13,8 +13,8 @@ namespace {
 
 constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
 constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
-constexpr float VisibleMomentum = 0.003f;  // the list still has a dozen pixels to go
-constexpr float Invisible = 0.01f;         // units that nobody sees
+constexpr float VisibleMomentum = 0.003f;  // above it, the list still has a dozen pixels to go
+constexpr float Invisible = 0.01f;         // an overshoot that nobody sees, in units
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
 // Convert a movement in the world to the object's space, without and with its scale.
@@ -63,7 +63,7 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
-    // A touch that stops a gliding list isn't meant for the row below it. A list at its end has come to rest already.
+    // A touch that stops a gliding list isn't meant for the row below it. One that only springs back counts as still.
     if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
         Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);
@@ -102,7 +102,7 @@ void VtUIScroller::Drag() {
     TouchPoint& touch = Touch::Current();
     touch.click = TouchPoint::Click::BasedOnDelta;
     if (IsAnother(mFinger)) return;
-    if (!mPressed) Press(true);  // the first finger has let go
+    if (!mPressed) Press(true);  // the finger that held the list has let go, and this one takes over
     mDragID = touch.id;
     const bool begins = smoothDragStart && !mDragStarted;
     if (begins) {
@@ -118,7 +118,7 @@ void VtUIScroller::Drag() {
     const glm::vec3 hit = ray.At(*distance);
     glm::vec3 way = begins ? glm::vec3(0) : hit - mLastPos;
     mLastPos = hit;
-    // The content follows the finger, so the view moves the other way sideways.
+    // The position grows when the finger moves up or left, so only the sideways movement changes its sign.
     if (way.x != 0 || way.y != 0) {
         const glm::vec3 local = Turned(node, way) * glm::vec3(-1, 1, 1);
         way = node.GetRotation() * Constrain(local);
@@ -169,7 +169,7 @@ glm::vec2 VtUIScroller::GetSprungOvershoot() const {
     return glm::length(left) <= std::max(dragSpringThreshold, Invisible) ? glm::vec2(0) : left;
 }
 
-// Updates a scroll bar's thumb if the bar's size has changed, as it does with the screen's.
+// Updates a scroll bar's thumb if the bar's size has changed, for instance with the size of the screen.
 static void FitThumb(ScrollBar& bar, int axis) {
     if (!bar.foreground || !bar.background) return;
     const float wanted = bar.background->GetLocalRect().Size()[axis] * bar.GetBarSize();

@@ -29,8 +29,8 @@ public:
     float scrollWheelFactor = 0.25f;
     float momentumAmount;  // percent
     bool disableDragIfFits = false;
-    bool smoothDragStart = true;       // avoids the jump by the drag threshold
-    bool iOSDragEmulation = true;      // halves the momentum with each step
+    bool smoothDragStart = true;       // or the list would jump by the drag threshold
+    bool iOSDragEmulation = true;      // halves the momentum whenever the finger moves
     glm::vec3 dragdirection{1, 0, 0};  // how far Movement::Custom follows along each axis
     Event<> onDragStarted;             // once for each press
     Event<> onDragFinished;            // fires on release, and again when the list stops
@@ -95,7 +95,7 @@ private:
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};
     bool mDragStarted = false;
     glm::vec2 mDragStartOffset{0};
-    glm::vec3 mMomentum{0};  // in the world
+    glm::vec3 mMomentum{0};  // in world space
     float mScroll = 0;
     bool mIgnoreCallbacks = false;  // set while the list updates its own bars
 };

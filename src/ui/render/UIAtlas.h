@@ -14,7 +14,7 @@ enum class AtlasType : int32_t {
     UnKnown = 2,
     GrayAtlas = 3,       // the gray twin of its replacement
     RootAtlas = 4,       // its pictures lie in its children
-    Kit2DReference = 5,  // the atlas manager may look its pictures up in a root atlas
+    Kit2DReference = 5,  // VtUIAtlasManager looks its pictures up in its root atlas
     ShineAtlas = 6       // the shine twin of its replacement
 };
 ENUM_TYPE(AtlasType)
@@ -78,7 +78,7 @@ public:
     void AddChildAtlas(Ref<UIAtlas> child);
     void InitSpriteNameToChildAtlasDic();
     Ref<UIAtlas> FindChildAtlasBySpriteName(std::string_view spriteName);
-    // All pictures of a root atlas by name; false, and an error, for another one. Valid until an atlas changes.
+    // Lists all pictures of a root atlas by name, valid until an atlas changes. False for an atlas of another type.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
     // Set this atlas's textures on a twin's material, or remove them.
@@ -105,7 +105,7 @@ public:
     enum class Coordinates : int32_t { Pixels = 0, TexCoords = 1 };
     struct Sprite {
         std::string name = "Sprite";
-        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // y from the upper edge
+        Rect outer{0, 0, 1, 1}, inner{0, 0, 1, 1};  // in pixels, y counts from the upper edge
         bool rotated = false;
         float paddingLeft = 0, paddingRight = 0, paddingTop = 0, paddingBottom = 0;  // fractions of the outer size
         bool hasPadding() const {

@@ -1,6 +1,6 @@
-// Atlases as files: ".uiatlas", beside the art baker's list of the pictures and the texture (or a material) of the same
-// name. Without a texture beside it, the material is loaded while sprites show the atlas, from "raw_ui_NAME.high" or at
-// half the size from ".low", where the baker puts it. The file may be empty. Otherwise each line is one of these:
+// Loads atlases from ".uiatlas" files. Beside each lies the art baker's list of its pictures, under the same name. The
+// texture or the material may lie there, too. Otherwise the material is loaded while sprites show the atlas, from the
+// bundle "raw_ui_NAME.high" or, at half the size, ".low". Lines of a ".uiatlas" file, if it has any:
 //
 //     twins                           a gray and a shining one, linked both ways
 //     root ICON                       the root atlas that it belongs to

@@ -123,7 +123,7 @@ int VtRendererClippingByWidget::ClipCount() const {
 }
 
 void VtRendererClippingByWidget::UpdateMaterial() {
-    if (!MyRenderer) FindRenderer();  // on a pooled object, what was found during its last loan reads null now
+    if (!MyRenderer) FindRenderer();  // the reference reads null after the object was in its pool
     if (GetNode().IsActiveInScene() && !IsAllowUpdateMaterial && MySprite) MySprite->UpdateClippingMaterial();
 }
 

@@ -1,5 +1,5 @@
-// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Field objects put
-// one on each of their renderers and set the rectangles.
+// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Field objects add
+// this component to each of their renderers and set the rectangles.
 //
 // Skeletons and field sprites manage their own materials: they take a shared clipping variant of each
 // (FindSharedMaterial) and the rectangles' values (SettingClipping). This component clips any other renderer itself.
@@ -28,12 +28,12 @@ public:
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;
-    // Whether this component sets the clipping materials. False if the node's sprite or skeleton does so itself.
+    // Whether this component clips the renderer. False if the node's sprite or skeleton does so by itself.
     bool IsAllowUpdateMaterial = true;
 
     // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
     int ClipCount() const;
-    // Sets the materials for the present rectangles. Call it after changing these.
+    // Lets the sprite take its materials for the present rectangles. Call it after changing the rectangles.
     void UpdateMaterial();
     void OnDespawned() {}
 

@@ -122,7 +122,7 @@ void VtUIRenderQueueSetting::Apply(const Place& place) {
     for (const Ref<Renderer>& renderer : m_ChildRendererList) {
         if (!renderer) continue;
         renderer->renderQueue = place.queue;
-        renderer->SetOrder(place.order);  // the order counts before the queue
+        renderer->SetOrder(place.order);  // renderers are sorted by order first
     }
     m_Current_RenderQueue = place.queue;
 }

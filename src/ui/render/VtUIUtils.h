@@ -1,5 +1,5 @@
-// Reassigns the depths of a panel's widgets so that those with the same atlas or font are batched. Each level of the
-// tree is drawn as plain sprites, then pre-rendered text, then labels.
+// Reassigns the depths of a panel's widgets so that those with the same atlas or font are batched. Each layer has its
+// plain sprites at the back, sorted by their level in the tree, then pre-rendered text, then labels.
 //
 // A widget's name can raise it: "2#3.Title" puts it in layer 2, in front of all lower layers, and 3 levels higher.
 #pragma once
@@ -27,7 +27,7 @@ public:
     // The panel and all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
     static void ExecuteWidgetDepthInPanels(const std::vector<Panel*>& panels, bool bUseOverlaps);
-    // First takes layers and levels from the widgets' names.
+    // The same, but first takes layers and levels from the widgets' names.
     static void ExecuteWidgetPriorityByName(Panel& panel);
 
     // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.

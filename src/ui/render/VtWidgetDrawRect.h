@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // its aspect ratio
-    glm::vec2 OffsetRatio{0};        // of its centre from the object's, in halves of the object's smaller side
+    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's, in halves of the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 

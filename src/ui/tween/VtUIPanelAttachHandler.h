@@ -60,7 +60,7 @@ protected:
     void OnDisabled() override;
 };
 
-// Sits on the attached copy and routes hide requests through its handler.
+// Is added to the panel that was spawned, and passes requests to hide it on to the handler.
 class VtUIPrefabAttachRoot final : public Component {
     CLASS_TYPE(VtUIPrefabAttachRoot)
 

@@ -3,8 +3,8 @@
 //
 //     VtUtil::SetActiveWithTweenPlayer(piece, false);     // hides it with its animation, if it has one
 //
-// Each animation comes from the player's own record if that is in use, else from the named set. A missing animation is
-// skipped and lasts 0 seconds.
+// Each animation comes from this component's own record if that is in use, else from the named set. A missing animation
+// is skipped and lasts 0 seconds.
 #pragma once
 
 #include "ui/tween/VtUITweenAnimData.h"
@@ -27,7 +27,7 @@ public:
 
     bool WidgetTypeIsNone() const { return widgetTypeName.empty() || widgetTypeName == "None"; }
     bool SelfTypeIsNone() const { return selfTypeName.empty() || selfTypeName == "None"; }
-    // Whether the element has window animations, and animations of its own, from a named set or an own record.
+    // Whether there are animations for the window's showing and hiding, and for the element's own.
     bool IsHaveWidgetTween() const;
     bool IsHaveSelfTween() const;
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
@@ -46,7 +46,7 @@ public:
     bool IsWidgetTweenEnabled() const;
 
     // Shows or hides the element after its delay, replacing any pending request. `instant` applies the end state at
-    // once; so does isSimulate, but without anything that would follow it.
+    // once; if isSimulate is set as well, neither the loop nor the node's deactivation follows.
     void SetActiveWithTween(bool active, bool instant, bool isSimulate);
     void SelfEnable() { SetActiveWithTween(true, false, false); }
     void SelfDisable() { SetActiveWithTween(false, false, false); }
@@ -59,7 +59,7 @@ public:
     float SelfLoopTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Loop); }
     float SelfDisableTotalDuration() const { return GetTweenSelfDuration(eTweenSelfState::Disable); }
     float GetTweenSelfDuration(eTweenSelfState state) const;
-    // Changes only the player's own record, never a shared set.
+    // Changes only this component's own record, never a shared set.
     void SetSelfEnableDataDuration(float duration);
     bool IsSelfTweenEnabled() const;
     bool IsSelfTweenWaiting() const;  // whether it waits for its delay
@@ -68,7 +68,7 @@ public:
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);
-    // Stops the tweens of all the player's own records except this one.
+    // Stops the tweens of all records of this component except the given one.
     void Stop_TweenTrasnform_Other(const VtUITweenAnimData* record);
 
 protected:

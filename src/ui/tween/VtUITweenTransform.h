@@ -39,7 +39,7 @@ public:
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);
-    // Restores the node's state from before the record began, if that was its last one. False without a tween.
+    // Restores the node's state from before this record began, unless another has begun since. False without a tween.
     static bool ApplyBeginValue(const Node& object, const VtUITweenTransformData* data);
 
     // A copy of the record being played, which may be modified.

@@ -68,7 +68,7 @@ public:
     bool worldSpaceRot = false;
     bool lossyTolocalScale = false;  // uses the reference nodes' world scale
     eCalculateType calculateType = eCalculateType::Pos_Rot_Scale;
-    bool CurrentToFrom = false;  // starts from the node's current state, unless the start has a reference node
+    bool CurrentToFrom = false;  // starts from the node's current place, rotation and scale, unless mFrom has a node
     eLerpType lerpType = eLerpType::Vector3;
     VtUITweenTransformUnit mFrom, mTo;
     TweenStyle style = TweenStyle::Once;

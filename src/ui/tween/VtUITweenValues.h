@@ -1,6 +1,6 @@
 // Tweens of single widget values: a label's colours, a counting number, a sprite's fill amount, the anchors. Each Begin
 // gets or adds the tween on the node and restarts it; without a duration the end state is applied at once. The widget
-// is the node's own, else the first below it.
+// is the node's own or, except for a label's colours, the first below it.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -50,7 +50,7 @@ public:
     float from = 0, to = 0;
     eValueType mValueType = eValueType::Int;
 
-    // The number that the label shows; 0 for any other text. Without a label, the last one.
+    // The number that the label shows; 0 for any other text. Without a label, the last number.
     float GetValue();
     void SetValue(float value);
     void SetStartToCurrentValue() { from = GetValue(); }

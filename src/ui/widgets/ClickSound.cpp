@@ -6,7 +6,7 @@
 
 namespace {
 
-// Whether a sound only tells that a button was pressed, and not the result of the click, as "buy" does.
+// Whether a sound only tells that a button was pressed. Others, such as "buy", tell what the click has done.
 bool TellsOnlyThePress(const std::string& name) {
     static constexpr std::string_view PRESSES[] = {"", "None", "Default", "confirm", "cancel"};
     return name.starts_with("Btn_") || std::ranges::find(PRESSES, name) != std::end(PRESSES);

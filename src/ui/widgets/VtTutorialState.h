@@ -1,4 +1,4 @@
-// What a tutorial lets the player touch; buttons and lists check it before they act. VtTutorialManager keeps it up to
+// Tells what a tutorial lets the player touch; buttons and lists ask before they act. VtTutorialManager keeps it up to
 // date; Constants::IsStartTutorial says whether a tutorial is running.
 #pragma once
 
@@ -32,7 +32,7 @@ public:
     virtual int GetTutorialTargetId() const = 0;
 };
 
-// Marks a component on a button's node that gets the same click and checks the tutorial's target name itself.
+// Marks a component that also gets its button's clicks. The button then leaves the target's name in place for it.
 class VtTutorialClickReceiver {
 public:
     virtual ~VtTutorialClickReceiver() = default;

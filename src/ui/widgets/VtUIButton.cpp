@@ -69,7 +69,7 @@ void VtUIButton::OnInit() {
     if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
 
-// Looks the label up each time, since a Ref that a pooled copy keeps reads null for its next user.
+// Looks the label up each time, since a stored Ref would read null after the button was in its pool.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 const Color& VtUIButton::GetDefaultEffectColor() {
@@ -137,7 +137,7 @@ void VtUIButton::OnDragOut() {
 void VtUIButton::OnClick() {
     if (!VtTutorialState::IsRunning()) return OnClickEvent();
     if (VtTutorialState::IsClickRefused()) return;
-    // Only a tutorial that stops clicks disables buttons itself. In others they stay as their window wants them.
+    // Only a tutorial that stops clicks disables buttons. In any other, the window has disabled this one.
     if (!VtTutorialState::IsStopClick && !GetUsable()) return;
     const std::string name = GetNode().name;
     const auto click = [&] {
@@ -160,7 +160,7 @@ void VtUIButton::OnClick() {
     VtTutorialState::Click_Target_Button_Name.clear();
 }
 
-// What no tutorial may block: message boxes, the daily bonus and the way on through a cut scene.
+// Whether no tutorial may block the button: in message boxes, while the daily bonus shows, and to go on in a cut scene.
 bool VtUIButton::IsFreeInTutorial() const {
     const std::string& name = GetNode().name;
     return GetNode().GetLayer() == VtGameLayer::UI_Common || Hooks::isShowWindow(eVtWindowType::LoginBonus_Result) ||

@@ -30,7 +30,7 @@ namespace {
 
 constexpr Bounds AtOrigin{glm::vec3(0), glm::vec3(0)};
 
-int Rounded(float value) { return int(std::nearbyint(value)); }  // halves to the even number
+int Rounded(float value) { return int(std::nearbyint(value)); }  // a half goes to the even number
 
 Arranger* FindArranger(const Node& node) {
     if (WidgetGrid* grid = node.Get<WidgetGrid>()) return grid;
@@ -66,7 +66,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     OnOtherRepositionComplete();
 }
 
-// Lays out everything anew, since inactive objects had no place yet.
+// Lays the children out if the node was inactive at the last ReAlign.
 void VtUIChildWidgetAlign::OnFrame() {
     if (mCompleteWaiting) ReAlign();
 }
@@ -173,7 +173,7 @@ VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& bloc
 Bounds VtUIChildWidgetAlign::MeasureCell(const Node& child, eOption option, int maxDepth) const {
     const Bounds bounds = CalculateRelativeWidgetBoundsStart2(&child, false, !m_HideInActive, option, maxDepth);
     const glm::vec3 a = bounds.min * child.GetLocalScale(), b = bounds.max * child.GetLocalScale();
-    return {glm::min(a, b), glm::max(a, b)};  // a mirrored one has them the other way round
+    return {glm::min(a, b), glm::max(a, b)};  // a mirrored child's corners lie the other way round
 }
 
 void VtUIChildWidgetAlign::PlaceInRow(Node& child, float x, float rowStart, const Bounds& cell,

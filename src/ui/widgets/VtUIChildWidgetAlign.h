@@ -20,7 +20,7 @@ public:
     using Arrangement = GridArrangement;
     using Sorting = ChildOrder;
     enum class eChildAutoSize : int32_t { None = 0, MinWidth = 1, MaxWidth = 2, MinHeight = 3, MaxHeight = 4 };
-    // Flags. The first four switch on the limits of this node's widget's size, the others say what is measured.
+    // Flags. The first four switch on limits for the size of this node's widget, the others say what is measured.
     enum class eChildBoundToWidgetSizeOption : int32_t {
         None = 0,
         MinWidth = 1,

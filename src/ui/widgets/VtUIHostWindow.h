@@ -16,6 +16,6 @@ public:
     virtual bool IsShowWindow() const = 0;
     // The sub-state that the window takes when it is next shown (see VtUISubState).
     virtual void SetCustomSubState(std::string name) = 0;
-    // Called when a list view of the window has a new centre item.
+    // Called when a slot of a list view in the window shows another entry.
     virtual void OnListViewItemChanged(VtUIListViewItem* item) {}
 };

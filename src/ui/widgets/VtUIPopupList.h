@@ -53,7 +53,7 @@ public:
     Context* CurrentSelectedItem() const;
     // The entry at an index, or null.
     VtUIPopupListItem* GetItem(int index) const;
-    // An entry was touched.
+    // Selects an entry that was clicked or that the pointer is over. A click also closes the list.
     void OnSelectionChange(Node* selectedObject, bool close);
 
     void OnClick() override;

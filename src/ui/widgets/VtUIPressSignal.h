@@ -1,5 +1,5 @@
 // Fires repeatedly while the player holds its node, as for plus and minus buttons. Only one can be held at a time.
-// Letting go is then no click.
+// After the first signal, letting go is no click.
 #pragma once
 
 #include "engine/asset/Messages.h"

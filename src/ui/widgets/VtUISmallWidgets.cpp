@@ -43,7 +43,7 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// Sets the text at once, so that layouts find the label's size, and again when a text field above is set up.
+// Sets the text at once, so that layouts find the label's size. The first frame sets it again for a text field above.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }
@@ -52,7 +52,7 @@ void VtUIString::OnFirstFrame() {
     SettingLabel();
 }
 
-// Writes the text on the label. If this is a text field's hint, the field gets it, to show it whenever it is empty.
+// Writes the text on the label. A text field's label isn't written on: the field shows the text while it is empty.
 void VtUIString::SettingLabel() {
     const std::string text = stringID == Ref_UIString::Max ? std::string() : std::string(VtString::Get(stringID));
     Label* label = Get<Label>();

@@ -86,7 +86,7 @@ public:
     void OnClick() override;
 };
 
-// Ticks while a finger moves the slider on its object, but not for each of a thousand steps.
+// Ticks while a finger moves the slider on its object, at most 20 times from end to end.
 class VtUISliderSound final : public Component {
     CLASS_TYPE(VtUISliderSound)
 

@@ -110,7 +110,7 @@ static void ForEachCollider(const Node& node, Visit&& visit) {
 }
 
 bool VtUISwipeToggle::IsColliderEnabled() const {
-    const Collider* chosen = nullptr;  // a 3D collider rather than a flat one
+    const Collider* chosen = nullptr;  // the first 3D collider, or else the first flat one
     ForEachCollider(GetNode(), [&](const Collider& collider) {
         if (!chosen || (chosen->IsFlat() && !collider.IsFlat())) chosen = &collider;
     });

@@ -19,7 +19,7 @@ public:
     float dragSizeFactor = 0.325f;  // the swipe distance, as a fraction of the background
     bool startsActive = false;
     bool ignoreOnClick = false;            // taps do nothing
-    bool updateWhenDragging = true;        // else when the player lets go
+    bool updateWhenDragging = true;        // if false, a swipe counts when the player lets go
     bool forceExecuteEvent = false;        // a swipe that doesn't change the value also fires the events
     bool ignoreEventWhenActivate = false;  // the initial value fires no event
     std::string soundTypeName = "None";    // played on a swipe

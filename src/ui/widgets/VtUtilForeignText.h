@@ -25,7 +25,7 @@ inline std::string AsWritten(std::string_view text) {
     return safe;
 }
 
-// What somebody has written, no longer than the game itself lets a player write, and not a tower of empty lines. A
+// Cuts another player's text to the length that the game lets players write, and joins the lines after the eighth. A
 // limit below the usual one only applies to new texts: older ones may be longer, and stay whole.
 inline std::string Tidy(std::string_view text, int32_t longest) {
     constexpr int usualLimit = 140, mostLines = 8;
@@ -43,8 +43,8 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// The beginning of a message that is longer than `longest`, with dots at its end. With `kept`, this many letters
-// remain.
+// A message in one paragraph. One that is longer than `longest` is cut, and ends with dots: after `kept` letters or, if
+// that is 0, so that the dots still fit into `longest`.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);

@@ -46,8 +46,8 @@ void SetSpriteAmount(Sprite* sprite, float amount);  // the fill amount, 0 to 1
 // Resizes a sprite to its picture's size, if the atlas has the picture.
 void SetOrignSizeSprite(Sprite* sprite);
 
-// Forces a new layout and redraw of the node's rectangle, optionally with its descendants. A node without one passes it
-// on to the nearest rectangles below. False if there are none.
+// Forces a new layout and redraw of the node's rectangle, optionally with its descendants. For a node without a
+// rectangle, the nearest ones below are redrawn. False if there are none.
 bool InvalidateUI(Node& node, bool includeChildren);
 // Start a tween to a local position or scale.
 PositionTween* BeginTweenPosition(Node* object, float duration, const glm::vec3& to, TweenMethod method,

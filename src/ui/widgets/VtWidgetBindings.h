@@ -20,7 +20,7 @@ protected:
     bool ListensWhileOff() const override { return Object == &GetNode(); }
 };
 
-// Realigns an aligner one frame after it is enabled with a true value.
+// Realigns an aligner one frame after this binding is enabled, if the value is true.
 class VtWidgetAlignBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetAlignBinding)
 
@@ -117,7 +117,7 @@ public:
     virtual void StopParticles() = 0;
 };
 
-// Plays the effect from its start. A false value stops looping effects.
+// Plays the effect from its start on a true value. A false one stops a looping effect.
 class VtWidgetEffectPlayBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetEffectPlayBinding)
 
@@ -138,7 +138,7 @@ protected:
     void ApplyNewValue(bool value) override;
 };
 
-// Shows some objects and hides others, with their animations.
+// Shows some objects while the value is true and others while it is false, with their animations.
 class VtWidgetToggleBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetToggleBinding)
 

@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Shows its object, colours it or makes its button usable, as ExecuteType says: while the result doesn't meet the
-// condition or, with Invert off, while it does.
+// Hides its object, turns it gray or makes its button unusable, as ExecuteType says: while the result meets the
+// condition or, with Invert off, while it doesn't.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 
@@ -52,7 +52,7 @@ public:
 
     CHECK_TYPE CheckType = CHECK_TYPE::EQUAL_TO_REFERENCE;
     double Reference = 0, ReferenceMax = 0;
-    bool DefaultValue = false;  // the result for any other check
+    bool DefaultValue = false;  // whether the condition is met if CheckType is unknown
     bool Invert = true;
     eExecuteType ExecuteType = eExecuteType::SelfTween;  // flags
     bool GrayscaleApplyChildAll = false;                 // all sprites below, too

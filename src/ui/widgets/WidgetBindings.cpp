@@ -107,7 +107,7 @@ void CollectionBinding::Unbind() {
     if (std::exchange(follows, false)) OnItemsClear();
 }
 
-static constexpr int ItemKind = 0;  // of the pool
+static constexpr int ItemKind = 0;  // the copies' only kind in the pool
 
 void ItemsBinding::OnCreated() {
     if (!ItemAttachTarget) ItemAttachTarget = GetNode();

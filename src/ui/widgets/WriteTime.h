@@ -1,5 +1,5 @@
-// How long ago something was written, as a label that stays true while the player looks at it: rows of a list are drawn
-// at different times, and a later entry must not seem older than the one before it.
+// Shows how long ago something was written, and keeps the label up to date: rows of a list are drawn at different
+// times, and a later entry must not seem older than the one before it.
 #pragma once
 
 #include <cstdint>

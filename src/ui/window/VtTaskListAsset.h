@@ -1,4 +1,4 @@
-// A named list of tasks, as the tool in which such lists are made keeps it. The game itself loads none.
+// A named list of tasks, as stored by the tool that edits such lists. The game itself loads none.
 #pragma once
 
 #include "core/tasks/VtTaskStock.h"

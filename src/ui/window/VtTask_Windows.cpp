@@ -26,7 +26,7 @@ const std::string& NameOfNamed(const std::string& windowTypeName) {
     return VtUIUtils::eVtWindowType_GetName(VtUIUtils::eVtWindowType_GetValue(windowTypeName));
 }
 
-// Uses the single window that task lists stored as data name, in place of the list that code gives.
+// Replaces a task's list of windows by the single one whose name is given, as in task lists that are stored as data.
 void TakeNamed(const std::string& windowTypeName, List<eVtWindowType>& types) {
     const eVtWindowType named = VtUIUtils::eVtWindowType_GetValue(windowTypeName);
     if (named == eVtWindowType::None) return;

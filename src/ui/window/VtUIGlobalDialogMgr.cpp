@@ -20,10 +20,10 @@ namespace {
 constexpr float TopBar = 100;                             // of the HUD
 constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
 
-// Keeps speech bubbles on the screen, below the HUD's top bar, beside its buttons as far as the tail reaches, and off
-// the menu and the bubbles in front. A bubble that finds no room above these isn't shown meanwhile. A character who
-// leaves the screen takes the bubble along as soon as it would be cut. Returns the areas of the bubbles, until the next
-// call.
+// Keeps speech bubbles on the screen, below the HUD's top bar, and clear of its buttons as far as the tail reaches.
+// They are lifted above the menu and the bubbles in front. A bubble that finds no room there is moved off the screen,
+// and so is one whose character leaves the screen, as soon as it would be cut. Returns the areas of the bubbles, which
+// are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu) {
     constexpr float Margin = 8, TailRoom = 36;
@@ -32,7 +32,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     static std::vector<Rect> taken;  // keeps its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // with room for the top bar above it
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // its upper part is kept free for the top bar
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }

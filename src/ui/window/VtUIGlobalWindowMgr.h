@@ -52,7 +52,7 @@ public:
 
     bool IsHaveWindow(eVtWindowType type) const;
     bool IsShowWindow(eVtWindowType type) const;
-    // Whether the window will be shown once the open batch has run.
+    // Whether the window will be shown once all batches have run, including the open one.
     bool IsShowWindowWithBatchProcessing(eVtWindowType type) const;
     std::vector<eVtWindowType> GetShowWindowList() const;
     std::vector<eVtWindowType> GetWindowTypeList(eVtWindowGroup group) const;
@@ -65,8 +65,8 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // These return true if a limit forbids something. Listeners are told of that; for windows and modes only with
-    // `callback`.
+    // What kind of build and login this is, and whether that forbids something. A refusal fires an event; the events
+    // for windows and modes only fire with `callback`.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);

@@ -47,7 +47,7 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// The state after the current one; after an unknown one, the second.
+// Chooses the state after the current one. If that is unknown, the one after SubStateName, or the second.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

@@ -51,8 +51,8 @@ public:
     void InitMode();  // see VtUIMode::Init
     void BeginMode();
     void EndMode();
-    void ForceEndMode();  // whatever mode it is
-    void SecondMode();    // right above the mode at the bottom
+    void ForceEndMode();  // ends the top mode, whichever it is
+    void SecondMode();    // begins the mode right above the one at the bottom
 
 protected:
     void OnCreated() override;

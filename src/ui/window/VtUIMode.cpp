@@ -21,8 +21,8 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Windows that the player can open by hand in the bottom mode may lie over any other mode, too, such as the profile.
-// For each mode, these are the ones that lay over it when the next mode began.
+// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. For each mode,
+// these are the ones that lay over it when the next mode began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // Forgets the mode that the last player closed: it would count as closed in the next player's tutorial.

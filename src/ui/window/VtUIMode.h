@@ -112,7 +112,7 @@ inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
 }
 // Whether a popup is open: a question, a result, or a new level. One that closes no longer counts.
 bool IsPopupShown();
-// Closes every window that the mode doesn't begin with, such as a popup that lies over its own.
+// Closes every window that the mode doesn't begin with, such as a popup over the mode's own windows.
 void CloseAllBut(eVtUIMode mode);
 
 }  // namespace VtUtil

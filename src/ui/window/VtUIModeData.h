@@ -6,7 +6,7 @@
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // None is skipped
-    bool IsDefaultShow = true;            // if false, it is only restored when a mode above ends
+    bool IsDefaultShow = true;            // if false, it only comes back when a mode above ends
     bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // its sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // its sub-state when the mode above has ended

@@ -107,7 +107,7 @@ public:
 
     // Set by the layout.
     bool ApplyShowHideBatchProcessing = true;  // if false, requests never wait for a batch
-    bool ComesUnasked = false;                 // the first clicks were meant for what it covers
+    bool ComesUnasked = false;                 // ignores the first clicks, which were meant for what it covers
     eUIAnimationType AnimationType = eUIAnimationType::TweenPlayer;
     eUITweenOption TweenOption = eUITweenOption::UseExecuteOrder_ShowAction;
     bool UseForceActionMode = false;   // repeated requests play the action again
@@ -158,7 +158,7 @@ public:
     using Windows = Dict<int32_t, Ref<VtUIWindow>>;  // by node id
     static std::string mBatchProcessKeyName;
     static inline bool mUseShowHideBatchProcessing = false;  // a batch is collecting requests
-    static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding its windows
+    static inline bool mUseShowHideBatchCoroutine = false;   // a batch is hiding and showing windows
     static Windows mShowBatchWindows, mHideBatchWindows;
     static inline int64_t mUIStartBatchingNumber = 0;      // the number of the next batch
     static inline int64_t mUICompleteBatchingNumber = -1;  // the number of the last batch that has shown its windows
@@ -218,7 +218,7 @@ private:
     bool mDefaultAnimationReady = false;
     RoutineHandle mAction;  // the running show or hide action
 
-    Group mTweenPlayers;                                // all players below the window
+    Group mTweenPlayers;                                // all tween players below the window
     std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that animate with the window, by executeOrder
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;

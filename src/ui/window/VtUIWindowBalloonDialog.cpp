@@ -89,7 +89,7 @@ std::optional<Rect> VtUIWindowBalloonDialog::GetBubbleArea(const Node& space) co
     if (!bubble || !bubble->GetNode().IsActive() || !bubble->GetNode().GetParent()) return std::nullopt;
     const glm::vec3 place = bubble->GetNode().GetLocalPosition() - glm::vec3(bubbleShift, 0);
     const glm::vec2 centre = space.ToLocal(bubble->GetNode().GetParent()->ToWorld(place));
-    const Rect size = bubble->GetLocalRect();  // not as its animation scales it
+    const Rect size = bubble->GetLocalRect();  // without the scale of its animation
     return Rect{centre.x + size.x, centre.y + size.y, size.width, size.height};
 }
 
@@ -181,7 +181,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     }
     const bool isShown = status == eDialogStatus::ShowAction || status == eDialogStatus::Show;
     const bool beginsAnew = !isShown || allowOverlapTweenEnable;
-    // The bubble takes its size in its final pose, and then comes from where it starts.
+    // The bubble is laid out in its final pose, and then goes back to where its animation begins.
     if (beginsAnew) SetBubble(true, true, true);
     VtUtil::SetLabelText(Label_Dialog.Get(), msg);
     ReAlign();

@@ -46,11 +46,11 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble away from its place above the head. Its tail keeps pointing there unless it is taken along, and
-    // it hides the name that it would cover.
+    // Moves the bubble by an offset from its place above the head. The tail stays above the head unless takesTail is
+    // set. A name that the bubble covers is hidden.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
-    // Moves the bubble little by little to the height above its place at which it covers no other, and returns its
-    // present height. Otherwise bubbles would leap when characters pass each other. A new bubble is there at once.
+    // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
+    // leap when characters pass each other. A new bubble starts at the wanted height.
     float GlideTo(float wantedLift);
     // The area of the name, or of the title, in a node's space. None while there is none.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
@@ -62,7 +62,7 @@ public:
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }
     bool IsSpawned() const { return isSpawned; }
-    bool IsPlayer = false;  // the name is the player's, and is read before all others
+    bool IsPlayer = false;  // it belongs to the player's avatar, whose name goes before all others
 
     // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;

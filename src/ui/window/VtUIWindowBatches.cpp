@@ -29,7 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Keeps waiting batches from hiding a window that is shown right after a mode has begun.
+// Stops batches that still wait from hiding a window that is shown right after a mode has begun.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -114,7 +114,7 @@ struct VtUIGlobalWindowMgr::Batch : Plan {
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
     // What the closed batches will still do to a window; none if they leave it as it is.
     static std::optional<bool> FindPlanFor(int32_t windowId);
-    // Whether a batch that waits hides the window, which would only come and go.
+    // Whether a waiting batch will hide the window, so that there is no point in showing it first.
     static bool IsAboutToHide(int32_t windowId);
 };
 
@@ -216,7 +216,7 @@ Routine VtUIGlobalWindowMgr::_ShowHideBatchProcessing(std::shared_ptr<Batch> bat
                            [state](const auto& entry) { return entry.second && entry.second->CurUIState() == state; });
     };
 
-    // Options that the new windows don't have end now. Those that only the new windows have begin once these are shown.
+    // Performance options that the new windows lack are switched off now, and their own are switched on once they show.
     eVtPerformanceOption next = eVtPerformanceOption::None;
     if (!Constants::IsStartTutorial)
         for (const auto& [id, window] : batch->showWindows)

@@ -13,7 +13,7 @@ class VtUIWindowFilterPopupBase : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFilterPopupBase)
 
 public:
-    bool isResetOnShow = false;  // else the choice stays from one time to the next
+    bool isResetOnShow = false;  // if false, the popup keeps the last choice
 
     virtual void SelectFilter(int filter) = 0;
     virtual void ResetFilter() = 0;

@@ -10,7 +10,7 @@
 DESCRIBE_EMPTY(VtUIWindowHeight, Component)
 DESCRIBE(VtUIWindowOverlay, Component, FIELD(windowName))
 
-// A list that comes from the server fills an open window, which then grows little by little.
+// At first a window takes its height at once. Later, when its list comes from the server, it grows little by little.
 constexpr float OpeningSeconds = 0.2f, GrowthSeconds = 0.2f;
 
 // Whether an object's height is that of the body, less fixed margins.

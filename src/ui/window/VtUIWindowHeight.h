@@ -1,6 +1,6 @@
-// On the body of a window that may be as high as the screen. The body is as high as on the smallest screen, unless a
-// list in it has more to show. It grows downwards first, so that what stands at its top stays there, and it doesn't
-// shrink while the window is open.
+// Lies on the body of a window and sets the body's height. That is the height on the smallest screen, or more if a list
+// in the body has more to show and the screen has room. The body grows downwards first, so that what stands at its top
+// stays there, and doesn't shrink while the window is open.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -32,8 +32,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// On a part that belongs over another window, such as notes about it. Whatever is pinned to the part's edges keeps its
-// place on that window, however high the screen is.
+// Keeps its widget over another window, such as the notes about that window. Whatever is pinned to the widget's edges
+// keeps its place on the window, however high the screen is.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

@@ -1,4 +1,4 @@
-// For windows with lists, which should look as the player left them when the mode that covered them has ended:
+// Tells windows with lists when to look as the player left them: when the mode that covered them has ended.
 //
 //     list->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);     // in OnShowBefore or OnShowAfter
 #pragma once
