@@ -43,7 +43,7 @@ struct PartsIDPair {
     int32_t oldCharPartsId = 0, newCharPartsId = 0;
 };
 struct ItemIDPair {
-    int32_t oldItemId = 0, newItemId = 0;  // 0 for nothing
+    int32_t oldItemId = 0, newItemId = 0;  // 0 if nothing is worn
 };
 struct ValuePair {
     int32_t beforeValue = 0, afterValue = 0;

@@ -69,7 +69,7 @@ public:
     std::string GetTallyDictionary(const std::string& remName) const;
     void RemoveTallyDictionary(const std::string& remName);
 
-    // Items. Each stashes the event that the item's type has, if any.
+    // These report items, each with the event that belongs to the item's type. Some types have none.
     void TPStash_GetItem(int32_t itemId, float item_quantity, const TPSource& from);
     void TPStash_GetItem(const List<int32_t>& itemIds, const List<int32_t>& itemCounts, const TPSource& from);
     void TPStash_GetItem(const ItemCounts& stackitems, const TPSource& from);
@@ -86,7 +86,7 @@ public:
     void TPStash_DismissUniqItem(const List<int64_t>& uniqueKeys);
     void TPStash_EquipItem(int32_t itemId, TPEquipStatus equip_status);
 
-    // What a reply changes in the inventory. These compare it with the reply, so call them before it is updated.
+    // These report what a reply changes in the inventory. Call them before the inventory is updated.
     void TPStash_GetItemModified(const StackChanges& modifiedInfo, const TPSource& from);
     void TPStash_UseItemModified(const StackChanges& modifiedInfo, const TPSource& where);
     void TPStash_DissItemModified(const StackChanges& modifiedInfo);
@@ -131,7 +131,7 @@ public:
     void TPStashWarehouse_RemoveEmptyPlateList(const List<int64_t>& emptyFoodUniqueKeyList);
     void TPStashWarehouse_PutAwayPlate(const PutAwayRemainedFoodReq& req, const PutAwayRemainedFoodRes& res,
                                        const UserMoney& adjustMoney);
-    // Reports a potion that was used on a mine's orders. Call it before the inventory is updated.
+    // Reports the potions that have sped up a mine's work. Call it before the inventory is updated.
     void TPStashWarehouse_UseAmple(const UseAmpouleFarmObjectWithReservationRes& res);
 
     // The dress room's reports, after the reply has been applied. The buffs may be null.
@@ -167,7 +167,7 @@ public:
     // Reports a purchase of goods or of a set, depending on the shop's tab.
     void TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool isGuildShop);
     void TPStashShop_EquipItem(const TPShopBuyInfo& editShopBuyInfo, int32_t deltaDeco);
-    // Reports a payment, even if the currency is unknown.
+    // Reports a payment, even in a currency that the tables don't have.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
     // The reports of lucky boxes, after the wallet is updated.
@@ -209,7 +209,7 @@ public:
     void TPStashSquare_PutPetFood(const PutFoodReq& req);
     void TPStashSquare_CatchPet(const UserPetInfo& petInfo);
 
-    // Reports a use of the exchange machine. The money is what that has cost, in positive amounts.
+    // Reports a use of the exchange machine. `usedMoney` is its price, in positive amounts.
     void TPStashSquare_ItemExchange(const List<ExchangeItemReq>& reqList, const ExchangeItemRes& res,
                                     const UserMoney& usedMoney);
     // The bonuses of a visit. Food is reported before the inventory is updated.
@@ -242,7 +242,7 @@ public:
     bool CheckPersonalizedOfferController();
     void CloseOfferWindow() { closeCalledFlag = true; }
     Ref<TallyPlayOffer> tpPersonalizedOfferController;
-    int32_t lastOfferSuccess = 0;  // the last query's result, until an offer has been shown
+    int32_t lastOfferSuccess = 0;  // the last result of GetOfferAsync; 0 again once an offer was shown
     bool closeCalledFlag = false;
 
     // The reporting player, and the categories of actions.
@@ -280,7 +280,7 @@ public:
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);
 
-    static inline bool UseName_Kor = false;  // slugs are Korean whatever the player's language
+    static inline bool UseName_Kor = false;  // if true, slugs are Korean whatever the player's language
 
 private:
     void StashRequest(const CDRequestItem& request, TPQuestStatus status);

@@ -14,7 +14,7 @@ struct TrackingEventInfo {
     Text sCondition;
     float fCondition = 0;
     double dCondition = 0;
-    bool bCondition = false;  // a lucky box was bought with tickets
+    bool bCondition = false;  // whether the lucky box is bought with tickets
 
     std::string ToString() const;
 };
@@ -58,7 +58,7 @@ public:
     static constexpr char TRACKING_TYPE_SEPARATOR_CHAR = ':';
 
     void CompleteQuest(int32_t questId) override;
-    // Tracks each box on its own.
+    // Tracks one event for each box.
     void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) override;
 
 private:

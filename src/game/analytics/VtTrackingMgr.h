@@ -1,4 +1,4 @@
-// Reports the player's milestones to every tracking back end, in their order. The back ends and the events that they
+// Reports the player's milestones to each tracking back end in turn. The back ends and the events that they
 // send are set in the template Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
 #pragma once
 

@@ -221,7 +221,7 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
         walk->MovePaths.Remove(goal());
         walk->MovePaths.Set(end, {});
     }
-    while (goal() != end) walk->MovePaths.Remove(goal());  // the path to the taken tile runs through the free one
+    while (goal() != end) walk->MovePaths.Remove(goal());  // cuts a path that leads on from the free tile
     if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;

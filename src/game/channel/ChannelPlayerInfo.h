@@ -1,5 +1,5 @@
-// A player in the channel of the square or the guild hall. The record always holds their latest known state, and the
-// operations make the avatar show that state. Most of them do nothing until the avatar has been made.
+// A player in the channel of the square or the guild hall. This record always holds their latest known state, and its
+// functions make the avatar show that state. Most of them do nothing until the avatar has been made.
 #pragma once
 
 #include "engine/scene/Object.h"
@@ -18,7 +18,7 @@ struct ChannelPlayerInfo {
     // Reads what a member has published about their look; none if it can't be read.
     static Box<Guild_PlayerData> ReadLook(const PlayerInfo2& member, const Text& playerId);
 
-    // Makes another player's avatar, with pet and effects, where they are now. Does nothing without a readable look.
+    // Makes the avatar, with pet and effects, where the player is now. Does nothing without a readable look.
     void MakeSquareChar();
     // Removes the avatar and the pet.
     void RemoveAvatar();
@@ -33,7 +33,7 @@ struct ChannelPlayerInfo {
     void StepAside();
     // Puts the avatar on the shared object that `seat` names, even if somebody else is still on it.
     void Sit(ePlayType playType);
-    // Puts on what the player has changed into. Place and seat stay.
+    // Puts on what the player has changed into. The avatar stays where it is, or on its seat.
     void Dress();
     void ShowPet();
     // Shows the effects of clothes, perfumes and the pet.
@@ -51,8 +51,8 @@ struct ChannelPlayerInfo {
     PlayerInfo2 PlayerInfo_;             // with the player's last known location
     bool bMyChar = false;
     bool bFriend = false;
-    bool bGuild = false;               // in the player's own guild
-    int64_t lastmessageId = 0;         // of the last chat line shown
+    bool bGuild = false;               // in the guild of this game's own player
+    int64_t lastmessageId = 0;         // of the player's last chat line
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
     VtWaypointMap MovePaths;           // the last walk
@@ -60,7 +60,7 @@ struct ChannelPlayerInfo {
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;
-    // The walk to show, if there is one. Its last step leads to a free tile.
+    // Sets `tile` to a free tile at the player's place. Returns the walk there, and keeps it, if there is one to show.
     std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -1,6 +1,6 @@
-// The players in the channel of a shared field, as the field shows them: their avatars and pets, what they say and do.
-// The manager of the field owns it. The reply to entering the channel lists its players; after that, the server pushes
-// each change. What arrives before the field is loaded is queued, and applied in order once the players are known.
+// Shows the players in the channel of a shared field: their avatars and pets, and what they say and do. Each field's
+// manager has one. The reply to entering the channel lists its players; after that, the server pushes each change.
+// What arrives before the field is loaded is queued, and applied in order once the players are known.
 //
 // A player's record always holds the latest state, and avatars are made from it, one per frame. So it doesn't matter
 // how many players come at once, or what they do before their turn.
@@ -22,10 +22,10 @@ class ChannelPlayers {
 public:
     explicit ChannelPlayers(VtChannelMgr& manager) : manager(manager) {}
 
-    // The player has entered this channel: from now on its entries are kept, and those of other channels ignored. 0
-    // means that the player is in no channel any more.
+    // Call it when the player has entered a channel: from now on its messages count, and those of others are ignored.
+    // Call it with 0 when the player is no longer in one.
     void Begin(int64_t channelId);
-    // Makes everybody on the new field, behind the loading window. Ends when all avatars are there.
+    // Makes all players' avatars on the new field, behind the loading window. Ends when they are there.
     Routine Make(ChannelJoin2Res res);
     // Brings everybody to where they are now, after a return to the channel or a change to another one on this field.
     // The player's own avatar goes on with what it does.
@@ -35,13 +35,13 @@ public:
 
     // Hides the other players while the hall is furnished. When shown again, they are where they have gone meanwhile.
     void SetShown(bool isShown);
-    // Avatars stop while a window covers the field. When it closes, this puts them where they have gone meanwhile.
+    // Avatars stop while a window covers the field. When it closes, this puts them where their players are by now.
     void CatchUpWithWalks();
     // The player is going to this tile: avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
 
     void Recv_ChatCsm(const List<ChatMessage2>& messages);
-    // Adds older lines that were requested.
+    // Adds the chat lines that were requested because the chat lacked them.
     void AddMessage(const List<ChatMessage2>& messages);
     // Adds missing players, and removes those who have left.
     void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
@@ -83,8 +83,8 @@ private:
     void Listen(int64_t newestLine);
     // Ignores blocked players.
     void Add(const PlayerInfo2& member, const Text& playerId);
-    // `seats` has the player's id for each shared object in use. It is only for players without an avatar: the others
-    // sit down and get up with the channel's entries.
+    // `seats` has the player's id for each shared object in use. It only matters for players without an avatar: avatars
+    // sit down and get up when the channel says so.
     void AddMembers(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void TakeMyAvatar(ChannelPlayerInfo& me, const Box<Location2>& myLocation);
     void ShowUserCount() const;

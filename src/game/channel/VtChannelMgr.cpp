@@ -94,7 +94,7 @@ Text Describe(const CDUser& me) {
     return JsonMapper::ToJson(look);
 }
 
-// Shows the field as a whole, with the player in the middle.
+// Shows the field at its own starting zoom, with the player in the middle.
 void ShowArrival() {
     if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
         camera->init();
@@ -389,7 +389,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // The player has left the channel before, unless this field couldn't be shown and they are on the way back.
+    // The player has already left the channel, unless this field couldn't be shown and they are on the way back.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

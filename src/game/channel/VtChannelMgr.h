@@ -1,6 +1,6 @@
-// What the managers of the shared fields have in common: VtSquareMgr and VtGuildMgr. Such a field has channels, whose
-// players see each other walk, sit and talk. While the chat service takes nobody in, the field can be entered all the
-// same: the player is alone there, and nothing is sent.
+// The base of VtSquareMgr and VtGuildMgr, which manage the two shared fields. Such a field has channels, whose players
+// see each other walk, sit and talk. While the chat service takes nobody in, the field can be entered all the same: the
+// player is alone there, and nothing is sent.
 #pragma once
 
 #include "data/store/Row.h"
@@ -34,7 +34,7 @@ public:
     static VtChannelMgr* Current();
     // The manager of a shared field; null for any other.
     static VtChannelMgr* Of(FieldType fieldType);
-    // The manager of the field in whose channel the player is; null without one, or if it isn't the given channel.
+    // The manager of the field in whose channel the player is. Null if they are in no channel, or not in the given one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
     // Whether the server counts the player as in a shared field. In a guild's hall it does so even without a channel.
@@ -51,16 +51,16 @@ public:
     // Whether the player may enter. If not, a message says why.
     bool IsEnterCheck() const;
 
-    // Leaves for home, for the main field of a group there (Max for the present one), for another player's home, or for
-    // the guild hall.
+    // Leaves for another player's home, for the guild hall, or for home. There, the player arrives at the field of the
+    // target group, or with Max at the present main field.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
     // The first step of every change to another field: tells the server that the player leaves a shared one. If the
     // server refuses, the player is still in the channel, and stays.
     static Routine _LeaveSharedField();
 
-    // Call them when the player has entered a channel, and when they are no longer in one. OnChannelLeft leaves the
-    // other players in sight: they go when another field is loaded, or with StayAlone if the player stays on this one.
+    // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one. The
+    // other players stay in sight until another field is loaded, or until StayAlone if the player stays on this one.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
@@ -71,7 +71,7 @@ public:
     // Whether the others see the player's actions now. If not, they learn where the player is when the game returns to
     // the channel.
     bool IsHeard() const;
-    // What the player does there. Nothing is sent without a channel.
+    // Tell the channel what the player does. Nothing is sent without a channel.
     void _SendActionMove(TileCoord coord, const VtWaypointMap& MovePaths, const VtWaypointMap& PetMovePaths);
     void _SendActionCheck(TileCoord coord, int32_t objectId, SendActionType type);  // takes or leaves a shared seat
     void OnPlaced();  // tells where the player stands now, without a walk
@@ -106,7 +106,7 @@ public:
 
     bool IsChatServerLive = false;        // the chat service took players in when it was last asked
     bool IsChatServerConnecting = false;  // the player is in a channel
-    bool bSummaryLogChat = false;         // the first line since the player came is still to be counted
+    bool bSummaryLogChat = false;         // the player's next chat line is the first since they came, and is logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
 
@@ -133,9 +133,9 @@ private:
     void OnOtherChannel(int64_t channelId);
     // Called when the channel has let the player in again, on the same field.
     void Stay(const ChannelJoin2Res& joined);
-    // The field in the player's home; null if it hasn't been loaded.
+    // This shared field, which CDHome keeps with the player's own fields; null if it is unknown.
     std::shared_ptr<CDField> GetField() const;
-    // Where the player stands, or else where they will come in.
+    // Where the player stands or walks to on this field, or else where they will come in.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;

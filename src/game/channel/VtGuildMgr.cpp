@@ -78,7 +78,7 @@ void VtGuildMgr::OnExpelled() {
 void VtGuildMgr::SendAway() {
     constexpr Ref_MessageBox message = Ref_MessageBox::Banned_From_Guild;
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    const bool isTold = common && common->IsHaveMsgBox(message);  // after a request that the guild has refused
+    const bool isTold = common && common->IsHaveMsgBox(message);  // by the reply to a request
     if (!isTold) VtString::Notice(VtString::Get(message));
     _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }
@@ -96,7 +96,7 @@ bool VtGuildMgr::IsNewMaster() const {
 void VtGuildMgr::TransGuildMaster() {
     TransDelegate = nullptr;
     if (!IsNewMaster()) return;
-    GuildMemInfo->changedMaster = false;  // the hall may be loaded again during the stay
+    GuildMemInfo->changedMaster = false;  // or the player would be asked again when the hall is reloaded
     VtString::MsgBox(Ref_MessageBox::Transfer_GuildMaster_Success,
                      OnOkYes(this, [] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); }));
 }

@@ -22,7 +22,7 @@ public:
     void SetGuildInfo(const GuildProfile& guildInfo);
     void SetGuildMember(const GuildMember& guildmemInfo);
 
-    // Called when the guild has grown while the player is in the hall, which gets new zones and what stands in them.
+    // These show new zones, and what stands in them, when the guild has grown while the player is in the hall.
     void SetZones(const List<GuildZone>& zones);
     void UpdateZoneVisible();
     void Reloading_Guild();

@@ -20,8 +20,8 @@ namespace VtRequest {
 
 // Asks whether the chat service takes players in; the manager of the field keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
-// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. The caller
-// tries again if the player is no longer in the channel, or if the outcome is unknown. Only the last try shows errors.
+// One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the player
+// is no longer in the channel, or the outcome is unknown, no error is shown, since the caller tries once more.
 struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
@@ -34,7 +34,7 @@ struct JoinTry {
 // Channel 0 lets the server choose.
 VtRequestHandle _ChannelJoinReq_New(int64_t channelId, const JoinTry& join);
 VtRequestHandle _ChannelReJoinReq_New(int64_t channelId, const JoinTry& join);
-// Leaves a channel. Afterwards the player is no longer in it, unless the server has refused.
+// Leaves a channel. Afterwards the player is no longer in it, unless the server has refused or hasn't answered.
 Routine _ChannelLeaveReq_New(int64_t channelId);
 
 // These don't lock the screen. Queue them with duplicates allowed. `objectId` is the number of a seat or an emotion;

@@ -11,7 +11,7 @@ public:
     void OnShowActionFinish() override;
 
     void OnButton_Timeline();
-    // Asks where to go: home or villa, if the player has a parked car and a villa; otherwise home or guild hall.
+    // GoHome asks "home or villa?" if the player has a parked car and a villa. Otherwise both ask "home or guild hall?"
     void GoHome();
     void GoHome_OR_Guild();
 };

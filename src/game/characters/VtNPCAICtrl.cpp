@@ -46,8 +46,8 @@ Routine WaitFor(std::function<bool()> hasHappened, float delay) {
     co_await NextFrame();
 }
 
-// Whether the camera window hides the icons over the field, and so the talk button, because the player wants none of
-// them in the picture.
+// Whether the player is about to take a photo without the icons that lie over the field. The talk button counts as one
+// of them.
 bool AreIconsOutOfPhoto() {
     const VtUIPanelFieldBalloon* icons = VtUIPanelFieldBalloon::instance.Get();
     return VtUIMode::Current() == eVtUIMode::Screenshot && icons && !icons->GetNode().IsActive();

@@ -1,4 +1,4 @@
-// Makes one NPC act; it lies beside the NPC's VtObjectHandler. A visitor or a quest giver follows the chain of steps of
+// Makes one NPC act, on the same node as its VtObjectHandler. A visitor or a quest giver follows the chain of steps of
 // its VtNPCAIDataGroup; a summoned NPC wanders, chats and plays short reactions. None of this reaches the server.
 #pragma once
 
@@ -33,9 +33,9 @@ public:
     // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Ends the camera's look at an NPC that has just come. Call this for every touch, of the field or of what lies over
-    // it. True for a touch of the field while the camera was moving: something else is under the finger by now, so the
-    // tap must be ignored.
+    // Call this for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has
+    // just come. True if the touch is on the field and the camera was moving. Something else is under the finger by
+    // now, so the tap must be ignored.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);

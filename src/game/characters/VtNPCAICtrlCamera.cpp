@@ -48,7 +48,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Tells whether the player has opened a window since the last result window.
+// Tells whether the player has opened a window since the last one with a result, such as a finished quest's.
 class WindowWatch {
 public:
     void Look() {
@@ -71,7 +71,7 @@ public:
     double resultSeenAt = 0;
 
 private:
-    std::vector<eVtWindowType> known;  // open when the last result was seen
+    std::vector<eVtWindowType> known;  // the windows that were open when the last result was seen
 };
 
 }  // namespace
@@ -100,7 +100,7 @@ void VtNPCAICtrl::ApplyCamera(const VtNPCAIData& step) {
     }
 }
 
-// Returns the camera to what the player was doing, after one look at the newcomer.
+// Lets go of the camera, and returns it to where it was before it turned to the newcomer.
 void VtNPCAICtrl::LookBack(CameraCtrl& camera) {
     constexpr float seconds = 0.6f;
     const bool isWatching = camera.followTarget == &GetNode() && !IsCameraTaken();

@@ -16,7 +16,7 @@ using enum Type_SummonNpcActionType;
 
 namespace {
 
-// How close to the avatar an NPC comes, in tiles.
+// An NPC that comes to the avatar stops at least and at most this many tiles away.
 constexpr int32_t NearestRing = 3, FarthestRing = 30;
 
 bool IsPlayedNearAvatar(Type_SummonNpcActionType action) {

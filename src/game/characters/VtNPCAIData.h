@@ -1,4 +1,4 @@
-// One step of an NPC's behaviour, and the id of the step that follows. It is a row of NPCAIData that can be edited.
+// One step of an NPC's behaviour, with the id of the step that follows: an editable copy of a row of NPCAIData.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"

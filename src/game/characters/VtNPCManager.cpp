@@ -134,7 +134,7 @@ void VtNPCManager::CheckSpawnTiming() {
     Start(AutoSpwanNPC());
 }
 
-// Draws a visitor and then one of its groups, so that every NPC has the same chance, however many groups it owns.
+// Picks a visitor at random and then one of its groups, so that an NPC with several groups doesn't come more often.
 Routine VtNPCManager::AutoSpwanNPC() {
     co_await Seconds(1);
     // The player may have left the home since the visit fell due.

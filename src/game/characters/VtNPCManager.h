@@ -41,7 +41,7 @@ public:
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
     // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Only the first one runs
-    // the quest's steps; the others wander until it has left.
+    // the quest's steps; the others wander until it has left. During an edit no NPC comes, not even later.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If it hasn't come yet, it no longer does.
@@ -52,7 +52,7 @@ public:
     bool CheckNPCSpawned(int32_t npcId) const { return GetSpawnedNPCByNpcID(npcId); }
     bool CheckNPCSpawned(const List<int32_t>& npcIds) const;
     VtObjectHandler* GetSpawnedNPCByNpcID(int32_t npcId) const;
-    // Whether a visitor, a quest NPC or one that the player has summoned is out.
+    // Whether a visitor, a quest NPC or one that the player has summoned is on the field.
     bool HasAnyNPC() const {
         return !SpawnedNPCList.empty() || !SpawnedQuestNPCList.empty() || !SpawnedSummonNPCList.empty();
     }
@@ -65,7 +65,7 @@ public:
     // Takes an NPC off all lists. True if it was listed as a quest NPC.
     bool Forget(const VtNPCAICtrl& npc);
 
-    // Summons an NPC for the object with this client key, or for the visited friend. Does nothing if it is out already.
+    // Summons an NPC for the object with this client key, or for the visited friend, unless it is there already.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
     // Sends an NPC away. Unless `immediately` is set, it first comes to say goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
@@ -118,7 +118,7 @@ private:
     Routine AutoSpwanNPC();
     // A handler from the pool with the NPC's figure, or null.
     VtNPCAICtrl* SpawnNPCHandler(int32_t npcId);
-    // Despawns any guest or summoned NPC with this id, so that no NPC is there twice.
+    // Despawns the NPC if it is on the field already, so that it isn't there twice.
     void DespawnPresentNPC(int32_t npcId);
 
     Routine DespawnSummonNPC_Routine(int32_t npcId);

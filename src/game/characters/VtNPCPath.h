@@ -11,7 +11,7 @@ class VtNPCPath final : public Component {
     CLASS_TYPE(VtNPCPath)
 
 public:
-    // The points of the path that was last enabled under this name, in upper or lower case.
+    // The points of the path that was last enabled under this name. Upper and lower case don't matter.
     static std::optional<std::vector<glm::vec2>> GetPath(std::string_view name);
 
     // Adds a control point at either end, so that the curve passes through all points of the path. A path that ends

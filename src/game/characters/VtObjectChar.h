@@ -38,7 +38,7 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // NoSettingChar on a stair or a seat, which sort the character themselves. Also registers it with the stair.
+    // NoSettingChar for a character on a stair or a seat, which sort it themselves. Also registers it with the stair.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }

@@ -104,10 +104,10 @@ public:
 
     // Spawns what the kind and the ids ask for, unless it is there already. Does nothing while the handler is inactive.
     void SpawnObject();
-    void DespawnObject(bool IsSaveObjectId);  // SpawnObject needs the ids to bring the same visual back
+    void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
     void ResetForPool();
-    // These four set or refresh the look. Each works for certain kinds only; for others it does nothing, and is false.
+    // These four set or refresh the look. Each works for certain kinds only; for others it just returns false.
     bool InitCustomObject(std::shared_ptr<const ICharLook> look);
     // Dresses the character anew, and replaces it when the look has another body.
     bool InitCharObject();
@@ -133,7 +133,7 @@ public:
     // Plays the start animation from its beginning.
     void initCharAnimation();
 
-    // The visual is shown while it is wanted and no window covers the field.
+    // The visual is shown while it is active and no window covers the field.
     bool IsObjectActive() const { return mIsObjectActive; }
     void SetIsObjectActive(bool active);
     bool IsOcclusionByUI() const { return mIsOcclusionByUI; }
@@ -334,13 +334,13 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Ensures that there is a balloon of the kind's template. False if nothing should be shown.
+    // Ensures that there is a balloon of the kind's template. False if none can be made.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
     void CheckOuterBallon();
 
-    // Attaches an item's effects, and returns the seconds after which they repeat. Null when that fails.
+    // Attaches an item's effects, and returns the seconds after which they repeat, or 0 if they don't. Null on failure.
     std::optional<float> AddEffectBuff(int32_t itemId, bool isRepeat);
     void OnSpawnEffectBuff();
     void UpdateIntervalEffectBuff();
@@ -357,9 +357,9 @@ private:
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
     Text LastSettingName, LastSettingTitle;  // shown again if the balloon is replaced
 
-    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // show their effects
+    std::vector<int32_t> m_EffectBuffItemIDList, m_PetEffectBuffList;  // their effects are shown
     std::vector<EffectBuff> m_IntervalEffectBuffList;
-    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // wait for the skeleton
+    List<int32_t> m_SpawnEffectBuffItemIDList, m_SpawnEffectPetIDList;  // their effects wait for the skeleton
 
     // The last arguments of SettingStartAnimInfo.
     eAnimSettingState Setting_State = eAnimSettingState::None;

@@ -1,5 +1,5 @@
-// Lets a character or an animal stroll around on its own; it lies beside the walker's VtFieldDepthTrigger. A stroll is
-// a few walks to random tiles nearby and a rest; a cycle is a few strolls and another rest.
+// Lets a character or an animal stroll around on its own. It moves the VtFieldDepthTrigger on the same node. A stroll
+// is a few walks to random tiles nearby and a rest; a cycle is a few strolls and another rest.
 #pragma once
 
 #include "engine/scene/Component.h"

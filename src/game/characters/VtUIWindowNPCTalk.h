@@ -1,5 +1,5 @@
-// What an NPC says on the field: a line, or a question with up to five answers and a countdown. One window serves all
-// NPCs. It only shows and collects; VtNPCAICtrl opens it, keeps it over the NPC's head and reads the answer.
+// Shows what an NPC says on the field: a line, or a question with up to five answers and a countdown. One window serves
+// all NPCs. VtNPCAICtrl opens it, keeps it over the NPC's head and reads the player's answer.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -24,7 +24,7 @@ public:
     // Shows a step's arrival line, or a given one.
     void TalkArrive(const std::string& NpcName, Step data, glm::vec3 pos);
     void TalkArrive(const std::string& NpcName, const std::string& line, glm::vec3 pos);
-    // Asks the step's question, or shows its arrival line where it has none. Answers after the fifth are left out.
+    // Asks the step's question. A step without one shows its arrival line. Answers after the fifth are left out.
     void TalkAsk(const std::string& NpcName, Step data, glm::vec3 pos);
     void SetPosition(glm::vec3 pos);
     void Close() { CloseWindow(); }

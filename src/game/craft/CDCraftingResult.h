@@ -18,7 +18,7 @@ class CDCraftingResult final : public Context, public SharedContext<CDCraftingRe
 public:
     CDCraftingResult();
 
-    // These fill the window's item panels, too. An unknown recipe leaves nothing to show.
+    // These fill the window's item panels, too. If the recipe is unknown, the product's panel stays as it was.
     void SetCraftingResultContext(const CraftItemRes& res, VtUIWindowCraftingResult& window, int32_t makeCount);
     void SetCraftingResultContext(const RES_CRAFTING_MAKEITEM& res, VtUIWindowCraftingResult& window,
                                   int32_t makeCount);

@@ -1,4 +1,4 @@
-// A place that supplies a material: a recipe or a mini-game.
+// One way to get a material: a recipe or a mini-game.
 #pragma once
 
 #include "data/store/Row.h"

@@ -48,7 +48,7 @@ public:
     OBSERVABLE(bool, IsEmptyMaterialSlot, false)
     OBSERVABLE(bool, IsShowMaterialSlot, false)
     OBSERVABLE(Type_EnoughMaterial, EnoughMaterialType, Type_EnoughMaterial::EnoughMaterial)
-    OBSERVABLE(bool, IsShowItemIcon, false)  // false while the live object stands in its place
+    OBSERVABLE(bool, IsShowItemIcon, false)  // false if the widget shows the object itself instead
     OBSERVABLE(Type_AtlasType, IconAtlasType, Type_AtlasType{})
 
     int32_t ItemID = 0;

@@ -76,7 +76,7 @@ public:
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // The chain of steps: the kind of its target, and what is owned and needed for the target and two steps.
+    // The chain of steps: the kind of its target, and the counts for the target, the step before and this one.
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)

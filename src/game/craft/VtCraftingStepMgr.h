@@ -18,13 +18,13 @@ struct VtCraftingStepInfo {
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {
 public:
-    // A recipe has been opened. It becomes the next step if the current one needs its product, and else begins a new
-    // chain. A chain that replaces another has no target.
+    // Call it when a recipe has been opened. The recipe becomes the next step if the current one needs its product, and
+    // else begins a new chain. A chain that replaces another has no target.
     void SettingStep(std::shared_ptr<CDCraftingDetailSlot> slot, const std::shared_ptr<CDFieldObject>& workbench,
                      bool IsCheckSettingTarget, bool IsRecipeCrafting);
     void MoveStep(bool IsForward);
-    // Goes back to the nearest step that is not done. When the target has what it needs, it closes the crafting
-    // windows.
+    // Goes back to the nearest step that is not done. If all are done, the target has what it needs, and the crafting
+    // windows close.
     void CheckStepAfterCrafting();
     void ClearStep();
 

@@ -36,7 +36,7 @@ struct KeptReply {
     Box<ResLevelUpInfo> developerLevelUp;
 };
 
-// A handler that only keeps the reply. One from a craft on a visit is copied into the type of a reply at home.
+// Makes a handler that only keeps the reply. The reply to a craft on a visit is copied into the type of one at home.
 template <class RES, class Kept>
 VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     return [kept](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

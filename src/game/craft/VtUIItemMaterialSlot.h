@@ -16,7 +16,7 @@ class VtUIItemMaterialSlot final : public VtUIListViewItem {
 
 public:
     // Moves the first `count` widgets onto the anchors for an odd or an even number, which centres them. Nothing moves
-    // if there are too few of either.
+    // if there are too few widgets or anchors.
     static void SetMaterialPosition(const List<Ref<VtUIItemMaterialSlot>>& widgets, size_t count,
                                     const List<Ref<Node>>& OddPosition, const List<Ref<Node>>& EvenPosition);
     // Shows an item; null empties the slot. Returns whether the slot shows a flat icon.

@@ -37,8 +37,8 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     return nullptr;
 }
 
-// Opens the recipe at its workbench. If the player has none, a window tells where to get the bench, or the recipe item
-// that takes its place.
+// Opens the recipe at its workbench. If the bench stands in the other house, asks whether to drive there. If the player
+// has none, a window tells where to get it, or the recipe item that is used instead of a bench.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

@@ -44,7 +44,7 @@ std::vector<Cell*> CellsOf(const VtUILayoutScrollView* list) {
     return list ? list->FindDrawItems<Cell>(true, true) : std::vector<Cell*>();
 }
 
-// The part of the world that the camera shows of a workbench.
+// A workbench's node, and the rectangle around it that the camera shows.
 struct Subject {
     Node* node = nullptr;
     glm::vec2 centre{0}, size{0};
@@ -227,7 +227,7 @@ void VtUIWindowCraftingDetail::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, false);
 }
 
-// Maps the whole window onto the field so that the frame lands on the workbench, and lets the camera show that.
+// Finds the part of the field that has to fill the screen so that the workbench lies in the frame, and shows that part.
 void VtUIWindowCraftingDetail::MoveToObject() {
     const Subject subject =
         FindSubject(Workbench::GetObject(CurrentCraftingObject()), TargetWidgetRectKind, currentPublicObject.Get());

@@ -1,5 +1,5 @@
-// Lists what a workbench can make or reform (CDCraftingDetail), while the camera shows the bench in a frame above it.
-// The make windows and the upgrade window open on top of its mode, Craft_Select.
+// Lists what a workbench can make or reform (CDCraftingDetail), while the camera shows the bench in a frame above the
+// list. The make windows and the upgrade window open on top of the list's mode, Craft_Select.
 #pragma once
 
 #include "data/store/Row.h"
@@ -27,19 +27,19 @@ public:
     void ClearCraftDetail();
     // Sets the spot of a public workbench, which belongs to the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
-    // Whether another window has just opened over the list, which is closing. A tap on a workbench is then ignored: of
-    // two quick taps, only the first counts.
+    // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
+    // of two quick taps, only the first counts.
     bool IsCovered() const;
     // Opens the list of a workbench; a public one has no record. With OnlyUpdate the list is filled but stays closed,
-    // for a caller that opens a make window next. With OnlyFocus, too, the camera shows the bench without the
-    // characters.
+    // for a caller that opens a make window next. With OnlyFocus in addition, the camera already shows the bench, and
+    // the characters are hidden.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
     // Shows this workbench's list again, in case the player has made a material at another one. A window over the list
     // calls this when it appears.
     void ReturnTo(std::shared_ptr<CDFieldObject> workbench);
-    // Lets the camera go back, once crafting is over.
+    // Called when crafting is over: lets the camera go back, and empties the list.
     void Leave();
 
     // Turns the filter off.

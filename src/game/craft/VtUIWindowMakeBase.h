@@ -53,7 +53,7 @@ public:
     void OnButton_SetFavorite();
     virtual void OnButton_BackToCraftingSelect();
     void OnButton_Close();
-    // Whether the count's slider can be dragged. In the tutorial only the buttons beside it work.
+    // Sets whether the count's slider can be dragged. In the tutorial only the buttons beside it work.
     void SetSliderTouch(bool isFree);
 
     std::shared_ptr<CDFieldObject> CraftingObject;  // the placed workbench, or null
@@ -78,7 +78,7 @@ protected:
     // How many more than the recipe allows can be made at once, and how many in all.
     virtual int32_t GetAddCraftCount() const { return 0; }
     virtual int32_t GetMakePossibleCount() const { return 1; }
-    // The list from which this window was opened; null if another window has opened it.
+    // The crafting list, to which the player can go back; null for a reform that the guild's selection has opened.
     virtual VtUIWindowCraftingDetail* GetList() const;
     // For the title when there is no placed workbench.
     virtual Row<DBC_ItemData> GetWorkbenchItem() const;

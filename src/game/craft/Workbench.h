@@ -1,4 +1,4 @@
-// The workbenches on the field, and the field around them while the player crafts.
+// Finds the workbenches on the field and their grades, and hides the characters there while the player crafts.
 #pragma once
 
 #include "data/store/Row.h"
@@ -31,7 +31,7 @@ bool CheckPosition(Ref_CraftType craftType);
 // The item of the next grade. Its id is 0 at the top grade, and -1 for what has no grades.
 int32_t GetNextGradeId(Row<DBC_ItemData> item);
 Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item);
-// Whether the player has the materials and the money for it.
+// Whether the player has the materials and the money for the next grade.
 bool CanPayNextGrade(Row<DBC_ItemData> item);
 // The recipes that ask for just this grade of the bench.
 std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftType craftType,

@@ -20,7 +20,7 @@
 
 using CheatCommand = RES_CHEAT_COMMAND::Command;
 
-// Adds the pets that items have turned into.
+// Adds the pets that the player got with the items.
 static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
     for (const auto& [petUid, pet] : stored.PetDic)
         if (!house.GetPet(petUid)) house.AddPet(pet);
@@ -37,12 +37,12 @@ static void ApplyCheat(CDUser& user, CheatCommand command, const VtDBUser& store
     }
     const bool changesItems = (command >= GetItem && command <= GetAllEatableItems) ||
                               command == AddInventorySlotCount || command == RemoveItem;
-    // Experience is an item, too.
+    // An added item may be experience, which can raise the level.
     const bool changesLevel = changesItems || (command >= SetUserLevel && command <= AddCraftingExp);
     if (changesItems) user.SetInventoryByDB(stored.Inventory);
     if (changesItems && stored.PostBox) user.PostBox->SetByDB(*stored.PostBox);
     if (changesItems && stored.PetHouse) AddPets(*user.PetHouse, *stored.PetHouse);
-    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // bundles are credited as money
+    if (changesItems && stored.Profile) user.Profile->SetByDB(*stored.Profile);  // some items are money
     if (changesLevel && stored.LevelInfo) {
         user.LevelInfo->SetByDB(*stored.LevelInfo);
         user.LevelInfo->LateUpdateLevelInfo();

@@ -74,7 +74,7 @@ void ToggleFigures() {
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
     else if (!IsEditing())
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, whose look it would change
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // which would change the look that is being edited
 }
 
 // Shows the login window's page for a login with any player's id.

@@ -34,7 +34,7 @@
 #include "generated/net/session.h"
 #include "net/VtCommandFunction.h"
 
-// The reply is serialised as JSON, as a server's is. So the game gets a copy of its own, whatever the rule does later.
+// The reply is passed on as JSON, like a server's, so that the game never shares an object with the local database.
 Routine VtRequest::_AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                                   double waitForSeconds) {
     if (waitForSeconds > 0) co_await RealSeconds(waitForSeconds);
@@ -63,7 +63,7 @@ static void BeginDay(VtDBUser& user) {
     VtNetFunction::SaveUserInfo(user, true);
 }
 
-// The player's record with all that a home has today; null for a new player.
+// The player's stored record, with the fields and quests that it still lacks; null for a new player.
 static std::shared_ptr<VtDBUser> OpenStoredUser() {
     std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
     if (!stored) return nullptr;

@@ -29,7 +29,7 @@ Routine _CreateUser_Client(std::shared_ptr<CreateUserReq> looks);
 // The stored player for a home that is started without a login; made if there is none.
 std::shared_ptr<VtDBUser> OpenLocalUser();
 
-// Stores what draws from a lucky box bring the player: mileage, and progress in quests.
+// Stores what the player gets for drawing from a lucky box: mileage, and progress in quests.
 void DrawLuckyBox_Client(int32_t luckyBoxId, int32_t draws, int64_t mileage);
 // The items that the player has collected for the guide book.
 GetUserCollectionBookItemRes GetCollections_Client();

@@ -11,7 +11,7 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // Fill the preset. If it still has no name then, it gets its slot's default name, even if the record is null.
+    // Fill the preset. The first also gives a preset without a name its slot's default one, even for a null record.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;

@@ -1,5 +1,5 @@
 // The appearance of one character: its body, its parts, and the clothes it wears by slot. Every avatar that the game
-// draws is one: the player's, a friend's, one in a timeline post, a working copy of the dress room.
+// draws has one: the player's, a friend's, one in a timeline post, a working copy of the dress room.
 // Windows bind to the part ids; the renderer reads it as an ICharLook.
 #pragma once
 
@@ -84,7 +84,7 @@ public:
     // Appends the worn items that show an effect around the character.
     void GetEffectBuffItemIDList(std::vector<int32_t>& effectBuffIDList) const;
 
-    // The id of a part type; BODYTYPE is Char_ID. Other types read 0 and set nothing.
+    // The id of the character's part of a type; for BODYTYPE, Char_ID. Unknown types read 0 and set nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
     // A copy of the character with another part, which wears only hair and eyes, for a picture of the head.
@@ -105,7 +105,7 @@ public:
     bool UseDyeingColor() const override { return true; }
     bool UsePartsSkin() const override { return true; }
 
-    // Each setter marks the dyeing parts that depend on its id.
+    // Each setter marks the dyeing parts that depend on its id as dirty.
     OBSERVABLE_WITH_SETTER(int32_t, Char_ID, 0)  // a row of CharData, or of NpcData for an NPC
     // Rows of CharPartData.
     OBSERVABLE_WITH_SETTER(int32_t, EyeColorDataID, 0)

@@ -1,5 +1,5 @@
-// The perfumes that the player wears: three slots, each a buff for a limited time. The server's list fills them. When
-// one runs out the server is told, and its reply lets the top bar show a notice.
+// The perfumes that the player wears, in three slots. Each gives buffs, mostly for a limited time. The server's list
+// fills the slots. When a perfume runs out, the server is told, and its reply lets the top bar show a notice.
 #pragma once
 
 #include <array>

@@ -22,7 +22,7 @@ public:
     void SetByDB(const VtDBPerfumeSlot& dbPerfumeSlot);
     // Takes the group, the name and the icon from the item's row.
     void UpdateInfo();
-    // Changes the status by one step: from Empty to Used, or from Used to End.
+    // Changes the status from Empty to Used if there is a perfume, or from Used to End if its time is over.
     void UpdateStatus();
 
     Row<DBC_ItemData> ItemData() const;  // null for an empty slot

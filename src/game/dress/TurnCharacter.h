@@ -1,4 +1,4 @@
-// The turn buttons of the windows that show a character.
+// What the turn buttons do in the windows that show a character.
 #pragma once
 
 class VtObjectHandler;

@@ -59,12 +59,12 @@ public:
     static constexpr size_t LayerCount = size_t(Attachment_eLayerKind::Max);
     static constexpr Color DefaultInvisibleColor{0, 0, 0, 0};
 
-    // The three queries fill the caller's six colours in place. They leave them as they are when the table has no
-    // answer or there are not exactly six.
+    // These two fill the caller's six colours. If the table has no answer, or if the caller passes another number of
+    // colours, they change nothing.
     void GetCalculateLayerColors(Type_ColorKindType colorKind, const Color& selectColor,
                                  std::span<Color> resultLayerColors);
     bool GetCustomLayerColors(Type_ColorKindType colorKind, int32_t customIndex, std::span<Color> resultLayerColors);
-    // Gives the layer colour that wanted colours are compared with, for the reference colour at an index.
+    // Gives the reference colour at an index, as the layer that wanted colours are compared with. False without one.
     bool GetCompareColor(Type_ColorKindType colorKind, int32_t colorIndex, Color& compareColor);
 
     // Rebuilds the maps. If a material has two sets, the first counts; if an index has two palettes, the last.

@@ -63,7 +63,8 @@ void SendVisitorsAway() {
     VtNPCManager::Get()->DespawnEveryQuestNPC();
 }
 
-// Shows the summoned villagers again. In the developer mode one reacts at once, in the live mode after the reply.
+// Shows the summoned villagers again. In the developer mode one of them reacts to the change right away; in the live
+// mode that waits for the server's reply.
 void CallVillagersBack(eKind editKind) {
     if (!VtNPCManager::IsInstancing()) return;
     VtNPCManager& npcs = *VtNPCManager::Get();

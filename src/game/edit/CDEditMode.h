@@ -63,7 +63,7 @@ public:
     // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
 
-    // How many pieces of an item the copies hold, stacked or placed, as the item's limit counts them.
+    // How many pieces of an item there are after the edit, stacked or placed anywhere, as the item's limit counts them.
     int32_t GetItemCurrentCount(int32_t ItemId) const;
     // "held", or "held/limit" for a limited item.
     std::string GetItemCountText(int32_t UserLevel, Row<DBC_ItemData> dbcItemData, int32_t addCount) const;

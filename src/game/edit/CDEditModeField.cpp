@@ -145,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // so that the next piece continues the row
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece goes beside the latest
     AddFieldObject(object);
     return object;
 }

@@ -10,7 +10,7 @@
 
 class CDProfile;
 
-// What a save has to tell the server, by client key. A record that is adjusted for this is a copy, so no field changes.
+// What a save has to tell the server, by client key. Records that had to be adjusted are copies, so no field changes.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -19,15 +19,15 @@ struct FieldChanges {
     Objects newFieldObjectDic;       // placed from the inventory
     Objects removeFieldObjectDic;    // put away
     Objects sellFieldObjectDic;      // sold
-    Objects modifiedFieldObjectDic;  // moved, flipped, stacked or locked
+    Objects modifiedFieldObjectDic;  // moved, flipped, put on another object, or locked
 };
 
 class CDEditModeField final : public CDField {
     CLASS_TYPE(CDEditModeField)
 
 public:
-    // Takes a new copy of a field, with wandering producers where they stand now. A rollback first sends them back to
-    // where they stood when the edit began.
+    // Takes a new copy of a field, with the animals where they stand now. A rollback first sends them back to where
+    // they stood when the edit began.
     void Init(const std::shared_ptr<CDField>& field, bool isRollback);
     // Forgets only the sales.
     void Clear() override;
@@ -55,7 +55,7 @@ public:
     Dict<int64_t, Skin> SellSkinDic;
 
 private:
-    // Where a wandering producer stood when the edit began.
+    // Where an animal that wanders stood when the edit began.
     struct Wanderer {
         int64_t uniqueKey;
         glm::vec3 DynamicObjBackupPosition;

@@ -45,8 +45,8 @@ public:
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;
 
-    // What the next level costs. None at the highest level, or if the table lacks the price or the points; the checks
-    // are false then.
+    // What the next level costs. None at the highest level, or if the table lacks the price or the points; the two
+    // checks are false then.
     std::optional<RoomUpgrade> NextUpgrade() const;
     bool HasUpgradeMaterial() const;
     bool HasUpgradePrice(bool bShowMsgbox) const;

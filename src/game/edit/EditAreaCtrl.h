@@ -1,6 +1,6 @@
-// The four arrows around the object that the player holds. It also dims the object while it is where it can't stand,
-// and plays a sound when it is put down. ObjectManager switches it on and off, and the object tells it where its
-// corners are.
+// The four arrows around the object that the player holds. This component also dims the object in places
+// where it can't stand, and plays a sound when the object is put down. ObjectManager switches the arrows on and off,
+// and the object places them at its corners.
 #pragma once
 
 #include <span>

@@ -36,7 +36,7 @@ public:
     Ref<Button> Button_Save;
 };
 
-// Greys out a confirm button while the held object is where it can't stand.
+// Greys out a confirm button while the held object is in a place where it can't stand.
 class ConfirmBtnCtrl final : public Component {
     CLASS_TYPE(ConfirmBtnCtrl)
 

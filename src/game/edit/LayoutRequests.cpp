@@ -25,7 +25,7 @@ List<Entry> MakeEntries(const Objects& objects, const LayoutChanges& changes) {
         if (const CDField::Zone zone = changes.field.GetZoneByUniqueKey(record.zoneSeq); zone && zone->IsInvented)
             record.zoneSeq = 0;
         if (entry.clientParentKey <= 0 || changes.objects.newFieldObjectDic.Contains(entry.clientParentKey)) continue;
-        // A parent whose move has replaced a new object isn't in the field, but the record has its id.
+        // A parent that was put away and placed again isn't in the field under this key, but the record has its id.
         const CDField::FieldObject parent = changes.field.GetFieldObjectByClientKey(entry.clientParentKey);
         if (parent) record.parentId = parent->IsInvented ? 0 : parent->FieldObject_UniqueKey();
         if (parent || record.parentId > 0) entry.clientParentKey = 0;
@@ -53,7 +53,7 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// Objects that were put away and then sold from the list count as sold off the field, except the last of each item.
+// Objects that were put away and then sold from the list count as sold off the field. One sale of each item stays.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());
@@ -123,7 +123,7 @@ REQ_FIELD_EDIT MakeDeveloperFieldEditReq(const LayoutChanges& changes) {
     AppendAll(req.FieldObjectKeyPairs, changes.field.FieldObjectDic());
     for (const Objects* objects : {&changes.objects.newFieldObjectDic, &changes.objects.modifiedFieldObjectDic})
         for (const auto& [key, object] : *objects)
-            if (object->Parent_UniqueKey > 0)  // also for a parent whose move has replaced a new object
+            if (object->Parent_UniqueKey > 0)  // a parent that was placed again isn't in the field under this key
                 req.FieldObjectKeyPairs.push_back({object->Parent_ClientKey, object->Parent_UniqueKey});
     AppendAll(req.InvenToFieldObjects, changes.objects.newFieldObjectDic);
     AppendAll(req.FieldObjectToInvens, changes.objects.removeFieldObjectDic);

@@ -13,7 +13,7 @@ struct LayoutChanges {
     const CDEditModeField& field;
     FieldChanges objects;
     InventoryChanges items;
-    const SkinChangeRecords& skins;  // confirmed
+    const SkinChangeRecords& skins;  // those that are confirmed
 };
 
 FieldEditReq MakeFieldEditReq(LayoutChanges changes);

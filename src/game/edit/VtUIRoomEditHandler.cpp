@@ -79,8 +79,8 @@ void TogglePassword() {
 
 }  // namespace
 
-// A tutorial disables the buttons. Afterwards the windows enable them, except for the two that only a tutorial
-// disables.
+// Disables every button during a tutorial. Otherwise two buttons always work, and the windows enable or disable the
+// others.
 void VtUIRoomEditHandler::OnEnabled() {
     const bool isAlwaysOpen = buttonType == RoomEditButtonType::EDITSKIN || buttonType == RoomEditButtonType::Cancel;
     if (Constants::IsStartTutorial || isAlwaysOpen)

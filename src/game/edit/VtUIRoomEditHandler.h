@@ -42,7 +42,7 @@ public:
     // Leaves the edit without saving.
     static void EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc = {});
 
-    // Whether the object acted on is the music box that is playing.
+    // Whether the object that the button is for is the music box that plays.
     bool IsActiveMusicBoxEdit() const;
 
     RoomEditButtonType buttonType = RoomEditButtonType::Confirm;
@@ -56,7 +56,7 @@ private:
     void AskAboutMusic(void (VtUIRoomEditHandler::*action)());
     int64_t TargetKey() const;
 
-    int64_t FieldObject_ClientKey = 0;  // of the object acted on, as of the last tap
+    int64_t FieldObject_ClientKey = 0;  // of the object that the last tap was for
 };
 
 // A button that leaves one view mode of the field for the next.

@@ -41,10 +41,10 @@ public:
 
     // Entering and leaving (VtUIWindowRoomBottomEdit.cpp)
 
-    // Begins the edit with an item to place or an object in hand, or turns to it if the edit is open. False when the
-    // item may not be placed.
+    // Begins the edit with an item to place or an object in hand. If the edit is open already, it goes on with that
+    // item or object. False when the item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
-    // For a window that covers the edit at once: when the player comes back, the edit begins with the walls and floors.
+    // Opens the edit under a window that covers it at once. It begins with walls and floors when the player comes back.
     void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -154,7 +154,7 @@ public:
     // object goes back. True when a request is under way.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
-    // These send the save, each in its own way, and return whether a request is under way.
+    // These save the home, the guild's field, and the home in the developer mode. True when a request is under way.
     bool OnEdit_Complete_Nimbo();
     bool OnEdit_Guild_Complete_Nimbo();
     bool OnEdit_Complete_Client();
@@ -217,7 +217,7 @@ private:
     void TogglePanel(const Ref<Node>& panel);
     void SetTotalList();
     void ShowFilters();
-    // Changes the category if this place takes nothing of the one with which the last edit ended.
+    // Lists all items if the category with which the last edit ended has nothing that can be placed here.
     void LeaveEmptyCategory();
     void InitSortList();
     void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem);

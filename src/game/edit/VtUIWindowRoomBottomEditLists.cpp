@@ -120,7 +120,7 @@ void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos,
     if (!SkinEditScrollView) return;
     const std::vector<Stack> skins = CDEditMode::Get()->EditInventory->GetDisplaySkinStackItems(type, loadAllSkins);
     VtUtil::SetActive(Sprite_Empty_Skin.Get(), skins.empty());
-    // What the player buys for the home is of no use in the guild's hall.
+    // The hall has a note of its own, since what the player buys for the home is of no use there.
     const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     VtUtil::SetLabelText(Label_Empty_Skin.Get(), VtString::Get(isInHall ? Ref_UIString::Dsc_RoomEdit_Guild_No_Skins
                                                                         : Ref_UIString::Dsc_RoomEdit_NoSkins));

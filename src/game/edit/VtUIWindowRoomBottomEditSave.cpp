@@ -33,7 +33,7 @@
 
 namespace {
 
-// Whether the player could move the object to a better place.
+// Whether an object that stands in a wrong place counts as misplaced. It only does if the player can move it.
 bool CanBeMisplaced(const CDFieldObject* record) {
     const Row<DBC_ItemData> item = record ? record->ItemData() : nullptr;
     if (!item) return false;
@@ -123,7 +123,7 @@ bool VtUIWindowRoomBottomEdit::SaveWithoutQuestions() {
 }
 
 bool VtUIWindowRoomBottomEdit::HasUnsaved() {
-    if (!ObjectManager::IsEditing()) return false;  // after a logout, the tables for a new context are missing
+    if (!ObjectManager::IsEditing()) return false;  // after a logout, the tables that CDEditMode needs are gone
     const CDEditMode& edit = *CDEditMode::Get();
     const bool isFurnishing = edit.IsEditMode() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit;
     return isFurnishing && edit.IsCanRevert() && !Constants::IsStartTutorial;

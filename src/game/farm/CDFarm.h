@@ -31,7 +31,7 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. The countdown starts only while a field is on screen and doesn't ignore timers.
+    // Take over a stored crop. The countdown starts only if a field is on screen, and not if that ignores timers.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
     // The tutorial's planting, without the server. False without a row.
@@ -64,7 +64,7 @@ public:
     // The rows of the crop and of the potion. Null while nothing grows, or no potion was used.
     Row<DBC_FarmData> FarmData() const;
     Row<DBC_ItemData> dbcAmpouleItemData() const;
-    // The server record of the last fill, or null. Its regTime identifies a reserved farm.
+    // The server's record with which the farm was last filled, or null. Its regTime identifies an order in a slot.
     const UserFarmData* ServerRecord() const { return serverRecord.Get(); }
     int64_t RegTime() const;  // 0 without a record
 

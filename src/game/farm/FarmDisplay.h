@@ -15,13 +15,13 @@ struct HarvestTotals {
 
 namespace FarmDisplay {
 
-// A plot has another template for each crop. Replaces the object if its record now needs another one, and returns the
-// one that stands there. Null if that could not be spawned.
+// A plot has another template for each crop. If the object's record now needs another template, replaces the object.
+// Returns the object that stands there then, or null if it could not be spawned.
 VtPlacementObject* MatchTemplate(VtPlacementObject& object);
 // Gives a new object the sorting orders of the one that it replaces, until the next sort.
 void TakeSortingOrder(VtPlacementObject& object, const std::string& layerName, int32_t order);
 
-// Whether this harvest is the last of a tree that is felled.
+// Whether this harvest is the object's last, as when a tree is felled.
 bool IsUsedUp(const VtPlacementObject& object);
 // Plays the harvest on the object and the avatar, and returns its length in seconds.
 float PlayHarvest(VtPlacementObject& object, bool isUsedUp);

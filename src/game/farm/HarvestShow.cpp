@@ -91,7 +91,7 @@ public:
         } else if (type == Type_FarmType::ONETOMULTITYPE || type == Type_FarmType::USEITEMTYPE) {
             EmptyPlot();
         }
-        return FarmDisplay::PlayHarvest(*object, isUsedUp);  // last, since a new record resets the skeleton
+        return FarmDisplay::PlayHarvest(*object, isUsedUp);  // last, since ShowCopy resets the skeleton
     }
 
     void End() {
@@ -203,7 +203,7 @@ Routine OfferTree(Row<DBC_ShopGoods> goods, std::string name, List<int64_t> keys
     const auto note = [answer](VtUIMessageBox*, Type_MessageBoxResult result) { *answer = result; };
     if (!VtString::MsgBoxOkCancel(VtString::Get(Ref_UIString::Dsc_Farming_BuyTreeAgain), note, name)) co_return;
     while (!*answer) {
-        if (ObjectManager::GetCurFieldType() != field) co_return;  // which has closed the question
+        if (ObjectManager::GetCurFieldType() != field) co_return;  // leaving has closed the question
         co_await NextFrame();
     }
     const bool isAccepted = *answer == Type_MessageBoxResult::OkYes;

@@ -41,7 +41,7 @@ using Batch = std::shared_ptr<AmpouleBatch>;
 FarmBatches<AmpouleBatch> batches;
 const VtGameReset reset(VtGameReset::Player, [] { batches = {}; });
 
-// How many of a potion no batch has taken yet.
+// How many of a potion the player has left, without those that the batches have taken.
 int32_t CountLeft(int32_t potionId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(potionId, true, true);
     for (const Batch& batch : batches.All())

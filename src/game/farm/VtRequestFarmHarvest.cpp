@@ -62,8 +62,8 @@ struct HarvestBatch {
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while an order is being harvested. Orders are harvested one at a time, since a harvest can change the regTime
-// of the next order.
+// Exists while the order of a slot is being harvested. Only one is harvested at a time, since that can change the
+// regTime of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
     batches = {};
@@ -117,7 +117,7 @@ std::optional<HarvestTotals> FindSpace(const CDUser& me, const CDFarm& farm) {
     return totals;
 }
 
-// Lets the HUD show more than the player has until the server has answered.
+// Keeps the HUD's numbers from falling back to the player's own, which lack the harvest until the server has answered.
 void HoldTotals(RewardFlight& held) {
     held.Hold(Ref_RewardType::EXP);
     held.Hold(Ref_RewardType::ITEM);

@@ -63,7 +63,7 @@ void ResetScratchWallet() {
             if (HasPrice(*seed)) wallet.PaymentPrice(seed->BuyPriceType, seed->BuyPriceValue, false);
 }
 
-// How many of an item no batch has taken yet.
+// How many of an item the player has left, without those that the batches have taken.
 int32_t CountLeft(int32_t itemId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(itemId, true, true);
     for (const Batch& batch : batches.All())

@@ -9,7 +9,7 @@ class CDHudInventoryGageInfo final : public CDHudValue {
 
 public:
     void SettingBegin() override;
-    // Shows the main menu's warning if the bag is nearly full. Counts the bag itself, not the animated DisplayValue.
+    // Shows or hides the main menu's warning that the bag is nearly full. The animated DisplayValue plays no part.
     void SetInventoryTooltipSubState();
     std::string ToString() const override;
 
@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // the warning has yet to be refreshed, which is done once for each hold
+    bool IsActionSubState = true;  // set by each hold: the next shown value refreshes the warning
 };

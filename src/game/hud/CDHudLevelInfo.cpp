@@ -9,7 +9,7 @@ DESCRIBE(CDHudLevelInfo, CDHudValue, OBSERVED(DisplayLevel), OBSERVED(DisplayCur
          OBSERVED(IsMaxLevel))
 
 void CDHudLevelInfo::SettingInfo() {
-    if (!VtGameDataMgr::IsUsable()) return;  // the player is cleared before the tables are loaded, too
+    if (!VtGameDataMgr::IsUsable()) return;  // the player's data may be cleared before the tables are loaded
     VtNetGameData& data = VtNetGameData::Get();
     const VtNetGameData::LevelGain reached = data.GetUserLevelInfoByExp(DisplayValue(), 0);
     SetDisplayLevel(std::min(reached.resultLevel, data.MaxUserLevel()));

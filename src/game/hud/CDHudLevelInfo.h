@@ -1,5 +1,5 @@
-// The experience that the HUD shows, and the level that follows from it. A count that passes a level's threshold
-// changes the level on its way.
+// The experience that the HUD shows, and the level that follows from it. While the experience counts up, the level
+// changes as soon as its threshold is passed.
 #pragma once
 
 #include "game/hud/CDHudValue.h"

@@ -1,5 +1,5 @@
 // The context of the level-up window, and the ways to show that window. Of several levels in one reply only the last is
-// shown. The forms with a ResLevelUpInfo are the developer mode's.
+// shown. The overloads with a ResLevelUpInfo are for the developer mode.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,5 +1,5 @@
-// Rewards on their way to the HUD. The reply of the server changes the player at once; as long as a flight has its
-// rewards, the HUD's numbers that they raise stay as they are, and then count up as the icons land:
+// Rewards on their way to the HUD. The server's reply changes the player at once, but the HUD's numbers for the rewards
+// in a flight stay as they are until their icons fly, and count up as these land:
 //
 //     RewardFlight gains;
 //     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied

@@ -11,5 +11,5 @@ void RewardWindow::OnHideActionStart() {
 
 void RewardWindow::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close has no hide action
+    gains.LetGo();  // a forced close skips OnHideActionStart
 }

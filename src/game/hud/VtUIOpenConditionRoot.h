@@ -22,7 +22,7 @@ class VtUIOpenConditionRoot final : public CollectionBinding {
     CLASS_TYPE(VtUIOpenConditionRoot)
 
 public:
-    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // null: the nearest above the first line
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // null: the one that the first line lies in
 
 private:
     void OnCreated() override;

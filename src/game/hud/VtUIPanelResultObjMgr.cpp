@@ -133,7 +133,7 @@ Routine VtUIPanelResultObjMgr::_WaitForAll() {
 }
 
 float VtUIPanelResultObjMgr::QuestItemMinus(int32_t ItemID, int32_t count, const glm::vec3& pos) {
-    // These hide themselves when they are over.
+    // Earlier effects have hidden themselves at their end, and go back to the pool only now.
     for (VtQuestMinusItem* used : mObjPool.GetUsedItems<VtQuestMinusItem>())
         if (!used->GetNode().IsActive()) mObjPool.UnUseItem(*used, QuestMinusItem);
     auto* effect =

@@ -1,6 +1,6 @@
 // Owns the icons that fly to the HUD, from a place in the field or in a window. Features launch them with a
-// RewardFlight. The icons fly over the window that they come from, and under a popup that opens meanwhile. The totals
-// are what the HUD counts to when an icon lands; the index counts the icons of one flight, so that they start one after
+// RewardFlight. The icons fly over the window that they come from. Each launch is given the total to which the HUD
+// counts when an icon lands, and createIndex, which counts the icons of one flight, so that they start one after
 // another.
 #pragma once
 
@@ -24,7 +24,7 @@ public:
     static VtUIPanelResultObjMgr* Get() { return current.Get(); }
 
     void AddExp(int64_t exp, int64_t totalExp, int32_t& createIndex, bool isFieldWorldPos, const glm::vec3& worldPos);
-    // Launches items. If they start in the field, up to nine of them fly one by one, as hearts do.
+    // Launches items. From the field, fewer than ten fly one by one, as hearts do; more fly as a single icon.
     void AddItem(int32_t itemID, int32_t itemCount, int64_t usedSlots, int32_t& createIndex, bool isFieldWorldPos,
                  const glm::vec3& worldPos);
     // Launches gold, cash or hearts. Does nothing for other currencies.
@@ -76,7 +76,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // a small amount flies as single icons
+        bool isSplit = false;  // a small amount flies as one icon for each
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

@@ -170,13 +170,13 @@ void VtUIWindowLevelUpResult::OnHideActionStart() {
 
 void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // A forced close has no hide action.
+    // Once more, since a forced close skips OnHideActionStart.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     // The player hasn't seen the window if it opened just as they left for another field, or began the next craft. It
     // is then shown again on the new field, or after the craft's result.
     const bool wasMissed = !std::exchange(hasBeenSeen, false) && VtGameStatus::IsPlaying();
-    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // also if the server has refused the crafting
+    const bool wasHiddenByCraft = std::exchange(isHiddenByCraft, false);  // IsCrafting may be false after a refusal
     if (wasMissed && VtFieldChange::IsChanging()) {
         VtTask::AddTaskAtLast(AsTask(Task_ShowLevelUpResultWindow()));
         return;

@@ -17,7 +17,7 @@ class VtUIWindowLevelUpResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLevelUpResult)
 
 public:
-    // Prepares the window. The server's record is applied to the player, too.
+    // Prepare the window. The first, for the game server's record, also applies that to the player.
     void SetLevelUpResultWindow(const LevelUpInfo& info);
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
     // Shows the prepared window, and opens what the level unlocks.
@@ -47,6 +47,6 @@ private:
     void UpdateLabels();
 
     std::vector<ContentInfo> OpenContents;
-    bool hasBeenSeen = false;  // closed by the player, not by a change of the field
+    bool hasBeenSeen = false;  // closed by the player, not by a change of the field or the next craft
     bool isHiddenByCraft = false;
 };

@@ -121,7 +121,7 @@ void VtUIWindowMainMenu::OnShowAfter() {
         VtUIPanelFieldBalloon::instance->SetActiveBalloonAll(Ref_BalloonIconType::PETBUFFGETITEM, true);
 }
 
-// Sets the looks only now, since the window's show animation resets those that were set before it.
+// Refreshes the warning about a full bag only now, since the window's show animation would reset it.
 void VtUIWindowMainMenu::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     if (const CDHudDisplay* hud = CDHudDisplay::Get()) hud->InventoryGageInfo->SetInventoryTooltipSubState();
@@ -156,7 +156,7 @@ void VtUIWindowMainMenu::ShowFriendEventTooltip() { VtUtil::SetActiveWithTweenPl
 void VtUIWindowMainMenu::ShowTempPetEventTooltip() { VtUtil::SetActiveWithTweenPlayer(TempPetEventWidget.Get(), true); }
 
 void VtUIWindowMainMenu::OnButton_ToggleMenu() {
-    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close it again
     const bool wasOpen = IsInState(MenuSubState, eVtUISubState::BottomMenuOn);
     FoldTrays();
     if (wasOpen) return;
@@ -216,7 +216,7 @@ void VtUIWindowMainMenu::LookForGuild() {
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
-    // Players who left without answering are asked again, since joining the next guild forfeits the contribution.
+    // Players who haven't answered the question yet are asked again, since joining a guild forfeits the contribution.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     TellOfRefusal();
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();

@@ -20,9 +20,9 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // In the guild's field: shows the player's own money instead, for a window that takes it.
+    // In the guild's field: shows the player's own money instead of the guild's, for a window in which it is spent.
     static void ShowOwnMoney(bool isShown);
-    // Where a currency is shown, for what flies from there. Null for other rewards.
+    // The balance of a currency, from which its icons can start to fly. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // Set the player's picture. An empty address or a null texture hides it.
@@ -53,7 +53,7 @@ public:
     Ref<Node> m_EditHeartStart, m_EditGoldStart, m_EditCashStart, m_EditStarJewelStartInAssoc, m_EditCashStartInAssoc;
     Ref<Node> GroupVelmora, GroupAssoc, m_DecoDisplay;
     Ref<Label> m_GuildNameDisplay;
-    List<Ref<Node>> m_AssocPropertyTooltip;  // each lies below the button that shows it
+    List<Ref<Node>> m_AssocPropertyTooltip;  // each is a child of the button that shows it
     List<Ref<Node>> m_PerfumeSlotBtns;
     Ref<VtUIPerfumeNotice> m_UIPerfumeNotice;
     float m_PerfumeNoticeTime = 2;

@@ -1,4 +1,4 @@
-// Shows how the field is drawn: with everything, with the carpets alone, or flat. A special view stays after
+// Switches how the field is drawn: with everything, with the carpets alone, or flat. A special view stays after
 // decorating, and so does its button; otherwise the button is there only while the player decorates.
 #pragma once
 

@@ -47,7 +47,7 @@ bool ShortCutUILink(Ref_UiLinkType link) {
         TellOfMissingObject(link);
         return false;
     };
-    // The news can also be read on the square, where its links must not start decorating.
+    // Links can also be followed on the square or during a visit, where they must not start decorating.
     const FieldType field = ObjectManager::GetCurFieldType();
     const bool isAway = field == FieldType::FriendHome || field == FieldType::Square || field == FieldType::Association;
     if (isAway && (link == Ref_UiLinkType::ROOMEDIT || link == Ref_UiLinkType::WORKBENCH)) {

@@ -322,7 +322,7 @@ std::vector<Type_ItemCharSkinType> CDInventory::GetIconTypeListByAvatarID(int32_
 
 const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool IsCheckFavorite,
                                                    Type_InvenTapType tabType, bool IsReverseSort) {
-    // Each stack's place is worked out once; the lower key comes first.
+    // Each stack's sort key is worked out once; the lowest comes first.
     using SortKey = std::array<int64_t, 8>;
     const int64_t direction = IsReverseSort ? -1 : 1;
     std::vector<std::pair<SortKey, Stack>> shown;
@@ -333,7 +333,7 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // reformed or not
+        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // also for reformed ones
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
                                    direction * stack->Item_ID, -direction * stack->Item_Count()},
@@ -402,7 +402,7 @@ void CDInventory::SetCurrentInventorySlotCount(const int32_t& count) {
     UpdateHudGauge();
 }
 
-// An expansion also clears the warning that the bag is full, since no recount precedes it.
+// Refreshes the main menu's warning, too, since the gauge itself does that only when items come in.
 void CDInventory::SetInventorySlotCount(const int32_t& count) {
     InventorySlotCountProperty = count;
     UpdateHudGauge();

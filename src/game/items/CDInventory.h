@@ -46,11 +46,11 @@ public:
     // Replaces the guild's list, or after a purchase brings the listed items to their new totals.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Changes that a reply reports; null changes nothing. The type of the record chooses the list, wherever the player
+    // Apply what a reply reports; null changes nothing. The type of the record chooses the list, wherever the player
     // stands. Counts in `added` come on top of what is held; those in `updated` and in a single record are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
-    // Like SetByModifiedInfo, but what is gained counts as collected even in the guild field.
+    // Like SetByModifiedInfo, but what is gained counts for the player's collection book even in the guild field.
     void SetByDonateModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int32_t, GuildStackItem>* changes);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserDressroomItem>* changes);
@@ -60,7 +60,7 @@ public:
     // The developer mode's changes. If something didn't fit, the given mailbox is marked as having new mail.
     void SetByModifiedInfo(const VtPacketInventoryModifiedInfo* changes, CDPostBox* postBox = nullptr);
 
-    // Take away what was sold or handed in, and recount.
+    // Take away what was sold or handed in, and recount the used slots.
     void UpdateRemoveItems(const StackCounts& stackItems, const UniqueIds& uniqueItems);
     void UpateRemoveStackItems(const StackCounts& stackItems);
     void UpateRemoveUniqueItems(const List<int64_t>& uniqueKeys);
@@ -75,7 +75,7 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from a list, but only those that are also in the current list, or in the player's own.
+    // Remove from `list` those of an item's stacks that the current list also has, or that the player's own has.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends new stacks for a count, the full ones first. False when the item has no row.
@@ -180,7 +180,7 @@ protected:
     void CopyFrom(const CDInventory& other);
 
 private:
-    // Whether what is gained counts as collected.
+    // Whether what is gained counts for the player's collection book.
     enum class Collect { Never, OutsideGuildField, Always };
 
     // A new record with a fresh client key; null when the item or its type has no row.

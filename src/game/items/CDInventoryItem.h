@@ -57,7 +57,7 @@ class CDInventoryUniqItem : public CDInventoryItem {
 
 public:
     std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDInventoryUniqItem>(*this); }
-    // A colour area that the record leaves undyed gets the item's own colour.
+    // Take over a record. A colour area that the server's leaves undyed gets the item's own colour.
     virtual void SetByDB(const UserDressroomItem& record);
     void SetByDB(const VtDBUniqItem& record);
 

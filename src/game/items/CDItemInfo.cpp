@@ -215,7 +215,7 @@ void CDItemInfo::SetColorInfo(const DBC_ItemData& item, int32_t colorIdA, int32_
         SetClothColors(colorIdA != 0 ? colorIdA : item.SkinColorAId, colorIdB != 0 ? colorIdB : item.SkinColorBId);
 }
 
-// Shows what a dye can give. If one of its colours is a palette, only that is shown.
+// Shows the colours that a dye can give. If one of them is a palette, only the palette is shown.
 void CDItemInfo::SetDyeColors(const DBC_ItemData& dye) {
     const DyeColorCycle colors(dye);
     DyeCustomColorListData = colors.Palette();

@@ -77,8 +77,8 @@ public:
     OBSERVABLE(std::string, ItemCountText, "")  // "held/limit"
 
     OBSERVABLE(bool, IsShowBuffWidget, false)
-    // How long the buffs last; empty if they have no time limit. While IsUseBuff is set, the window counts it down to
-    // BuffEndTime.
+    // How long the buffs last, or that they have no time limit; empty for a time of 0. While IsUseBuff is set, the
+    // window counts it down to BuffEndTime.
     OBSERVABLE(std::string, BuffTimeText, "")
     Date BuffEndTime;
     bool IsUseBuff = false;

@@ -1,4 +1,4 @@
-// The step that VtUIWindowPopupExtend offers: how many slots it adds, and its price.
+// The expansion that VtUIWindowPopupExtend offers: how many slots it adds, and its price.
 #pragma once
 
 #include "data/store/Row.h"

@@ -54,7 +54,7 @@ public:
     // Marks all workbenches on the player's field, or those for reforms alone. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
 
-    // Whether the current field has an object that serves a link, such as a mailbox or a wardrobe.
+    // Whether the player's field, or else the visited one, has an object that serves a link, such as a mailbox.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
     static bool IsTradeItem(int32_t itemId);
     static bool IsMarket(int32_t itemId, bool isFriendHome);
@@ -62,7 +62,7 @@ public:
     static bool IsShopNpc(int32_t itemId, bool isFriendHome);
     static bool IsCrafting(int32_t itemId) { return IsPlaceCraftingObject(itemId); }
     static bool IsPlaceCraftingObject(int32_t itemId);
-    // Whether a recipe's workbench is an item of the bag.
+    // Whether a recipe is used as an item of the bag, without a workbench.
     static bool IsMadeByRecipeItem(const DBC_CraftingData& recipe);
     static bool IsLuckyBoxItem(int32_t itemId);
     static bool IsFriendVisit(int32_t) { return false; }
@@ -71,7 +71,7 @@ public:
     static bool IsFarm(int32_t itemId);
     static bool IsFieldObject(int32_t itemId);
     static bool IsDressroomItem(int32_t itemId);
-    // Whether the player holds the item or, with isParent, one that yields it. If so, that one becomes the focus.
+    // Whether the player holds the item or, with isParent, one that yields it. focusItemId becomes what they hold.
     static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
 
     // A placed object that can yield the item, preferably one that is growing it; or null.

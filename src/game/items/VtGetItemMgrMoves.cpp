@@ -68,10 +68,10 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // in case the mode doesn't change
+    CloseIfShown(VtUIMode::WindowItemInfo());  // a change of the mode would do so, but there may be none
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
-    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // others hide them
+    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // shows them all
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
     VtPlacementObject* first = manager ? manager->GetFurnitureByClientKey(objects[0]->FieldObject_ClientKey) : nullptr;
     if (first && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(first->GetNode(), 0);
@@ -87,8 +87,8 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// Leads to the plots or mines that yield the item. As their lists can be longer than the screen, they highlight what
-// always yields the item or, failing that, what sometimes does.
+// Leads to the plots or mines that yield the item. The list that a tap on one opens will highlight what always yields
+// the item or, failing that, what sometimes does.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
     PointAt(VtGetItemMgr::FindFarmFieldObjecs(item.ItemId));

@@ -51,8 +51,8 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// The windows that show the item stay open until its stack is used up. A request or recipe that led to the bag is
-// refreshed, too, since it counts the item.
+// The windows that show the item stay open until its stack is used up. The other open windows are refreshed, too, since
+// a recipe, for example, counts the item.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);

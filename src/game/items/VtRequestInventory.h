@@ -18,7 +18,7 @@ Routine _Item_Sell(OwnedItem item);
 // Uses an item. Only the developer mode has this request.
 Routine _Item_Use(OwnedItem item);
 
-// Each buys the next step. The reply closes the popup that offered it, and announces the new slots.
+// Each buys the next expansion. The reply closes the popup that offered it, and announces the new slots.
 Routine _Inven_Extend();
 Routine _DressRoom_Inven_Extend();
 

@@ -1,4 +1,4 @@
-// The player's bag, followed by its free slots. Code that changes the inventory while the bag is shown must call
+// Shows the player's bag, with its free slots last. Code that changes the inventory while the bag is shown must call
 // UpdateSlotInfo.
 #pragma once
 

@@ -56,14 +56,14 @@ public:
     // The attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Open it for an entry of a list: goods, a material, a reward. The second and the third show a reformed item, whose
-    // id with the reform level is newItemID.
+    // Open the window for an entry of a list: goods, a material, a reward. The second and the third show a reformed
+    // item, whose id with the reform level is newItemID.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
 
     void CloseItemInfoWindow();
-    // Shows how often each recipe can be made by now.
+    // Refreshes how often each recipe can be made.
     void UpdateRecipeCounts();
     // Sets the stack that the sell popup sells, without opening this window.
     void SetCurrentStackItem(Stack item);
@@ -101,7 +101,7 @@ public:
     // Queues the sale of this many of the current subject, whatever the window shows by the time it is sent.
     void SellSubject(int32_t ItemSellCount) const;
 
-    // Set by the layout; all but the first two may be missing.
+    // Set by the layout; each may be missing.
     Ref<VtUISubState> m_SubState;
     List<Ref<VtUIItemBuffSlot>> m_BuffSlots;
     Ref<VtUILayoutScrollView> ColorListLayout, CraftingSelectLayout, FoodEatFriendsLayout, NpcInviteLayout;

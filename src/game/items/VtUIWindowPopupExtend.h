@@ -1,5 +1,5 @@
 // Offers the next step of something that can be expanded: the bag, the dress room, the market stall, the pet house or a
-// mine. It checks the wallet and queues the request; the reply closes it.
+// mine. The popup checks the wallet and queues the request, and the reply closes the popup.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -22,7 +22,7 @@ public:
     // The request finds the chosen currency in CDPopupExtend::CurrPriceType.
     bool ShowMineSlotExtendWindow(_OnButtonExtend request, const Text& notice = {});
 
-    // For what doesn't fit into the bag: offers a larger one, or says with the message that there is none.
+    // Called when something doesn't fit into the bag. Offers a larger bag, or shows the message if there is none.
     static void OfferLargerBag(Ref_MessageBox ifLargest);
 
     void OnShowBefore() override;

@@ -59,7 +59,7 @@ public:
     void SetNewPostState(bool bNew);         // sets IsNewPost, and shows it on the mailbox objects
     void SetPostBoxStateClose(bool bEmpty);  // the same for IsEmpyt
 
-    // The mailbox objects at home: their new-mail balloon, and whether they look full.
+    // These update the mailbox objects on the field: their new-mail balloon, and whether they look full.
     void RefreshPostBoxObject();
     void NewPostState(bool bNew);
     // Updates one object, or all if it is null.

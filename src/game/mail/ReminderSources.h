@@ -1,4 +1,4 @@
-// What will finish while the player is away, for the reminders. Times are in seconds from now.
+// Lists what will finish while the player is away, for the reminders. Remaining times are in seconds.
 #pragma once
 
 #include "game/shop/lucky/VtLuckyBoxMgr.h"

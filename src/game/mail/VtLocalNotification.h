@@ -47,7 +47,7 @@ public:
                          bool sound);
     static void SetNotification(int32_t groupid, int32_t id, int32_t delaySeconds, const std::string& title,
                                 const std::string& message, const std::string& ticker);
-    // Uses a channel on devices that have them.
+    // The same, but in a notification channel, if the device has channels.
     static void SetNotification(int32_t groupid, int32_t id, const std::string& channelId,
                                 const std::string& channelName, int32_t channelImportance, int32_t delaySeconds,
                                 const std::string& title, const std::string& message, const std::string& ticker);

@@ -60,7 +60,7 @@ void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) 
     if (sources.airBalloonWait) Add(m_dbcPush_AirBalloon, *sources.airBalloonWait, 1);
     std::ranges::stable_sort(m_NotificationList, {}, &VtLocalNotificationData::delaySeconds);
 
-    // A device that shows one notification at a time gets them all in the last one, the latest first.
+    // If a notification replaces the one before, its text also repeats the earlier ones, the latest first.
     const bool isJoined = m_localNoti->IsSupportedInboxStyle() && !m_localNoti->IsSupportedStackNotification();
     std::string joined;
     for (VtLocalNotificationData& data : m_NotificationList) {

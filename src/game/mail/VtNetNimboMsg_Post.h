@@ -1,5 +1,5 @@
 // Access to the player's mails on the live service. The platform has two mailboxes, one for the operators' mails and
-// one for the game's. Calls time out after ten seconds, and later replies are ignored.
+// one for the game's. A load waits ten seconds for each reply, and ignores a later one.
 #pragma once
 
 #include "engine/device/Services.h"

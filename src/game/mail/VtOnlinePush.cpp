@@ -200,7 +200,7 @@ void Apply(Ref_PushData id, const Value& pushData, const DBC_PushData& row) {
         case Ref_PushData::TRANSFER_GUILDMASTER_NOTICE:
             AddGuestBookNotice();
             profile.SetIsChangeMaster(true);
-            if (VtUIMode::WindowGuildOffice().IfShown())  // it has other buttons for the master
+            if (VtUIMode::WindowGuildOffice().IfShown())  // its buttons depend on who the master is
                 VtTask::Request(VtRequest::_RequestGuildProfile(profile.GuildID()));
             return profile.SetIsGuildOfficMark(true);
         case Ref_PushData::NEW_MEMBERREQUEST_NOTICE:

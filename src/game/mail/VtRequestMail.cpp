@@ -25,7 +25,7 @@ eCommonResponse OnRes_GetAttachedBenefit_Nimbo(Ref_CmdResult cmdResult, GetAttac
             break;
         default:
             VtString::MsgBox(Ref_MessageBox::MailBox_ConfirmAll_Failed);
-            if (window) window->OnClickRefresh();  // it has expired, or another device has taken it
+            if (window) window->OnClickRefresh();  // the mail has expired, or was claimed on another device
     }
     return eCommonResponse::PassThrough;
 }

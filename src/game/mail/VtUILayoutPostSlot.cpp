@@ -51,7 +51,7 @@ HANDLERS(VtUILayoutPostSlot, HANDLER(OnReceivePostClick))
 
 namespace {
 
-constexpr int32_t PostMaster = 3;  // the NPC who brings the mails of people and of the game's operators
+constexpr int32_t PostMaster = 3;  // the NPC who is shown as the sender of the operators' mails
 constexpr const char* BodyColor = "[603930]";
 constexpr double CountdownStep = 0.1;
 
@@ -313,7 +313,7 @@ void VtUILayoutPostSlot::ReceiveItem(const PzMessage& mail) {
     Send(mail.messageId, item.itemId, int32_t(item.quantity));
 }
 
-// Amounts over the wallet's limit are lost, so the player decides. Returns true if the player is asked.
+// Asks whether to claim an amount that exceeds the wallet's limit, since the excess is lost. False if it all fits.
 bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player) return false;
@@ -339,7 +339,7 @@ bool VtUILayoutPostSlot::AskAboutWallet(const PzMessage& mail, const MailItem& i
     return true;
 }
 
-// If the player can't own more of the item, the mail can only be deleted, so this asks about that.
+// If the player can't own that many of the item, asks whether to delete the mail. False if they can.
 bool VtUILayoutPostSlot::AskAboutLimit(const PzMessage& mail, const MailItem& item) {
     const CDUser* player = CDUser::Mine();
     if (!player || player->IsEnoughLimitCount(item.itemId, int32_t(item.quantity))) return false;

@@ -1,5 +1,5 @@
 // One row of the mailbox: sender, text, attachment and remaining time. Its button claims the attachment if the player
-// has space for it.
+// has space for it, and deletes a mail without one.
 #pragma once
 
 #include "engine/base/Date.h"

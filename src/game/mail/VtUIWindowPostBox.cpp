@@ -129,7 +129,7 @@ void VtUIWindowPostBox::ShowItemInfo(int32_t itemId) {
 }
 
 void VtUIWindowPostBox::AddMessage(const List<PzMessage>& page) {
-    // A page can repeat mails of the last one, since mails that come in meanwhile push the others back.
+    // A page can repeat mails of the page before, since new mails push the others back.
     std::unordered_set<std::string> known;
     for (const PzMessage& mail : messages) known.insert(mail.messageId);
     for (const PzMessage& mail : page)

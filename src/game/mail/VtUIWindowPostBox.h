@@ -42,16 +42,16 @@ public:
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
-    // Called for each page of a load from the live service, and at its end. Nothing is deleted before the end.
+    // Called for each page that comes from the live service, and after the last, when expired mails are deleted.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.
     void DeleteMessages(const List<PzMessage>& deleted);
-    // Removes one mail. Given the reply that granted its item, the rewards fly from its row to the HUD.
+    // Removes one mail. If `result` is the reply that granted its item, the rewards fly from the mail's row to the HUD.
     void NimboDeleteMessage(const std::string& messageId);
     void NimboDeleteMessage(const std::string& messageId, const GetAttachedBenefitRes* result, const UserMoney& gained);
 
-    // Applies one mail's reward and flies its icons. The reply handlers are in VtUIWindowPostBoxResults.cpp.
+    // Applies one mail's reward and lets its icons fly. The reply handlers are in VtUIWindowPostBoxResults.cpp.
     void ReceiveBenefit(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefit_Nimbo(const GetAttachedBenefitRes& result);
     void Res_GetAttachedBenefits_Nimbo(const GetAttachedBenefitsRes& result);
@@ -64,7 +64,7 @@ public:
     eCommonResponse Res_ReceivePost(Ref_CmdResult cmdResult, RES_POSTBOX_RECEIVE& data);
     eCommonResponse Res_DeletePost(Ref_CmdResult cmdResult, RES_POSTBOX_DELETE& data);
 
-    List<PzMessage> messages;                // in the order in which they came
+    List<PzMessage> messages;                // of the live service, in the platform's order
     List<std::shared_ptr<CDPost>> PostList;  // of the developer mode, as shown
     List<VtUILayout::Item> m_ItemDatas;      // the list's current items
 

@@ -1,4 +1,4 @@
-// The price that the nickname window shows.
+// Holds the price that the nickname window shows.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -56,7 +56,7 @@ Routine VtRequest::EditAllowGift(int32_t presentAllowType) {
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnResAllowGift_Nimbo, presentAllowType));
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && CDUser::Mine()) status->SetAllowGift(CDUser::Mine()->Profile->PresentAllowType());
-    // The options window may still be open behind a question about a new login.
+    // The window may still be open, behind the question whether to log out or to log in again.
     if (VtUIWindowGameOption* window = VtUIMode::WindowGameOption().IfShown()) window->ShowAllowGift();
 }
 

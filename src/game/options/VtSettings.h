@@ -30,7 +30,7 @@ public:
     static Number<uint64_t> editorLog_BaseDrawMask, editorLog_ForceDrawMask;
     static Number<int32_t> EditAssetBundleLoadType, EditDownLoadPathType, EditorMemoryKind;
 
-    // The patch server; it always ends with a slash. Only development builds take it from the store.
+    // The patch server's address, which ends with a slash. Only development builds read it from the preferences.
     static std::string EditAssetBundleCDNAddr();
     static void SetEditAssetBundleCDNAddr(std::string address);
     static std::string EditVersionFileName();

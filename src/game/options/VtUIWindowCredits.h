@@ -1,4 +1,4 @@
-// Who made the game, and which version of its data is in use.
+// Shows who made the game, and which version of its data is in use.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -174,7 +174,7 @@ void VtUIWindowGameOption::init() {
     isInitMode = false;
 }
 
-// Sets a switch. An option that is off is also applied once more, whether its switch has changed or not.
+// Sets a switch, which applies the option if that changes it. An option that is off is applied in any case.
 void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value) {
     if (toggle) toggle->SetValue(value);
     if (toggle && !value) toggle->onChange();

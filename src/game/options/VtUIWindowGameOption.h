@@ -38,8 +38,8 @@ public:
     void ShowAllowGift();
     // Shows the buttons that fit the kind of login.
     void InitSubState();
-    // Tells the server, if the choice has changed: when the window or the game closes, in a pause, and before a new
-    // login, which takes over what the server knows.
+    // Sends the gift choice to the server if it has changed. Called when the window or the game closes, in a pause, and
+    // before a new login, which would bring the old choice back.
     void SendAllowGift();
     // Refills the labels of the account and the versions.
     void SettingLabel();

@@ -29,7 +29,7 @@ public:
 
     void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
     void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }
-    // Shows the new name wherever the old one is seen, and closes the window.
+    // Shows the new name in place of the old one, and closes the window. An edit's copy of the wallet is charged, too.
     void ChangeNickName();
 
 private:

@@ -1,4 +1,4 @@
-// The arithmetic of the crop popup. Sizes are in whole units, and fractions are cut toward zero.
+// The arithmetic of the crop popup. Sizes are in whole units.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Reads a picture's size from its header, since a small file could take much memory. 0 without a valid header.
+// Reads a picture's size from its header, since decoding a small file could take much memory. 0 for a damaged one.
 int64_t CountPixels(std::string_view file) {
     if (file.starts_with("\x89PNG")) {
         png_image image{.version = PNG_IMAGE_VERSION};

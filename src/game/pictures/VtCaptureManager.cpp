@@ -88,7 +88,7 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
 }
 
 // While this object lives, what lies above every screen isn't drawn: toasts, the notice bar, the version. The marker of
-// where the avatar is going doesn't come back.
+// where the avatar is going is hidden, too, and stays so.
 class BareScreen {
 public:
     BareScreen() {
@@ -291,7 +291,7 @@ Routine VtCaptureManager::OnShareOrrinFeedProcess() {
         std::optional<BareScreen> bare(std::in_place);
         co_await EndOfFrame();
         const glm::ivec2 screen = Screen::Size();
-        // All of the screen's width, or of its height if it is wider than the picture.
+        // The picture takes all of the screen's width or, if the screen is too wide for that, all of its height.
         const int width = std::min(screen.x, screen.y * OrrinFeedTextureWidth / OrrinFeedTextureHeight);
         const int height = width * OrrinFeedTextureHeight / OrrinFeedTextureWidth;
         const Ref<Texture> middle = Drawing::ReadScreen(

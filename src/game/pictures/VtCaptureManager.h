@@ -26,14 +26,14 @@ public:
     // Photographs what is seen, or the whole field.
     void OnScreenShot();
     void SetFullShot();
-    // Hides or shows the balloons over the field.
+    // Hides or shows the icons that fly to the HUD and, unless Hide_UIBallons is set, the balloons over the field.
     void OnTogglePanelResultOBject();
     // Opens a post with the last photo.
     void OnTimeLineShare();
-    // Offers the middle of the screen to the messenger.
+    // Offers to share a picture of the middle of the screen in the messenger.
     void OnShareOrrinFeed();
 
-    // Tell how saving went. On some devices the album answers later, through VtCaptureReceiver.
+    // Tell the player how saving went. On some devices the album answers later, through VtCaptureReceiver.
     void OnSaveComplete();
     void OnSaveFail();
     void OnSaveFailPermission();

@@ -22,7 +22,7 @@ public:
     std::string m_TestProfileURL;  // loaded when the component is created
     bool m_UseCaching = true;
     bool m_IsProfileImage = true;  // obeys the option that turns off the download of players' pictures
-    _OnReAlign OnReAlign;          // a photo from the timeline is shown, and may have changed the height
+    _OnReAlign OnReAlign;          // called when a photo from the timeline may have changed the height
 
     bool isDownloadProfileImageOn() const;
     // The address that is shown or awaited.
@@ -59,7 +59,7 @@ private:
     std::vector<std::string> m_ReserveUnRigstList;  // to release when the next picture or default look is shown
 };
 
-// A VtUIUrlImageLoader with a widget that the layout names for its owner.
+// A VtUIUrlImageLoader that also keeps a widget, which the layout sets and its owner uses.
 class VtUIUrlImageLoaderField final : public VtUIUrlImageLoader {
     CLASS_TYPE(VtUIUrlImageLoaderField)
 

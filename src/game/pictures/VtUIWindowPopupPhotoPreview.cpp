@@ -134,7 +134,7 @@ void VtUIWindowPopupPhotoPreview::OnButton_SetMainProfile() {
 }
 
 void VtUIWindowPopupPhotoPreview::OnButton_DeletePicture() {
-    if (Touch::Current().isSecond) return;  // a hasty double tap: the next photo has taken the place of the first
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would delete the next photo, too
     VtTask::Request(VtRequest::_DeleteProfileUrl(CDPopupProfile::Get()->CurrentSlotIdx()));
 }
 
@@ -168,7 +168,7 @@ Routine VtUIWindowPopupPhotoPreview::_Upload(Self self, Ref<Texture> texture, in
     co_await uploads->PostProfileImageHttpPut(texture, idx, isMain);
     co_await NextFrame();
     if (!VtCloudUploadMgr::IsInstancing() || VtCloudUploadMgr::Get()->IsCurrentProcessSuccess) co_return;
-    const Ref<Texture> copy = texture ? texture->Copy(false) : nullptr;  // the slot's own picture replaces it below
+    const Ref<Texture> copy = texture ? texture->Copy(false) : nullptr;  // SetCurrentSlotIdx destroys the texture
     CDPopupProfile::Get()->SetCurrentSlotIdx(idx);
     if (self) self->CloseWindow();
     VtUIWindowPopupImageCrop* crop = copy ? VtUIMode::WindowImageCrop().Get() : nullptr;

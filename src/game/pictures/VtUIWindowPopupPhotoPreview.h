@@ -1,4 +1,4 @@
-// One picture, large: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be
+// Shows one large picture: a photo of the player's profile (slots 1 to 5) or the guild's mark (slot 6), which can be
 // replaced here, or a photo of another player. CDPopupProfile is its context, and keeps which slot is shown.
 #pragma once
 
@@ -18,7 +18,7 @@ public:
     Ref<VtUIUrlImageLoader> m_UrlLoader;  // a picture by its address
     Ref<Picture> image;                   // a picture that is not uploaded yet
 
-    // Opens one of the player's own slots.
+    // Shows the picture in one of the player's photo slots, or the guild's mark.
     void ShowSlot(int32_t idx);
     // Shows a picture from the device, and takes it over.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);
@@ -39,7 +39,7 @@ public:
     void OnButton_MoveLeft() { Step(-1); }
     void OnButton_MoveRight() { Step(1); }
 
-    // What the server has accepted. A picture that was stored for a slot:
+    // These apply what the server has accepted. First, a picture that was stored for a slot:
     void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
     // Another main photo, by its address, or in the developer mode by its slot:
     void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);

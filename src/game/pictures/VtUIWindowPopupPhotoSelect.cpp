@@ -46,7 +46,7 @@ std::shared_ptr<Picking> StartPicking(bool isFromCamera) {
 class ArtReload {
 public:
     ~ArtReload() {
-        if (isDue) VtKit2dMaterialMgr::ForceReLoadingAll();  // does nothing unless it was unloaded
+        if (isDue) VtKit2dMaterialMgr::ForceReLoadingAll();  // does nothing unless the art was unloaded
     }
     void LeaveToCropPopup() { isDue = false; }
 

@@ -157,7 +157,7 @@ Routine VtUrlImageLoadManager::_LoadImageByWeb(Load load) {
     StartReservedLoading();
 }
 
-// Finishes the load when the server sends a picture. The cache gets the file as it came.
+// Makes one attempt. If the server sends a picture, this finishes the load, and the cache gets the file as it came.
 Routine VtUrlImageLoadManager::_TryDownload(Load load) {
     const std::string url = load->ProfileImageURL;
     const HttpRequest request =

@@ -36,7 +36,7 @@ public:
 
     // Downloads a picture into the disk cache without holding it. Skipped when it has to wait for a free slot.
     void ReserveLoadImage(const std::string& url);
-    // Takes over a picture that was obtained elsewhere, such as an upload, as the one of an address.
+    // Takes over a picture that didn't come from its address, such as an upload, and uses it for that address.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
     // Whether the address has a load that is complete or has failed.

@@ -1,4 +1,4 @@
-// Small components for templates.
+// Two small components that templates use.
 #pragma once
 
 #include "engine/device/Device.h"
@@ -6,7 +6,7 @@
 
 ENUM_TYPE(DevicePlatform)
 
-// A note about permissions.
+// The window that explains which permissions the game needs.
 class VtUIWindowPermissionPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPermissionPopup)
 

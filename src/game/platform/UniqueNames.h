@@ -1,4 +1,4 @@
-// The parts of file names that must differ from all others.
+// Makes parts of file names that have to differ from all others.
 #pragma once
 
 #include <string>

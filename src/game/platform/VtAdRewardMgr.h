@@ -1,4 +1,4 @@
-// Rewards for watching advertisements.
+// Tells the ad reward service which advertisements the player has watched.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -8,7 +8,7 @@ class VtAdRewardMgr final : public VtSingleton<VtAdRewardMgr> {
     CLASS_TYPE(VtAdRewardMgr)
 
 public:
-    // Starts the service. Called with the splash.
+    // Starts the service. Called when the splash appears.
     void runWithKeyAOS();
     // Reports a fully watched advertisement to the service. The response is ignored.
     Routine SendRequest(std::string key, std::string adID, std::string paramName);

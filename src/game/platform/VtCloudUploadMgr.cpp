@@ -22,7 +22,7 @@ DESCRIBE_EMPTY(VtCloudUploadMgr, Component)
 
 namespace {
 
-// A name that no other picture has. The player's part only keeps names apart; it doesn't tell who it is.
+// A name that no other picture has. Its first part is made from the player's id, but doesn't reveal it.
 std::string NewName() { return std::to_string(HashForName(VtNetwork::m_userID)) + NewGuid(); }
 
 void Drop(Ref<Texture>& texture) {

@@ -12,7 +12,7 @@ class VtCloudUploadMgr final : public VtSingleton<VtCloudUploadMgr> {
     CLASS_TYPE(VtCloudUploadMgr)
 
 public:
-    static constexpr int32_t GuildMark = 6;  // the index for the guild mark, instead of a photo's
+    static constexpr int32_t GuildMark = 6;  // the index of the guild mark; profile photos have 1 to 5
     static constexpr int ImageSize = 512, ThumbSize = 64;
     static constexpr int JpegQuality = 75;
     static constexpr double SilentSeconds = 20;  // an upload without progress ends after this time, like any request

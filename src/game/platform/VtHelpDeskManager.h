@@ -1,5 +1,5 @@
-// Customer support: FAQs and conversations. Each page receives the player's identity. Does nothing on a device without
-// the support service.
+// Opens the pages of customer support: FAQs and conversations. Each page receives the player's identity. Does nothing
+// on a device without the support service.
 #pragma once
 
 #include "core/state/Singleton.h"

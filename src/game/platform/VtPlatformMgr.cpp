@@ -97,7 +97,7 @@ void VtPlatformMgr::StartPlatform(bool retry) {
         VtUtil::Crash_Exception("VtPlatformMgr._PlatformStart", "IsGlobalInputLock(eVtLock._PlatformStart) = true", 2);
         return;
     }
-    platformStart.Stop();  // this start has lost its lock to a new login, and its answer would come too late
+    platformStart.Stop();  // an earlier start, whose lock is gone since a new login has begun
     platformStart = Start(_PlatformStart(retry));
 }
 

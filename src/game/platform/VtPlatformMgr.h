@@ -117,7 +117,7 @@ public:
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
     bool IsIdpDevice() const { return IsLoggedInBy(eIDPCode::Device); }
-    int64_t OrrinUserId() const;  // also for logins by Apple
+    int64_t OrrinUserId() const;  // for a login by Apple, the id there
     int64_t SIWAUserId() const;
     int64_t DeviceUserId() const;
     int64_t OrrinServiceUserId() const;
@@ -187,7 +187,7 @@ public:
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
     // Messenger friends (social/VtPlatformMgrFriends.cpp).
-    // At the start of play: loads the friends who also play into VtOrrinFriendInfo. Doesn't wait for the reply.
+    // At the start of play: asks for the friends who have the game, too, for VtOrrinFriendInfo. Doesn't wait for them.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // Loads the friends who play and aren't followed yet, with their profiles, for the window that adds friends. Each
@@ -239,7 +239,7 @@ public:
     void PostBadge(const std::string& badgeId, const std::string& title, const std::string& subtitle);
     void PostFeed(const std::string& feedId, const std::string& title, const std::string& description,
                   const std::string& imageUrl, eOrrinShareType kind);
-    // Uploads a picture of the room, then posts it.
+    // Uploads a picture of the room to the messenger, and tells the player whether that has worked.
     void PostFeed_RoomShare(Texture* texture);
     // Tells the server what was shared, for the day's reward.
     void CheckOrrinSharePromotionReward(eOrrinShareType kind);
@@ -254,8 +254,8 @@ public:
     // At the start of play: shows the platform's promotions. A link that the player follows becomes the group's next
     // task.
     Routine _StartingPromotion(Ref<VtTaskGroup> group);
-    // Shows the platform's exit promotions. Returns false if there are none, and the game must ask about quitting
-    // itself.
+    // Shows the platform's exit promotions, which also ask whether to quit. Returns false if the platform can't be
+    // used, so that the game must ask.
     bool DoEndingPromotion();
     // Offers to add the game's messenger channel as a friend.
     void CheckOrrinChannelFriend();
@@ -274,7 +274,7 @@ public:
     void Google_Achievements_Increment(const std::string& id, int32_t steps);
     void Google_Achivements_ShowPopup();
 
-    // Reports each change of the player's level after the first.
+    // Reports each change of the player's level. The first call only sets the level with which play begins.
     static void SetPlayerLevel(int32_t level);
     void SettingPlayerLevel(int32_t level);
 

@@ -38,13 +38,13 @@
 namespace {
 
 // Connects to the game server unless it is connected. Requests are allowed at once: the session keeps them until there
-// is a line, and the player is told what they wait for.
+// is a connection, and the player is told what they wait for.
 void ConnectAgain() {
     VtGameServer::ConnectGameServerOnlyNotOpen({});
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Gives the request another name in the queue, so that the same one isn't dropped when the player opens a window.
+// Gives the request another name in the queue, which would otherwise drop the same request when a window makes it.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
@@ -83,7 +83,7 @@ bool IsRewardHeld() {
 }
 
 // Whether a new login would take something from the player: what is being furnished, tried on or written, a reward that
-// hasn't been seen, or a request that waits for the line.
+// hasn't been seen, or a request that waits for the connection.
 bool HasUnfinished() {
     if (TextDraft::IsAnyOpen() || VtUIMode::WindowAccountCreate().IsShown()) return true;
     return VtGameStatus::IsPlaying() && (IsEditing() || IsRewardHeld() || VtTask::CanAddTask());

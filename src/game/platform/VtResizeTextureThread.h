@@ -23,7 +23,7 @@ public:
     Routine _ResizeTexture();
 
     bool isSuccess() const { return m_isSuccess; }
-    // The result, 24 bits per pixel. Owned by this object until it is cleared.
+    // The result, 24 bits per pixel. This object owns it until ClearResizedTexture is called.
     Texture* resizedTexture() const { return m_resizedTexture.Get(); }
 
     void ReleaseResizedTexture();

@@ -13,7 +13,7 @@ public:
 
     // Starts the countdown. Returns whether a new day has begun since the last call.
     bool SetDailyResetTimer(Date serverTime, int64_t remainMs);
-    // Call it when the answer got lost: the server may have begun the new day, and nothing else would tell the game.
+    // Call it when the reply to the reset got lost: the server may have begun the new day without telling the game.
     void AskAgainLater();
     void UpdateTimer() override;
 

@@ -44,8 +44,8 @@ std::optional<Level> FindLevel(int32_t exp) {
     return Level{found->first, std::next(found)->second};
 }
 
-// Marks an NPC's page in the guide book as new, unless it has been seen. The live service remembers that: "false" until
-// the guide book stores "true". A login brings the quests before these marks, and would make every page new again.
+// Marks an NPC's page in the guide book as new, unless the player has seen it: then the server has "true" for the NPC.
+// A login brings the quests before these values. Marking pages there would make all of them new again.
 void MarkBookPageNew(int32_t npcId) {
     if (IsLive() && !VtGameStatus::IsPlaying()) return;
     const std::string key = std::to_string(npcId);

@@ -24,7 +24,7 @@ public:
     int32_t GetGFExp(int32_t npcId) const;
     void AddGFExp(int32_t npcId, int32_t addGf);
 
-    // The level for an amount of experience; 0 below the first.
+    // The level for an amount of experience; 0 below the first level.
     static int32_t GetGFLevel(int32_t exp);
     // The level with an NPC; 0 if the NPC is unknown or has no good feeling at all.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
@@ -41,7 +41,7 @@ public:
 
     // Goes on counting from the stored time of the last visit.
     void SetTimer();
-    // Stores the present as the time of the last visit, and counts from there.
+    // Stores the current time as that of the last visit, and counts from there.
     void SaveTimer();
 
     // Both are keyed by NPC id.

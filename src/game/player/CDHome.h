@@ -1,8 +1,8 @@
 // One home in memory: its loaded fields, a room record for every owned field, and which field is on screen.
 // CDUser has the player's; a visited friend has another.
 //
-// Loaded are the main field of each field group, the square, and the guild's fields once they were entered. A room is
-// loaded only while it is the current field. Lookups return null or an empty list when nothing matches.
+// The main fields that the player owns and the square are always loaded, the guild's fields once the player has gone
+// there, and a room only while it is the current field. Lookups return null or an empty list when nothing matches.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -32,13 +32,13 @@ public:
     static int32_t MyVillaFieldID();
 
     // Replaces the whole home and makes the main field current. A friend's home has no food list and ignores gathering
-    // spots. Objects in unknown zones, and a missing zone 35 or object 8008, are repaired; the records stay untouched.
-    // Data without a list of fields changes nothing.
+    // spots. Objects in unknown zones are moved to the home field, and a missing parking zone or parking sign is added,
+    // but not to `data`. Data without a list of fields changes nothing.
     void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
                  int32_t mainFieldUniqueKey);
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
-    // Load the guild's fields: on the way there, when the player's field stays current, and after a donation, when the
-    // rebuilt hall becomes current.
+    // Load the guild's fields. The first is for the way to the guild hall, and leaves the current field as it is. The
+    // second is for a donation, and makes the rebuilt hall the current field.
     void SetByGuildDB(const EnterGuildLoungeRes& res);
     void SetByGuildDB(const DonateItemRes& res);
     // Drops the objects and zones of every field. The fields stay.
@@ -56,8 +56,8 @@ public:
     // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current; if there is none, or for a guild reload, the field of this type that everybody
-    // gets.
+    // Makes the main field current. If there is none, or for a guild reload, it takes the field of this type that
+    // costs nothing.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -92,7 +92,7 @@ public:
     void UpdateByOpenZone(const OpenZoneRes& res);
     void UpdateByOpenZone(const RES_OPEN_ZONE& res);
     void UpdateByCheatZoneOpen(const RES_CHEAT_COMMAND& res);
-    // Add a bought field: its room record and, for a main field, the field. AddField replaces one with the same key.
+    // After a purchase, AddRoomInfo adds a room, and AddField a main field. AddField replaces one with the same key.
     void AddRoomInfo(RoomInfo room);
     void AddRoomInfo(const BuyFieldRes& res);
     void AddRoomInfo(const VtDBRoomInfo& record);
@@ -104,7 +104,7 @@ public:
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a field. If several match, the current one comes first, then the player's own.
+    // Look up a field. If several have the key, the player's own comes first, or for a field's key the current one.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;
@@ -122,8 +122,8 @@ public:
     // The objects of an item group on the player's own main fields. Objects in the guild hall aren't the player's.
     FieldObjects GetFieldObjectsByItemGroupId(int32_t itemGroupId) const;
     FieldObjects GetAllFoodList() const;
-    // Whether an object of the item group with at least this grade stands in the current field's group; anywhere while
-    // the player is away from home.
+    // Whether an object of the item group with at least this grade stands in the current field or another field of its
+    // group. While the player is away from home, all fields count.
     bool IsCheckPlacementObject(int32_t itemGroupId, int32_t grade) const;
 
     // The zone in the current field, or in the first field that has it.
@@ -135,11 +135,11 @@ public:
     // Checks again which zones can be opened, and which objects upgraded.
     void LateUpdateOpenCondition();
 
-    // These add to the caller's sums, leaving out the given fields (by id) and objects (by client key).
-    // The points of the whole home; in a room, of that room.
+    // The next three add to the caller's sums, leaving out the given fields (by id) and objects (by client key). The
+    // first adds the points of the whole home; in a room, only those of the room.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
-    // The points of the current field. A room's are capped by its level; a main field's include the rooms of its group.
+    // Adds the points of the current field. A room's are capped by its level; a main field's include its group's rooms.
     void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                         const List<int32_t>& ignoreFieldIds = {},
                                         const List<int64_t>& ignoreClientKeys = {}) const;
@@ -167,7 +167,7 @@ private:
     void MakeMainField(const Field& field);
     void ReleaseInventedZoneKey(int32_t key);
     Field FindLoaded(Owner owner, int32_t key) const;
-    // A loaded field of the player's, or the room that is being visited.
+    // A loaded field of the player's, or the room that the player is in.
     Field FindOwnField(int32_t uniqueKey) const;
     std::vector<Field> OwnFields() const;
     bool IsCurrent(Type_FieldType type) const;

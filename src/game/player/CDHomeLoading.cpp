@@ -1,4 +1,4 @@
-// How a home is built from the server's field data, or from the developer mode's record.
+// Builds a home from the server's field data, or from the developer mode's record.
 #include <deque>
 #include <unordered_set>
 
@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The keys that the zone and the sign get in an older home, unless those are taken.
+// The keys that the zone and the sign get in an older home. If they may be taken, higher ones are used.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 

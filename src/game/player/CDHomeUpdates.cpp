@@ -1,4 +1,4 @@
-// How a home follows what replies report.
+// Applies to a home what replies report.
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"
@@ -19,7 +19,7 @@ static void ApplySkins(CDField& field, const List<ZoneSkinInfo>& skins) {
     field.UpdateZoneData();
 }
 
-// Applies one side of a swap of two rooms.
+// Applies one side of a swap between a main field and a room.
 static void ApplySwap(CDField& field, const Dict<int32_t, UserZone>& zones,
                       const ModifiedInfo<int64_t, UserFieldObject>& objects) {
     if (!zones.IsNone()) field.SetZoneList(zones);

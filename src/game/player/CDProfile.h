@@ -57,15 +57,15 @@ public:
     // Takes the numbers of followers and visits. Does nothing unless the entity has counts.
     void SetSocialInfo(int32_t todayVisitCount, const Box<NimboSocialEntity>& entity);
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
-    // Shows a room's own points, or the server's last result for a field outdoors. Does nothing for null.
+    // Shows a room's own points, or ServerDecoInfo for a field outdoors. Does nothing for null.
     void SetRoomDecoPoint(const CDRoomInfo* room);
     // Whether the shown points still allow an item with these (negative) points.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
 
     // The wallet
 
-    // Whether the balance covers the price; takes it too, unless checkOnly. Paid cash is spent before free cash. False
-    // for a negative price, and for any currency but gold, cash, hearts, badges and star jewels.
+    // Whether the balance covers the price. If so, it is also paid, unless checkOnly; paid cash goes before free cash.
+    // False for a negative price, and for any currency but gold, cash, hearts, badges and star jewels.
     bool PaymentPrice(Ref_PriceType priceType, int32_t priceValue, bool checkOnly) {
         return PaymentPriceForInt64(priceType, priceValue, checkOnly);
     }
@@ -173,7 +173,7 @@ public:
     OBSERVABLE(int64_t, ParkingObjectUniqueKey, 0)
     OBSERVABLE(int64_t, GreenHouseObjectUniqueKey, 0)
 
-    Box<DecoInfo> ServerDecoInfo;  // the server's last result for the main field
+    Box<DecoInfo> ServerDecoInfo;  // the home's decoration points, as the server last sent them
     int32_t TitleID = 0;           // the id of an achievement
     int32_t StarTreeID = 0;        // the id of an item
     Date GuildLastVisit;

@@ -16,8 +16,8 @@ double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).cou
 
 }  // namespace
 
-// The running timers. A timer that leaves only empties its slot, so that hooks can do anything during a pass; the gaps
-// are closed after the pass.
+// The running timers. A timer that leaves only empties its slot, so that OnCompleteTimer can do anything during a pass;
+// the gaps are closed after the pass.
 struct CDTimer::Registry {
     std::vector<CDTimer*> timers;
     size_t gaps = 0;
@@ -32,8 +32,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // If a hook restarts a timer, the timer moves behind the end of this pass, which would subtract time from before
-    // the restart.
+    // A timer that is restarted during a pass moves to the end, which this pass doesn't reach: it would subtract time
+    // from before the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -92,7 +92,7 @@ constinit CDTimer::Registry CDTimer::Registry::instance;
 CDTimer::Moment CDTimer::Moment::Now() { return {VtTimeSystem::UtcNow(), Clock::UnscaledTime(), Clock::RealTime()}; }
 
 // The seconds since an earlier moment, by the device's clock while the engine's clocks agree with it. Otherwise the
-// player has set the clock, or the application was suspended, and at most one frame has passed.
+// player has set the clock, or the application was suspended, and no more than one frame counts.
 double CDTimer::Moment::SecondsSince(const Moment& earlier) const {
     const double byWall = ToSeconds(utc - earlier.utc);
     const double byEngine = unscaled - earlier.unscaled;
@@ -118,7 +118,7 @@ void CDTimer::InitTimer(Date serverTime, Date completeTime, double remainSeconds
     Start(std::max(ToSeconds(completeTime - serverTime), remainSeconds));
 }
 
-// Starts the countdown. The hook comes last here and below, because it may destroy the timer.
+// Starts the countdown. Here and below, OnCompleteTimer is called last, because it may destroy the timer.
 void CDTimer::Start(double remainSeconds) {
     const bool isRunning = remainSeconds > 0;
     lastStep = Moment::Now();

@@ -4,7 +4,7 @@
 //     timer.InitTimer(VtNetwork::PacketRecvServerTime, harvestTime);
 //
 // Running timers are stepped once per frame by VtGlobalTimeMgr, which doesn't own them: a timer that is destroyed just
-// stops. Hooks may start, stop and destroy timers, their own included.
+// stops. OnCompleteTimer may start, stop and destroy timers, its own included.
 #pragma once
 
 #include "core/time/VtTimeSystem.h"
@@ -27,7 +27,7 @@ public:
 
     // Does one step of the countdown. An override must call this function.
     virtual void UpdateTimer();
-    // Corrects for time in the background. A timer that runs out completes, and its value may stay below 0.
+    // Corrects the countdown after a pause. A timer that runs out completes, and its value may stay below 0.
     void AdjustTimer(Date serverTime);
     void AdjustTimer(double elapsedSeconds);
 

@@ -15,5 +15,5 @@ Date CDUpdateTimer::GetNowDateTime(eStandardTime standardTime) {
     return standardTime == eStandardTime::Kst ? VtTimeSystem::KstNow() : VtTimeSystem::UtcNow();
 }
 
-// Detaches the callback before it calls it, so that the callback can set the next one.
+// Detaches the callback before calling it, so that the callback can set the next one.
 void CDUpdateTimer::OnCompleteTimer() { std::exchange(IsWaitEndTimeFunc, nullptr)(); }

@@ -72,11 +72,11 @@ public:
     void SetPerfumeByDB(const Box<VtDBPerfume>& record);
     void SetInviteNPCFoodByDB(const Box<VtDBInviteNPCFood>& record);
     void SetInviteNPCFood(const Box<UserInviteNpcFood>& record);
-    // Sets the foods eaten today, by the id of the friend who served them; none before the first.
+    // Sets the foods that the player has eaten today, by the id of the friend who served them.
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
-    // Refreshes what is derived from the player's state. Call it after every change; the updates below do.
+    // Refreshes what is derived from the player's state. Call it after every change; the updates below do it.
     void LateUpdateInfo();
     // Shows the effects of equipment, perfumes and the pet on the player's character.
     void LateUpdateEffectBuff();
@@ -109,7 +109,7 @@ public:
     void UpdateFieldBuy(const BuyFieldRes& res);
     void UpdateRoomUpgrade(const FieldUpgradeRes& res);
     void UpdateRoomSwap(const SwapZoneRes& res);
-    // Takes the level and the experience from a reply. Levels begin at 1, so with level 0 the reply has neither.
+    // Takes the level and the experience from a reply. Levels begin at 1, so level 0 means that the reply has neither.
     void SetLevelByReply(int32_t level, int64_t exp);
     // Applies a reward of a quest, an achievement or a daily mission. Call LateUpdateInfo after the last reward.
     void SetByReward_Nimbo(const GivenReward& gReward);
@@ -166,7 +166,7 @@ public:
                                            std::string_view enoughColorEvent, std::string_view notEnoughColorCurrent,
                                            std::string_view notEnoughColorRequire, bool onlyInventory,
                                            bool isCheckColor, bool isEvent) const;
-    // The text "held", or "held/limit" for a limited item.
+    // The text "held", or "held/limit" for a limited item. addCount is added to what the player holds.
     std::string GetItemCountText(Row<DBC_ItemData> item, int32_t addCount) const;
     // How often a recipe can be made, by the materials and by the limit of its first product.
     int32_t GetMakePossibleCount(const List<int32_t>& getItemIds, const List<int32_t>& getItemValues,
@@ -175,7 +175,7 @@ public:
                                  const List<int32_t>& reqItemValues) const;
     // The tradeable items of one tab by SortIndex, with the stacks of an item merged into one entry.
     std::vector<std::shared_ptr<CDInventoryItem>> GetInventoryItemByItemType(Ref_ItemType itemType) const;
-    // Whether items of the type turn into gold, cash, hearts, experience, good feeling or star jewels.
+    // Whether the player gets gold, cash, hearts, experience, good feeling or star jewels in place of such an item.
     static bool IsItemTypeGET(Ref_ItemType itemType);
 
     // Space in the bag (CDUserInventory.cpp)
@@ -194,7 +194,7 @@ public:
         ArrayMissmatch = 16,
         ItemDataIsNull = 32
     };
-    // Whether several items fit together: 0, or the flags above. Also tells how many new slots they need.
+    // Returns 0 if several items fit together, else the flags above. Also tells how many new slots the items need.
     int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks,
                                   int32_t& needStackItemSlotCount, int32_t& needUniqueItemSlotCount) const;
     int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks) const;
@@ -208,7 +208,7 @@ public:
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // The penalty for a crowded home, in percent. Objects in a home without any tile are over every limit.
+    // The penalty for a crowded home, in percent. If the home has objects but no tile, it is over every limit.
     float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
@@ -240,7 +240,7 @@ public:
     // achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
-    // Hands the books' counts to the achievements. With getNewItem it always does so, otherwise only once.
+    // Hands the books' counts to the achievements. With getNewItem it always does so, otherwise once after a login.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 

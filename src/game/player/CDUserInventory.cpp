@@ -33,7 +33,7 @@ bool HasOwnColors(const CDInventoryUniqItem& cloth, const DBC_ItemData& item) {
     return colors == std::pair(0, 0) || colors == std::pair(item.SkinColorAId, item.SkinColorBId);
 }
 
-// The slots that this many of an item take, if all stacks but the last are full.
+// How many slots `count` of an item take if all stacks but the last are full.
 int64_t CountSlots(int32_t itemId, int64_t count) {
     const int64_t stackSize = std::max(VtUtil::GetItemMaxStack(FindItem(itemId)), 1);
     return (std::max<int64_t>(count, 0) + stackSize - 1) / stackSize;
@@ -199,7 +199,7 @@ int32_t CDUser::IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<i
     if (itemIds.size() != itemStacks.size()) return ArrayMissmatch;
     int32_t result = 0;
     std::optional<int64_t> needUnique;
-    Dict<int32_t, int64_t> stacked;  // summed first: an id that is listed twice has the same free room only once
+    Dict<int32_t, int64_t> stacked;  // an id may be listed twice, but can fill up its last stack only once
     for (size_t i = 0; i < itemIds.size(); ++i) {
         const Row<DBC_ItemData> item = FindItem(itemIds[i]);
         if (!item)

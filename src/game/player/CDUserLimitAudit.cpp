@@ -1,4 +1,4 @@
-// The check after a login that the server has given the player no more of any item than its limit allows.
+// Checks after a login that the server has given the player no more of any item than its limit allows.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/indexes/VtNetGameData.h"
 #include "data/rules/ItemLimit.h"

@@ -24,5 +24,5 @@ public:
     // These three are never null.
     std::shared_ptr<CDUser> MyData;
     std::shared_ptr<CDHudDisplay> MyHudDisplay;
-    std::shared_ptr<CDFriendHome> FriendData;  // the home that is being visited
+    std::shared_ptr<CDFriendHome> FriendData;  // the visited home; between visits, the last one
 };

@@ -1,5 +1,5 @@
-// The player's open and buy conditions as lists that windows can show, and a catalogue of what each type of data
-// context offers for binding.
+// Tests the conditions for unlocking and buying things, and lists them for windows. Also keeps a catalogue of what each
+// type of data context offers for binding.
 #pragma once
 
 #include "data/store/Row.h"

@@ -1,4 +1,4 @@
-// The logged-in player. Without one, the id is empty, the level 0, the field null and every count 0.
+// Tells about the logged-in player. Without one, the id is empty, the level 0, the field null and every count 0.
 #pragma once
 
 #include <memory>

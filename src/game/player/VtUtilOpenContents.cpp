@@ -17,12 +17,12 @@ namespace VtUtil {
 
 namespace {
 
-// A value that was reached for one kind of condition, which can unlock table rows.
+// What the player has just reached: a level, or the id of an opened zone. It can unlock rows of the tables.
 struct Opening {
     Ref_OpenType type;
     int32_t value;
 
-    // Whether this unlocks a row: one of its conditions asks for the value, and all others hold, too.
+    // Whether this unlocks a row: one of the row's conditions asks for the value, and all others hold, too.
     template <class T>
     bool Opens(const T& row, bool ignoreGrade) const {
         const List<int32_t>&ids = row.OpenDataIdArray, &values = row.OpenValueArray;
@@ -85,7 +85,7 @@ void FindOpenContents(Ref_OpenType openType, std::vector<ContentInfo>& contents,
     for (Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll()) {
         if (!opening.Opens(*zone, false)) continue;
         AddOpenContest(Ref_OpenContentType::ZONEOPEN, zone->ZoneId, contents);
-        // The zone is shown in place of the item that it stands for.
+        // The zone itself is listed, so the item that belongs to it is dropped.
         const auto replaced = std::find_if(contents.begin(), contents.end(),
                                            [&](const ContentInfo& content) { return content.ID == zone->ItemId; });
         if (zone->ItemId > 0 && replaced != contents.end()) contents.erase(replaced);

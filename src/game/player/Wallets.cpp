@@ -18,7 +18,7 @@ UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money) {
     return change;
 }
 
-// Adds the difference to the edit mode's copy, and doesn't set its balances: it also has what unsaved sales will bring.
+// Adds the difference to the edit mode's copy. Setting its balances would lose what unsaved sales will bring.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before) {
     const UserMoney now = me.Profile->GetCurrentMoney();
     CDEditMode::Get()->EditProfile->AddPrice(now.gold - before.gold, now.cashFree - before.cashFree,

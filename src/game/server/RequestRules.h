@@ -10,17 +10,17 @@
 //
 //     void Res_GiveFood(CDUser& me, const GiveFoodRes& res, int64_t petId);  // applies the reply
 //
-// OnSuccess.h makes the handler. What it needs beyond the reply (the pet, the claimed mission, the photo's slot) is
-// bound to it there, and never read from a window, a static or "the one shown now". A handler that goes on with the
-// lock, while a result is shown, takes it over (core/state/ScreenLock.h).
+// OnSuccess.h makes the handler. What the handler needs beyond the reply (the pet, the claimed mission, the photo's
+// slot) is bound to it there, and never read from a window, a static or "the one shown now". A handler that keeps the
+// screen locked while a result is shown takes the lock over (core/state/ScreenLock.h).
 //
 // A custom handler is also called after failures: {OnRes_GiveFood, petId}. On success it applies the reply and returns
 // PassThrough. On a failure it gets an empty reply, changes nothing and returns NextExecute, and the result table
-// decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request then
-// goes on over the next one.
+// decides what the player sees. It runs once, with the outcome: a lost connection is no failure, since the request goes
+// on as soon as there is another connection.
 //
-// The queue drops a request whose routine is waiting already, and locks the screen while one waits. A request that
-// must not lock the screen has a name for each thing that it changes: VtTask::Request(_Rename(key), false, key).
+// The queue drops a request whose routine is queued or running already, and locks the screen while one waits. A request
+// that must not lock it gets a name, such as the key of what it changes: VtTask::Request(_Rename(key), false, key).
 #pragma once
 
 #include <cstdint>
@@ -30,7 +30,7 @@ struct Type;
 
 namespace VtRequest {
 
-// The codes that many handlers pass over without a message.
+// Whether the connection failed. Many handlers show no message then.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
 // The codes after which the game connects or logs in again. A handler that otherwise keeps failures to itself passes

@@ -31,7 +31,7 @@ void VtDisplayResultInfo::SetReward(const RES_EATFOOD& reply) { Set(reply.Profil
 void VtDisplayResultInfo::SetReward(const RES_PUTAWAYPLATE& reply) { Set(reply.Profile, reply.InventoryModifiedInfo); }
 void VtDisplayResultInfo::SetReward(const RES_INVITENPCFOOD& reply) { Set(nullptr, reply.m_modifiedInfo); }
 
-// Works out the gains, since the records hold what the player has after the reply.
+// Works out the gains by comparison, since the records hold what the player has after the reply.
 void VtDisplayResultInfo::Set(const Box<UserMoney>& money, const Box<ModifiedInfo<int32_t, UserStackItem>>& items) {
     gains = RewardFlight();
     const CDUser* me = CDUser::Mine();

@@ -1,5 +1,5 @@
-// The rewards of a reply that are shown later, when the field object is done: hearts from a friend's tree, food, a
-// cleared plate. Create it before the reply is applied to the wallet and inventory; until it plays, the HUD keeps its
+// Holds a reply's rewards until the scene at the field object is over: a friend's tree that gives hearts, a meal, a
+// cleared plate. Fill it before the reply is applied to the wallet and inventory; until it plays, the HUD keeps its
 // numbers.
 #pragma once
 

@@ -113,14 +113,14 @@ void OnGuestBookInfo(GuestBookInfoGsm& push) {
     if (!push.recentGuestBooks.IsNone()) CDGuestBook::Get()->recentGuestBooks = std::move(push.recentGuestBooks);
 }
 
-// The server has thrown the player out. The box says why, and the game ends with it; it doesn't connect again.
+// The server has thrown the player out. A message says why, and closing it ends the game, which doesn't connect again.
 void OnKickUser(KickUserGsm& push) {
     if (push.reason == KickUserGsm::KickReason::leaving) return;
     bool isElsewhere = push.reason == KickUserGsm::KickReason::duplicatedConnection;
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // The push was sent during a pause, and may come late on a slow line. The next request logs in here again.
+    // The player went on elsewhere during a pause, but is back here. The next request logs in again.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;
@@ -134,7 +134,7 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// Looks for the channel and not for the current field, since the first messages arrive while that is still being
+// Looks for the channel and not for the current field, since the first messages arrive while the field is still being
 // loaded.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();

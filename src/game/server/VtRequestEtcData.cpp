@@ -30,7 +30,7 @@ using Values = VtNetworkEtcData::Values;
 
 namespace {
 
-// Adds to `count` how many of these dates are today's, up to the day's limit of invitations.
+// Adds to `count` how many of the loaded dates are today's, up to the day's limit of invitations.
 int32_t CountToday(eEtcDataType etcType, int32_t count) {
     const Values* values = VtNetworkEtcData::GetLoadedEtcDataByType(etcType);
     if (!values) return count;

@@ -13,8 +13,8 @@ Routine _RequestEtcData_Login();
 
 namespace VtRequest {
 
-// Remove from the server the times that have run out (see below), and the guide book's "new" marks; and store the
-// device's options there.
+// The first two remove values from the server: the times of invitations that may be sent again, and the guide book's
+// "new" marks. The third stores the device's options there.
 Routine _RemoveEtcData_FriendInfo();
 Routine _RemoveEtcData_NPCBookTag();
 Routine _SetEtcData_GameOption();

@@ -53,20 +53,20 @@ public:
     const Dict<int32_t, int32_t>& GetDisCountInfos() const { return m_DisCountInfos; }
     int32_t GetDisCountByItemId(int32_t itemId) const;
 
-    // The tag store of the current network mode.
+    // The "new" tags: the server's, or those that the device keeps in the developer mode.
     ShopTags& ShopTagCheck();
-    // From the server's store: which tabs are tagged as new, and which goods the player has seen in each.
+    // Takes over the server's tags: which tabs are new, and which goods the player has seen in each.
     void SetTagsByEtcData(const Dict<int32_t, bool>& newTags, const Dict<int32_t, std::set<int32_t>>& seenGoods);
     // Tags a tab as new when it has goods that the player has not seen.
     void SetItemListByTab(int32_t ShopTabID, const Goods& GoodsList);
     void ChangeShopNewTagTab(int32_t tabId, bool isNew);
-    // These copy the store's tags to the flags below, and to the main menu's badge.
+    // These copy the tags to the flags below, and to the main menu's badge.
     void SetShopTagTab();
     void UpdateMainMenuBadge();
     // The tags need no loading of their own, so this does nothing.
     void GetTagMark() {}
 
-    // Sets at one price (CDShopSets.cpp). A reply that lacks a list is ignored; an unknown id gives null.
+    // Sets of goods at one price (CDShopSets.cpp). A reply that lacks a list is ignored; an unknown id gives null.
     void SettingSetGoods(const GetSetGoodsRes& res);
     void SettingSetGoods(const Res_GetSetGoods& res);
     const List<UserShopSetInfo>& GetShopSetInfo() const;

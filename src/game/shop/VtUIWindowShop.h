@@ -21,7 +21,7 @@ public:
     void OnAwakeUI() override;
     void OnShowBefore() override;
     void OnShowAfter() override;
-    // Shows OpenTabType.
+    // Shows the tab OpenTabType, and sets that member back to the first tab.
     void WindowOpenProcess();
     // Shows the sets that the server has sent since the window was opened.
     void ShowNewSets();
@@ -48,8 +48,8 @@ public:
     bool IsActiveTab(Type_ShopTapType tab) const;
     // The list that shows a tab; null if the layout has none.
     VtUILayoutScrollView* GetList(Type_ShopTapType tab) const;
-    // For the tutorial. The first returns the goods that sell an item, or 0. The second returns the frame of a tree or
-    // an animal in the list, which then takes taps; null while it is out of view.
+    // For the tutorial. The first returns the id of the goods that sell an item, or 0. The second lets the player tap
+    // the cell of a tree or an animal, and returns the cell's frame; null while the cell is out of view.
     static int32_t GetShopIdByItemId(int32_t itemId);
     UIWidget* GetFocusWiget(int32_t goodsId);
 

@@ -71,8 +71,8 @@ void VtUIWindowShopCash::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     FocusItemId.reset();
     if (!VtUtil::IsExistModeNow({eVtUIMode::Shop_Cash})) ClearLayoutScrollView(true);
-    // Goods may have been in hand below this window. If that mode has ended meanwhile, for instance by a lost
-    // connection, the placing ends here.
+    // The player may have been placing goods when this window opened. If the mode for that has ended meanwhile, for
+    // instance by a lost connection, the placing ends here.
     if (std::exchange(isOverPlacing, false) && !VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit}))
         if (VtUIWindowShopEditCircle* circle = VtUIMode::WindowShopEditCircle()) circle->EndPlacing();
 }

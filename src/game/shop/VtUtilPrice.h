@@ -18,7 +18,7 @@ namespace VtUtil {
 
 // A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// The total that the wallet is checked for, the question names and the request sends. None if it is negative or too
+// The total price, for the check of the wallet, for the question and for the request. None if it is negative or too
 // large for a price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
@@ -26,21 +26,21 @@ bool CheckBalance(Ref_PriceType priceType, int64_t price);
 // Whether a purchase may go ahead; if the player can't pay, a message says so. With askBeforeCash, a cash purchase
 // calls onComplete only after the player confirms; otherwise it is called at once. Nothing is paid here.
 bool CheckShopItemPrice(Row<DBC_ShopGoods> goods, int32_t count, bool askBeforeCash, const Callback<>& onComplete = {});
-// Calls onConfirmed if the player can pay, for cash only after asking; else shows the "not enough currency" message.
-// False in that case. Nothing is paid here. With isWaiting, the price is for the end of a wait, and the question closes
-// when the wait ends by itself.
+// Calls onConfirmed if the player can pay, for cash only after asking. Else it shows the "not enough currency" message
+// and returns false. Nothing is paid here. With isWaiting, the player pays to skip a wait, and the question closes when
+// the wait ends by itself.
 bool ConfirmPayment(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
                     std::function<bool()> isWaiting = nullptr);
 // Like ConfirmPayment, but asks the player whatever the currency is.
 bool AskToPay(Ref_PriceType priceType, int64_t price, const Callback<>& onConfirmed,
               std::function<bool()> isWaiting = nullptr);
-// Shows the "not enough currency" message, which leads to where it is sold.
+// Shows the "not enough currency" message, which leads to the shop that sells the currency.
 void ShowNotEnoughValueMsgBox(Ref_PriceType priceType);
 void _MoveStore(VtUIMessageBox* box, Type_MessageBoxResult answer);
 // The tab of the cash shop to which the last "not enough currency" message leads.
 inline Type_ShopTapType MoveTabType = Type_ShopTapType::Max;
 
-// The price of skipping a wait: one per started hour.
+// The price of skipping a wait: one gem per started hour.
 int32_t GetResetCoolTimePrice(float remainSeconds);
 // Where a price lies between two others, from 0 to 1.
 float GetPriceSliderValueByPrice(int32_t price, int32_t minimum, int32_t maximum);

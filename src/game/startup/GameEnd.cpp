@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// Seconds after the box. Until DoubleClick, closing the window again is ignored; then it ends the game. After
-// BoxCounts, the player may have tried to mend the layout, so the box is shown again.
+// Seconds since the box was shown. Until DoubleClick, closing the window again does nothing; after that it ends the
+// game. After BoxCounts, the player may have tried to mend the layout, so the box is shown again.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;
@@ -27,7 +27,7 @@ const VtGameReset reset(VtGameReset::Application, [] {
 }  // namespace
 
 void GameEnd::Request(bool canStay) {
-    if (savingSince || Engine::IsQuitting()) return;  // a closed terminal tells the game twice
+    if (savingSince || Engine::IsQuitting()) return;  // the game is told twice when a terminal closes
     const double now = Clock::RealTime(), sinceTold = toldAt ? now - *toldAt : BoxCounts;
     if (canStay && sinceTold < DoubleClick) return;
     VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown();

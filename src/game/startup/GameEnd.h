@@ -1,12 +1,12 @@
-// Ends the game when the player closes the program's window, or the desktop's session ends. What is being furnished is
-// saved first, as the back key does it, and so is what the settings send when they close. The game ends when
-// the server has answered, whatever the answer is, and after three seconds at the latest.
+// Ends the game when the player closes the program's window, or the desktop's session ends. First it saves, without any
+// questions, the layout that is being edited, and sends what the settings send when they close. The game ends when the
+// server has answered, whatever the answer is, and after three seconds at the latest.
 #pragma once
 
 namespace GameEnd {
 
 // Begins to end the game. `canStay` is true if the player closes the window. If a full bag or missing points then keep
-// the layout from being saved, a box says so and the game goes on, until the player closes it again.
+// the layout from being saved, a box says so and the game goes on, until the player closes the window again.
 void Request(bool canStay);
 // Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
 bool IsSaving();

@@ -1,4 +1,4 @@
-// The managers that the game needs, from one login to the next.
+// Starts the managers that the game needs, and clears them before the next login.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/state/VtGameReset.h"

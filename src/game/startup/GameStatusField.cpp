@@ -1,4 +1,4 @@
-// The change of the field's template, for the tasks that set up a field.
+// Replaces the template of the field, for the tasks that set up another one.
 #include "core/scene/VtUtilTemplate.h"
 #include "core/text/VtEnum.h"
 #include "engine/base/Flags.h"
@@ -63,7 +63,7 @@ Routine VtGlobalGameStatusMgr::_FieldPrefabLoading(int32_t fieldId, eVtSettingFi
     Report(print, 1);
 }
 
-// Gives devices with little memory a moment to free some.
+// Waits a moment if the device has little memory, so that it can free some.
 Routine VtGlobalGameStatusMgr::_WaitFieldChange(VtProgress print) {
     const float total = VtPlatformMgr::Option().FieldChangeWaitSeconds;
     const VtGlobalGameStatusMgr* manager = Get();

@@ -1,4 +1,4 @@
-// The way from the login's scene to the game server, and from there to the scenes of the prologue and the home.
+// Leads from the login's scene to the game server, and from there to the scenes of the prologue and the home.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
@@ -104,7 +104,7 @@ Routine VtGlobalGameStatusMgr::_VersionCheck() {
     }
 }
 
-// Brings the device's content up to date. The patcher, or the box below, tells the player of failures.
+// Brings the device's content up to date. If that fails, the patcher or the box below tells the player.
 Routine VtGlobalGameStatusMgr::_CheckContent() {
     Ref<VtPatcher> patcher = VtPatcher::Get();
     if (!patcher) co_return;
@@ -163,7 +163,7 @@ void VtGlobalGameStatusMgr::SettingPlatformOption() {
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = option.AssetBundleUnloadWithDestroy;
 }
 
-// Sets what is kept in memory. On devices with little memory, objects that wait for reuse are destroyed.
+// Decides what is kept in memory. On devices with little memory, unused objects in pools are destroyed.
 void VtGlobalGameStatusMgr::ApplyMemoryOptions() {
     const VtInfoDeskOption& option = VtPlatformMgr::Option();
     const bool isLow = MemoryKind == eVtMemory::Low;
@@ -299,7 +299,7 @@ void VtGlobalGameStatusMgr::EnterPrologue() {
         VtUIWindow::ShowWindow(VtPrologueMgr::WindowPrologue());
         return story->PlayPrologue();
     }
-    // Without a story the player makes the avatar at once.
+    // If the prologue's story is missing, the player makes the avatar at once.
     VtUIMode::Init(eVtUIMode::AccountCreate);
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
 }

@@ -1,4 +1,4 @@
-// The start of play: what is done at home before the player may play.
+// Begins play: does at home all that comes before the player may play.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/CDGameOption.h"
@@ -232,8 +232,8 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
-// Starts a task group beside the queue: bonuses and promotions, which wait for the field and the tutorial, and then
-// play.
+// Starts a task group beside the queue. It waits for the field and the tutorial, shows bonuses and promotions, and then
+// sets the status Playing.
 void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
     VtTaskGroup* group = PlayingStartTaskGroup.Get();
@@ -319,7 +319,7 @@ Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
     if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->ResetByReconnect();
     co_return;
 }
-// Takes the player out of a shared field, since the new login has ended the stay there for the server.
+// Takes the player out of a shared field, since for the server they leave it with the new login.
 Routine VtGlobalGameStatusMgr::LeaveChannel() {
     if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->OnChannelLeft();
     if (VtChannelMgr* field = VtChannelMgr::Current()) field->OnFieldLeft(FieldType::Velmora);

@@ -1,4 +1,4 @@
-// How the game goes on after a reply, above all after a failure. What replies change is in game/server/ReplyChanges.h.
+// Decides how the game goes on after a failed reply. What successful ones change is in game/server/ReplyChanges.h.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/store/VtGameDataMgr.h"
 #include "data/text/VtString.h"
@@ -130,7 +130,7 @@ Routine VtGlobalGameStatusMgr::_GameServerError(Ref_CmdResult cmdResult, Type_Cm
         VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
         return common && common->IsHaveMsgBox(message);
     };
-    // Where play just goes on, the message also has the error's text: a number doesn't tell the player what to do.
+    // If play just goes on, the message also has the error's text: a number doesn't tell the player what to do.
     const bool goesOn = resultAction == Type_CmdResultAction::OnlyPopup || resultAction == Type_CmdResultAction::Retry;
     const Row<DBC_CmdResult> row =
         goesOn && VtGameDataMgr::IsUsable() ? DBC_CmdResult::GetData(cmdResult, false) : nullptr;

@@ -1,4 +1,4 @@
-// What happens when the screen changes, and the bar with the server's short notices.
+// Shows and hides the field as windows cover it, and shows the bar with the server's short notices.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"

@@ -75,7 +75,7 @@ public:
     void ClearGameComponent();
     // Why the player is back at the login. The next login reports it once.
     bool IsLogOut = false, IsLeave = false;
-    // Applies the application's options to everything that has any.
+    // Passes the operators' remote settings (VtInfoDeskOption) to all that they are for.
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
     // Queue the tasks that connect to the game server: at login, with a download if there is a patcher, and for a

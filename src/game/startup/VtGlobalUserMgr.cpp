@@ -49,7 +49,7 @@ void StepAside(VtObjectChar& host, const VtObjectChar& player) {
         host.SetPositionByTileCoord(*free, false);
 }
 
-// Moves a character off an object that has been bought for the place where the character stands.
+// Moves a character aside if the player has put an object where the character stands.
 void StepOffObject(VtObjectChar& character) {
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
     const TileCoord tile = character.MyCoord();
@@ -94,7 +94,7 @@ void VtGlobalUserMgr::SettingContext() {
     const auto bind = [this](Component* root) {
         if (!root) return;
         ContextHolder& holder = root->GetNode().GetOrAdd<ContextHolder>();
-        holder.SetContext(nullptr);  // after Clear the root is the same, but its members are not
+        holder.SetContext(nullptr);  // Clear keeps the context but replaces its members, so bind anew
         holder.SetContext(m_GameData);
     };
     bind(VtUIGlobalWindowMgr::Get());
@@ -124,7 +124,7 @@ void VtGlobalUserMgr::OnPause(bool paused) {
         VtLocalNotificationMgr::Get().RemoveNotificationAll();
 }
 
-// Takes the player's data from the common interface, which outlives a logout and would keep the data alive.
+// Removes the player's data from the common interface, which outlives a logout and would keep the data alive.
 void VtGlobalUserMgr::OnDestroyed() {
     if (!VtUIGlobalCommon::IsInstancing()) return;
     if (ContextHolder* holder = VtUIGlobalCommon::Get()->GetNode().Get<ContextHolder>()) holder->SetContext(nullptr);

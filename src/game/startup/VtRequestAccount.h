@@ -1,4 +1,4 @@
-// Account requests: checking the nickname, creating the account, linking it to the messenger, and deleting it.
+// Sends the requests about the account: to check a nickname, create the account, link it to the messenger or delete it.
 #pragma once
 
 #include "net/VtCommandFunction.h"
@@ -19,7 +19,7 @@ void Do_CreateUser(const CreateUserReq& looks);
 // Logs in with the account that the developer mode has made.
 eCommonResponse OnRes_CreateUser_Client(Ref_CmdResult cmdResult, const std::shared_ptr<VtDBUser>& dbUser);
 
-// Tell the server the messenger's ids: for the first time, or new ones.
+// Tell the server the player's ids in the messenger: for the first time, and when they have changed.
 void Do_LinkOrrinAccount();
 void Do_UpdateOrrinAccount();
 

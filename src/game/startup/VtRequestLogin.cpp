@@ -182,7 +182,7 @@ Routine _ResetDailyGameData() {
 
 eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
 
-// Renews what the player can have once a day: the guild's visit, the free draws and the rewards for sharing.
+// Renews what the player can do once a day: attend the guild, draw for free, and get rewards for sharing.
 void RenewChances(CDProfile& profile) {
     profile.SetIsTodayAttend(false);
     profile.SetTodayGuildContribution(0);

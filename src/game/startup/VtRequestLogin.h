@@ -1,4 +1,4 @@
-// The login request and the daily reset.
+// Logs in to the game server, and fetches what each new day brings.
 //
 // The login reply holds the whole player and is kept here until the start of play applies it. The server sends the rest
 // as pushes, which VtGameServerMessage holds until then too. An unknown player goes through the prologue, creates an

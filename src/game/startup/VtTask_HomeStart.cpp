@@ -40,7 +40,7 @@ DESCRIBE_EMPTY(VtTask_TallyShowOfferById, VtTask_Base)
 namespace {
 
 constexpr double LuckyBoxSeconds = 30;
-// The most seconds to wait for an offer: enough to look at it, while a service that never answers can't block the game.
+// The most seconds to wait for an offer: enough to look at it, but a service that never answers can't block the game.
 constexpr double LongestOffer = 60;
 
 // The player. There always is one, since these tasks run only after a login.

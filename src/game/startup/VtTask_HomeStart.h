@@ -11,14 +11,14 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Requests all login bonuses, and shows the weekly one. It is postponed during the first tutorial.
+// Requests all login bonuses, and shows the weekly one; but not before the first tutorial is over.
 class VtTask_LoginBonus : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonus)
 public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Shows the monthly bonus, and the bonus for returning players.
+// Show the monthly bonus, and the bonus for returning players.
 class VtTask_LoginBonusMonthly : public VtTask_Base {
     CLASS_TYPE(VtTask_LoginBonusMonthly)
 public:

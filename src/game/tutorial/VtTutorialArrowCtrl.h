@@ -1,5 +1,5 @@
-// What the guides on the screen are made of: a marker that stays over a tile while the camera moves, and the finger
-// that shows a drag. Their templates are named by the tutorial manager's.
+// Keeps a marker over a tile while the camera moves. VtTask_TutorialStep_Arrow adds this component to each marker that
+// it makes over the field.
 #pragma once
 
 #include "engine/scene/Component.h"

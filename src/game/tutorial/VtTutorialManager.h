@@ -5,7 +5,7 @@
 // A tutorial is a list of steps (VtTutorialData), which runs as a task group. Several tutorials form a base tutorial,
 // which starts with a scene or with a window. Steps have the ids of their tutorial + 1, + 2 and so on.
 //
-// Its template "Prefabs/TutorialManager" holds the tutorials, their start conditions and the guides' templates.
+// The template "Prefabs/TutorialManager" holds the tutorials, their start conditions and the guides' templates.
 #pragma once
 
 #include "data/store/Row.h"
@@ -45,10 +45,10 @@ public:
     bool Init();
     // Called at the start of play: goes on from the saved point, or starts the tutorial of the scene.
     void InitTutorial();
-    // Ends what runs and frees the input. The next start of play checks again.
+    // Ends the running tutorial and frees the input. The next start of play looks again for one to play.
     void ResetByReconnect();
 
-    // Starts the tutorial that waits for this window, named by its type.
+    // Starts the tutorial that waits for a window of this type.
     void CheckTutorial_OpenUI(const std::string& windowType);
 
     // Report the player's actions to the running step. They change nothing while no tutorial runs.
@@ -74,7 +74,7 @@ public:
     void CheckMainRoomComplete(int32_t baseId);
     // Sets what a completion step waits for; None when the step ends. Also sets VtTutorialState::KeepsTargetNames.
     void SetCompleteType(TCompleteType type);
-    // Whether an answer is on its way, or a question open.
+    // Whether the game waits for the server's reply, or for the player's answer to a message box.
     static bool IsGameBusy();
     // Forgets the reported actions.
     void ResetProgress();
@@ -126,7 +126,7 @@ public:
     // The content, in load order.
     Dict<int32_t, Ref<VtTutorialData>> TutorialDict;
     Dict<int32_t, std::string> TutorialStrings;
-    std::vector<int32_t> stringKeyList;  // a talk step names its text by its place here
+    std::vector<int32_t> stringKeyList;  // a talk step names its text by an index into this list
     Dict<int32_t, std::string> RewardDics;
     Dict<std::string, Row<DBC_TutorialSavePoint>> SavePointIdDic;
     std::vector<Row<DBC_TutorialData>> TutorialDBCDatas;
@@ -158,8 +158,8 @@ public:
     int32_t BuyItemId = 0, SellItemId = 0;                  // the item that was bought, or sold, last
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop that was planted last, and how many plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the same for harvests
-    int32_t Harvest_Now_ItemId = 0;                         // the object that was finished at once
-    int32_t BuyFarmCount = 0;                               // the plots that were placed
+    int32_t Harvest_Now_ItemId = 0;                         // the object whose crop was ripened at once
+    int32_t BuyFarmCount = 0;                               // how many plots were placed
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
     bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
@@ -204,7 +204,7 @@ private:
     std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
     const VtTask_TutorialStep* FindNextSave(int32_t stepId) const;
     void StopRuns();
-    // Leads the player back when no guide is left on the screen.
+    // Leads the player back when no guide is left on the screen, or when the player gets nowhere with it.
     void WatchGuide();
     bool IsGuideShown();
     void LeadBack();
@@ -212,7 +212,7 @@ private:
 
     bool ShowDragGuide(TDragGuideUIType type, int32_t itemId);
     Routine _MoveFinger(FindDragPath findPath, float legSeconds);
-    // Closes what steps have opened around the player: the comment and the mode without the rest of the HUD.
+    // Closes what steps may have left open: the comment's window, and the mode that hides the rest of the HUD.
     void ClearStage();
 
     static inline Ref<VtTutorialManager> m_instance;

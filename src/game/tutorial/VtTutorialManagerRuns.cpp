@@ -1,4 +1,4 @@
-// When tutorials start, and how their steps run.
+// Starts tutorials, and runs their steps.
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTaskGroup.h"
 #include "game/field/objects/ObjectManager.h"

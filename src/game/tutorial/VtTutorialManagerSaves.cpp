@@ -1,4 +1,4 @@
-// What a save brings, and the requests to the developer mode's own server.
+// Applies what a save brings, and sends the requests of the developer mode.
 #include "game/dress/CDChar.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"

@@ -21,8 +21,8 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// If the player touches the screen more often than this in one step, and for more seconds than this, the guide isn't
-// helping.
+// A step's guide isn't helping if the player has touched the screen more often than this, and the step has taken more
+// seconds than LongestTry.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 

@@ -56,8 +56,8 @@ public:
     // Adds a gesture, unless it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
     void Clear();
-    // Call it when the player has entered the channel (again), with the number of its newest line. Fetches the lines
-    // that the list lacks, or the newest of them.
+    // Call it when the player has entered the channel (again), with the number of its newest line. After a return, this
+    // fetches the lines that the list lacks, or the newest of them.
     void CatchUp(int64_t newest);
 
     // Scrolls to the line with a number.

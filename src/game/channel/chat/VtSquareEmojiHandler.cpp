@@ -22,8 +22,8 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
     return menus;
 }
 
-// Whether the avatar neither walks nor is busy, and so can be interrupted. An idle animation such as a yawn can be,
-// too.
+// Whether the avatar can gesture now, since it neither walks nor is busy. An idle animation such as a yawn doesn't
+// count as busy.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
     return control &&

@@ -52,7 +52,7 @@ public:
     void OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) override;
     void OnHideAfter() override;
 
-    void OnChange_Input();  // enables the button while there is something to say, and counts the last letters
+    void OnChange_Input();  // enables SendButton while there is something to send, and counts down LettersLeft
     // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if nobody heard it.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
@@ -75,7 +75,7 @@ public:
     Ref<UIInput> chatInput;
     Ref<Button> SendButton;
     Ref<Label> LettersLeft;
-    Ref<UIWidget> chatWidget;  // has the size of one of the next three
+    Ref<UIWidget> chatWidget;  // takes the size of one of the widgets in the next line
     Ref<UIWidget> ChatSize1, ChatSize2, ChatSizeMax;
     Ref<Node> btnMax, btnMini, btnFold;
     Ref<Node> Emoji;  // where the window with the gestures is pinned
@@ -89,7 +89,7 @@ protected:
     virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
 
 private:
-    // Whether the player may send now. Too many lines in a short time mute them for some minutes.
+    // Whether the player may send a line. Counts as an attempt: too many in a short time mute them for some minutes.
     bool IsChat();
     // Whether the player is in the channel, also while the connection is broken.
     bool IsConnected() const;
@@ -106,7 +106,7 @@ private:
     std::optional<Date> fChatBlockEndTime;
 };
 
-// The gestures to choose from. It follows the chat's panel.
+// The window with the gestures to choose from, which follows the chat's panel.
 class VtUIWindowChannelChatEmoji : public VtUIWindow {
     CLASS_TYPE(VtUIWindowChannelChatEmoji)
 

@@ -1,4 +1,4 @@
-// What the reform window shows. A reform is made once, and gains decoration points instead of experience.
+// What the reform window shows. Reforms are made one at a time, and gain decoration points instead of experience.
 #pragma once
 
 #include "game/craft/CDMakeBase.h"

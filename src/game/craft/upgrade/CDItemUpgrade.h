@@ -42,7 +42,7 @@ public:
     OBSERVABLE(std::string, LargeIconName, "")  // of the currency
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
-    OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home keeps at least 0 points
+    OBSERVABLE(bool, IsRangeDecoPoint, true)  // the home would still have 0 decoration points or more
     OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing for that
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)

@@ -1,4 +1,4 @@
-// The context of the character viewer: which kind of accessory each of the four slots goes through.
+// The context of the character viewer: which kind of accessory each of its four accessory slots goes through.
 #pragma once
 
 #include "game/dress/CDEnumCharLists.h"

@@ -1,4 +1,4 @@
-// Which items each slot of the character viewer goes through.
+// Lists the items that each slot of the character viewer goes through.
 #include "game/devtools/cheats/CDEnumCharAccCheat.h"
 #include "game/devtools/cheats/VtUIWindowCharCheatViewer.h"
 #include "game/dress/CDEditModeCharacterEquip.h"

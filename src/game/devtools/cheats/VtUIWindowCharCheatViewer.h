@@ -1,6 +1,6 @@
 // Dresses a figure in every wearable item of the game, one after another, so that artists can check each of them on
-// both bodies. Each of the seven slots goes through a list of its own, by itself or by hand. The figure wears the edit
-// mode's character; nothing of the player's changes.
+// both bodies. Each of the seven slots goes through a list of its own, by itself or by hand. The figure shows the edit
+// mode's copy of the character, so the player's own character stays as it is.
 #pragma once
 
 #include "data/store/Row.h"

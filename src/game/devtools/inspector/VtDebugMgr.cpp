@@ -249,7 +249,7 @@ void VtDebugMgr::DrawBundles() {
 }
 
 void VtDebugMgr::DrawCashingObjects() {
-    std::map<std::string, std::map<std::string, bool>> groups;  // sorted, and whether each asset still exists
+    std::map<std::string, std::map<std::string, bool>> groups;  // by bundle and asset: whether it still exists
     int32_t total = 0;
     if (VtLoadAsset::IsInstancing())
         for (const auto& [bundle, assets] : VtLoadAsset::Get()->CashingAssetObjectDic)
@@ -312,7 +312,7 @@ void VtDebugMgr::OnGUI_DetailInfo() {
     NextRow(ButtonHeight + YGap);
 }
 
-// Writes a line with a shadow to the right and down, or with an outline on both sides.
+// Writes a line with a shadow to the right and down, which isOutlined doubles.
 void VtDebugMgr::OnGUI_Text(const std::string& title, uint32_t color, bool isOutlined) {
     ImDrawList& screen = *ImGui::GetForegroundDrawList();
     const float size = 20 * scale;

@@ -15,7 +15,7 @@ namespace LocalDB {
 // Achievements that an operation has changed, as a reply's ChangeAchievementDict carries them.
 using AchievementChanges = Dict<int32_t, VtDBAchievementInfo>;
 
-// Opens the achievements that a new player can work on.
+// Open the achievements that the player can work on. InitAchievements is for a new player.
 void InitAchievements(VtDBUser& user);
 void FindEnableAchievement(VtDBUser& user, AchievementChanges* changed = nullptr);
 // Opens an achievement, or starts one again that is open or done. Null for an unknown one.

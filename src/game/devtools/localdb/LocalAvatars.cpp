@@ -43,8 +43,8 @@ const Part* Find(Type_CharPartType type) {
     return found == std::end(parts) ? nullptr : found;
 }
 
-// Finds the place for an item. Accessories have four: one that is worn already stays where it is, and if none is free,
-// the first is taken.
+// Finds the place for an item. Accessories have four places: an accessory that is worn already stays where it is, and
+// if no place is free, the new one goes to the first.
 VtDBChar_eEquip FindPlace(const VtDBChar& look, int64_t itemUniqueKey, Type_ItemCharSkinType part,
                           VtDBChar_eEquip wish) {
     for (int32_t place = 1; place <= 4; ++place)

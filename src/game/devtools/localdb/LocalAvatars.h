@@ -14,7 +14,7 @@ enum class Ref_BuffDesc : int32_t;
 
 namespace LocalDB {
 
-// The parts of a look. A part that looks don't have reads as 0, and setting it does nothing.
+// The parts of a look. A part that no look has reads as 0, and setting it does nothing.
 int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
@@ -27,9 +27,9 @@ bool IsGirl(const VtDBChar& look);
 // Gives the look a body with its usual parts.
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
-// Puts on a copy of the item, in place of what was worn there; up to four accessories go together. Does nothing for
-// items that can't be worn. The item goes to the place in `wish` if it fits there; without a wish, to the place that
-// the item remembers.
+// Puts on a copy of the item, which replaces what is worn in the same place. Accessories have four places: the item
+// goes to the one in `wish` if it fits there; without a wish, to the one that the item remembers. Does nothing for
+// items that can't be worn.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 

@@ -71,7 +71,7 @@ void GatherFriendRequests(VtDBUser& user) {
     }
 }
 
-// The rows that villagers may ask for now: neither on the board nor fulfilled today.
+// The requests that villagers may make now, by their rows: neither on the board nor fulfilled today.
 std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
     const VtDBRequest& board = *user.Request;
     const Requests* listed = FindList(board, eRequestType::Npc);

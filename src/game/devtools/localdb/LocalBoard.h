@@ -21,7 +21,7 @@ bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 VtDBRequestItem* FindRequest(const VtDBRequest& board, eRequestType kind, int64_t requestKey);
 VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 
-// The player fulfils a request: takes the items that it asks for, mails them to the friend who asked, and pays the
+// Fulfils a request: takes the items from the player's bag, mails them to the friend who asked, and pays the player the
 // reward. The request is on the player's own board or, with a host, on the host's. False, and nothing changes, if that
 // fails.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
@@ -39,8 +39,8 @@ VtDBRequestItem* AddNewRequest(VtDBUser& user, eRequestType kind);
 
 // Makes a request wait before it can be fulfilled.
 void SetWaitEndTime(VtDBRequestItem& request);
-// Checks that a friend's request is still open, and otherwise adds another one as its replacement. False if there is
-// none.
+// Checks that a friend's request is still open, and otherwise adds another one as its replacement. False if it is over
+// and no other friend has a request.
 bool CheckFriendRequest(VtDBUser& user, const VtDBRequestItem& request, VtDBRequestItem*& replacement);
 
 // The friends whose requests are on the board, by the keys of the requests.

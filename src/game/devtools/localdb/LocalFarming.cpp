@@ -79,7 +79,7 @@ void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmDa
     farm.RewardUserExp = row.UserExp + BuffedFarmExp(row.UserExp, GetBuffValue(user, BN_FARMEXP));
 }
 
-// The row that a player may choose for an object; null if it is not one of the item's.
+// The row of the crop that the player has chosen for an object; null if the object can't grow that.
 Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     const RowList<DBC_FarmData> rows = VtNetGameData::Get().GetFarmDatasByItemID(itemId);
     if (!rows) return nullptr;
@@ -244,7 +244,7 @@ RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field,
     VtDBFarm& farm = *object->FarmInfo;
     UpdateFarm(farm);
     const float remain = RemainSeconds(farm);
-    if (farm.FarmState == eVtFarmState::Complete && remain > 0) return AlreadyFarmingComplete;  // paid for before
+    if (farm.FarmState == eVtFarmState::Complete && remain > 0) return AlreadyFarmingComplete;  // paid for already
     const int32_t required = row->PassPriceValue == 0 || remain <= 0
                                  ? 0
                                  : FarmPassPrice(remain, row->PassPriceValue, float(row->GrowthTime));

@@ -21,7 +21,7 @@ RES_FARMING_SELECT_eResult DoFarmingSelect(VtDBUser& user, VtDBField& field, con
 // Makes a crop ripe at once. Takes the offered price, which must cover the rest of the growth.
 RES_FARMING_COMPLETE_eResult DoFarmingComplete(VtDBUser& user, VtDBField& field, int64_t objectKey,
                                                Ref_PriceType passPriceType, int32_t passPriceValue);
-// Uses a growth potion on a crop. The caller takes all potions of a request out of the bag together.
+// Uses a growth potion on a crop. The caller takes the potion out of the bag.
 RES_USE_AMPOULE_eResult DoUseAmpoule(VtDBUser& user, VtDBField& field, const VtRequestUseAmpouleEntity& choice,
                                      const BatchTime& batch, int32_t ampouleItemId);
 RES_FARMING_HARVEST_eResult DoHarvest(VtDBUser& user, VtDBField& field, const VtPacketHarvestInfo& harvest,

@@ -33,7 +33,7 @@ int32_t CountUses(const DBC_ItemData& item) {
     return farm ? farm->LifeCnt : 0;
 }
 
-// The key that a new object has got, by the key that the client has given it; 0 for an unknown one.
+// The server's key of a new object, found by the key that the client has given the object; 0 for an unknown key.
 int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
     const int64_t* key = clientKey > 0 ? keys.Find(clientKey) : nullptr;
     return key ? *key : 0;
@@ -71,7 +71,7 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object) {
     object.FarmInfo = nullptr;
     if (IsProducing(item)) {
         VtDBFarm& farm = object.FarmInfo.Make();
-        // Plots and workplaces wait for the player's choice.
+        // Plots and workplaces stay empty until the player chooses what to grow or make.
         const bool isChosen = item->FarmType == Type_FarmType::ONETOMULTITYPE ||
                               item->FarmType == Type_FarmType::USEITEMTYPE || HasFarmSlots(item->FarmType);
         const RowList<DBC_FarmData> rows =

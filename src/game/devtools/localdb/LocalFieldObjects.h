@@ -1,5 +1,5 @@
-// What stands on a local player's fields, and the wild spots that grow there by themselves. A field whose ModifiedInfo
-// is set gathers every change in it.
+// What stands on a local player's fields, and the wild spots that grow there by themselves. If a field's ModifiedInfo
+// is set, every change of the field is recorded there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -16,12 +16,12 @@ struct VtPacketInvenToFieldObject;
 
 namespace LocalDB {
 
-// The keys of new objects, by the keys that the client has given them.
+// The server's keys of new objects, by the keys that the client has given the objects.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
-// Places a new object with all its servings and its first crop. False for an unknown item and for a key that is taken.
+// Places a new object with all its uses and its first crop. False for an unknown item and for a key that is taken.
 bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
-// Puts an object here as it is, with its crop and its remaining uses, as it comes from another field.
+// Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
 bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
 // Notes that the caller has changed an object.
@@ -40,7 +40,7 @@ bool IsProducing(const DBC_ItemData* item);
 
 bool AddCollectFarm(VtDBUser& user, VtDBField& field, const DBC_FarmData& row);
 void RemoveCollectFarm(VtDBField& field, int64_t collectFarmKey);
-// Fills the wild spots up to what the field holds at the player's level. True when any kind lacked some.
+// Fills the wild spots up to what the field holds at the player's level. True if that added any.
 bool UpdateCollectFarms(VtDBUser& user, VtDBField& field);
 
 }  // namespace LocalDB

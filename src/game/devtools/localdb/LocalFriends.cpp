@@ -130,7 +130,7 @@ List<Text>& GetVisitIDList(VtDBUser& host) {
     return friends.VisitFriendIDList;
 }
 
-// Makes one player follow another, or stop following. False if that is the case already.
+// Makes one player follow another, or stop following. False if that changes nothing.
 bool Follow(VtDBUser& follower, VtDBUser& followed, bool isFollowing) {
     const Text& id = followed.Profile->UserID;
     if (!(isFollowing ? Add : Remove)(follower.Friend->FriendIDList, id)) return false;
@@ -168,7 +168,7 @@ bool EditBoth(VtDBUser& user, VtDBUser& other, Edit edit, RES_PROFILE_EDIT_FRIEN
         if (Follow(user, other, true)) {
             response.AddFriendInfo = Describe(user, other, false);
         } else {
-            response.IsSuccess = false;  // the player follows them already, so only the block is removed
+            response.IsSuccess = false;  // the player follows them already, so at most a block is removed
             if (!HasFlag(edit, Edit::RemoveBlock)) return false;
         }
     } else if (HasFlag(edit, Edit::RemoveFriend)) {

@@ -24,7 +24,7 @@ List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
-// These leave out blocked players, in either direction.
+// These leave out players whom this one blocks or who block this one. GetMyVisitor lists everybody else.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
 List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
@@ -32,7 +32,7 @@ std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nicknam
 // Adds a visitor to the host's record, and saves it.
 bool AddVisitID(const Text& hostId, const Text& visitorId);
 
-// What the player has taken from another's home today.
+// What the player has taken from another's home. That is forgotten after a few minutes, not at midnight.
 List<int64_t> GetAcquireHeartInfo(VtDBFriend& friends, const Text& hostId);
 bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);

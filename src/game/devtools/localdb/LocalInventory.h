@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// Gives a new player their first items, and the smallest bag, dress room and market stand. Clothes are put on.
+// Gives a new player their first items, and the smallest bag, dress room and market stand. Puts the clothes on.
 void InitInventory(VtDBUser& user);
 // Set how far the bag or the dress room is expanded, and the number of slots that comes with it.
 void SetInventoryExpandId(VtDBInventory& inventory, int32_t invenId);
@@ -39,7 +39,7 @@ bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpI
 // These add a finished record without asking for space. An unknown item and a key that is taken are refused.
 bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
-// A piece of clothing under a new key, in its own colours where none are given.
+// Makes a piece of clothing with a new key. Where no colour is given, it has the item's usual one.
 VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 
 // Begins the buff of a piece of clothing, which is marked as used from then on.

@@ -23,7 +23,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t MostGoodFeeling = 5000;  // the least is its negative
+constexpr int32_t MostGoodFeeling = 5000;  // the lowest is -5000
 constexpr int32_t RenamePrice = 10;        // cash
 constexpr std::chrono::hours GoodFeelingPeriod{1};
 constexpr int32_t NeglectLoss = 10;  // points for each period without care
@@ -92,7 +92,7 @@ void ChangeCompanion(VtDBPetHouse& house, VtDBPet& pet, PetChanges& changed) {
         changed.Set(former->PetUid, *former);
     }
     pet.IsEquip = true;
-    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // it has missed nothing at home
+    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // its time at home isn't neglect
     SetCompanion(house, &pet);
 }
 

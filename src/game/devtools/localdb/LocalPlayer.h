@@ -20,7 +20,7 @@ namespace LocalDB {
 
 // A new player with what the tables give them, and this item as the star tree of their home.
 VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
-// Adds the parts that the record lacks, and reports those that every version of the game stores.
+// Adds the parts that the record lacks. Reports a missing part that even the oldest versions of the game have stored.
 void AddMissingParts(VtDBUser& user);
 
 // Brings what depends on the clock or on other parts up to date. The request board and the time of the last visit only

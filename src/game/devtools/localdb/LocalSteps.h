@@ -1,4 +1,4 @@
-// What the steps of a local player's quests and achievements look at.
+// How the steps of a local player's quests and achievements advance.
 #pragma once
 
 #include <string_view>

@@ -66,7 +66,7 @@ Goods FindPossibleGoods(const VtDBUser& user) {
     return possible;
 }
 
-// Takes goods out by the weights of a weekday; null when none has a weight.
+// Draws goods by the weekday's weights, and removes them from the list; null when none has a weight.
 Row<DBC_ShopGoods> TakeOne(Goods& possible, int32_t day) {
     std::vector<int32_t> weights;
     for (const Row<DBC_ShopGoods> goods : possible) {

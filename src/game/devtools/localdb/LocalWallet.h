@@ -25,8 +25,8 @@ bool SubHeart(VtDBProfile& profile, int32_t value);
 bool SubBadgePoint(VtDBProfile& profile, int32_t value);
 bool SubStarJewel(VtDBProfile& profile, int32_t value);
 
-// Whether the player can pay a price in gold, cash, hearts or star jewels. They can always pay DEFAULT, and never in
-// another currency.
+// Whether the player can pay a price in gold, cash, hearts or star jewels. A price in DEFAULT can always be paid, and
+// one in any other currency never.
 bool IsCanPayment(const VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 // Takes a price. Bought cash is taken before free cash. False for a price below 1, which takes nothing.
 bool PaymentPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
@@ -39,7 +39,7 @@ bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue)
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
 // Writes the sum of the whole home into the profile. True if that changes anything.
 bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);
-// Whether the profile has a main field's own points, penalty and bonus, too.
+// Whether the profile has this main field's own decoration points, penalty and bonus.
 bool IsHasFieldDecoInfo(const VtDBProfile& profile, int32_t mainFieldKey);
 
 }  // namespace LocalDB

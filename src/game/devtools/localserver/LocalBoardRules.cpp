@@ -64,7 +64,7 @@ VtCmdResult SignUpRequest(const REQ_REQUEST_SIGNUP& req) {
     });
 }
 
-// Fulfils a request. If it is no longer open, the reply says so, and brings another one.
+// Fulfils a request, and puts another one in its place. The reply says so if the request was no longer open.
 VtCmdResult AcceptRequest(const REQ_REQUEST_ACCEPT& req) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
     if (!user) return VtCmdResult(Ref_CmdResult::DB_USER_FIND_FAILED);
@@ -109,7 +109,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // it may come again
+                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // may be offered again
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
                 request = FindRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);

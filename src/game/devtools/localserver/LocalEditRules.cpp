@@ -15,7 +15,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Lists the objects' keys by those that the client has given them. Objects from the bag get new keys.
+// Lists the server's keys of the objects by the client's keys. Objects from the bag get new ones.
 KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
     KeyPairDic keys;
     for (const VtPacketFieldObjectKeyPair& pair : pairs)

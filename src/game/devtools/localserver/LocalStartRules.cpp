@@ -123,7 +123,7 @@ void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     res.m_NpcID = row.NpcId;
 }
 
-// Pays one bonus for each day in Korea, from the player's second day on. After the last bonus they start over.
+// Pays one bonus for each day in Korea, from the player's second day on. After the last bonus comes the first again.
 VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
     return AnswerPlayer<RES_LOGINBONUS>(req, [](VtDBUser& user, RES_LOGINBONUS& res) {
         VtDBLoginBonus& last = *user.LoginBonus;
@@ -134,7 +134,7 @@ VtCmdResult PayDailyBonus(const REQ_LOGINBONUS& req) {
             last.LastReceiveDate = VtTimeSystem::UtcNow();
             PayBonus(user, *days[size_t(res.m_Day)], Ref_MailBox::Mailbox_DailyReward, res);
         }
-        res.PostDict = user.PostBox->PostDict;  // the bonus among them
+        res.PostDict = user.PostBox->PostDict;  // which now includes the bonus
         return SUCCESS;
     });
 }

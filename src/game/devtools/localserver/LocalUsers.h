@@ -1,5 +1,5 @@
-// The players of the local server: getting and storing their records, what their requests have in common, and what one
-// player's request learns of the others.
+// Reads and stores the records of the local server's players. Also does what many rules need, and finds what one
+// player's request has to know of the other players.
 #pragma once
 
 #include <span>
@@ -51,7 +51,7 @@ void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
 // Gives the player what is in a post, and removes it. False when there is none, or nothing that can be given.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
-// Whether the player meets all conditions, each with the value that it asks for. An unknown condition counts as met.
+// Whether the player meets all conditions, each with its value. A condition that the tables lack counts as met.
 bool IsCheckOpenCondition(const VtDBUser& user, const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
 // Finds the smallest and the largest value. False for an empty list, and for one that holds only the type's highest or
@@ -72,7 +72,7 @@ bool FindMinMax(const List<Number>& values, Number& smallest, Number& largest) {
 
 // How many offers of an item the other players have on the market.
 int32_t GetSignMarketItemCount(const Text& userId, int32_t itemId);
-// The other players' offers of an item, the cheapest first, and their sellers. False when two of them have one key.
+// The other players' offers of an item, the cheapest first, and their sellers. False when two offers have the same key.
 bool SearchSignMarketItem(const Text& userId, int32_t itemId, Dict<int64_t, VtDBMarketItem>& offers,
                           Dict<int64_t, VtDBProfile>& sellers);
 

@@ -1,4 +1,4 @@
-// The local server's answers about what guests find in a home, and about what its owner chooses there.
+// The local server's answers about hearts, dishes and guests in a home, and about its music and its car.
 #include "core/settings/VtServerConstants.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/rules/GuestTerms.h"

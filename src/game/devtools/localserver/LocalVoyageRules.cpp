@@ -28,8 +28,8 @@ using enum Ref_CmdResult;
 // In milliseconds.
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 constexpr int64_t SeasonPeriod = 28 * Day;
-constexpr int64_t SeasonLength = 26 * Day - 1000;  // the game shows the date of the end, which is the last whole day
-constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, as all starts
+constexpr int64_t SeasonLength = 26 * Day - 1000;  // a second less, so that the date of the end is the last whole day
+constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, when each season starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
 
@@ -105,7 +105,7 @@ SeasonReward::Item Draw(const SeasonReward& reward) {
     return reward.items[drawn < reward.items.size() ? drawn : 0];
 }
 
-// The points of each crew member's clothes. None unless they are all waiting at home.
+// The points of each crew member's clothes. None if a member is unknown, named twice, or the avatar in use.
 std::optional<std::vector<int32_t>> RateMembers(const VtDBUser& user, const List<int32_t>& members, int32_t seasonId) {
     std::vector<int32_t> points;
     for (const int32_t avatarId : members) {

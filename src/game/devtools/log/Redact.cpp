@@ -74,7 +74,7 @@ bool IsFraction(std::string_view value) {
     return value.starts_with("0.") && std::ranges::all_of(value.substr(2), IsDigit);
 }
 
-// Goes through a line from its start to its end.
+// Copies a line, with asterisks in place of its secrets.
 class Redaction {
 public:
     explicit Redaction(std::string_view text)

@@ -1,5 +1,5 @@
-// Goes round the colours that a dye can give, for the windows that show them one after another. If one of them is a
-// palette, which has several tones, the windows show only that.
+// Steps through the colours that a dye can give, for the windows that show them in turn. If one of the colours is a
+// palette, which has several tones, the windows show only that palette.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// Dyeing, and wearing the dyed item at once.
+// The requests that dye an item, and that put on the dyed item.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ struct Dyeing {
     int32_t dyeItemId = 0;
     int64_t uniqueKey = 0;
     bool isColorA = true;
-    int32_t colorId = 0;  // only for the developer mode; a server draws the colour itself
+    int32_t colorId = 0;  // only for the developer mode; the game server picks the colour itself
 };
 
 // Runs behind the progress window, applies the reply when that has closed, and opens the result.

@@ -57,8 +57,8 @@ eDyeSkinType ConvertSkinTypeToDyeSkinType(SkinType skinType) {
 
 CDEditModeCharacterEquip& WorkingCopy() { return *CDEditMode::Get()->EditCharactrEquip; }
 
-// The sort key: worn clothes come first, then those that can be dyed. The rest goes by kind, then by whether it fits
-// the body, and newer items come first.
+// The sort key: worn clothes come first, then those that can be dyed, then all others. Each of these groups is sorted
+// by kind, then by whether the clothes fit the body, and then by id, with the newest first.
 auto PlaceInList(const CDInventoryUniqItem& item) {
     const Row<DBC_ItemData> row = item.ItemData();
     const eDyeSkinType kind = ConvertSkinTypeToDyeSkinType(row->SkinType);
@@ -312,7 +312,7 @@ void VtUIWindowDyeMain::ClearLayoutScrollView(bool withDrawItem) {
 
 void VtUIWindowDyeMain::OnClickDye() {
     if (!CDDye::Get()->IsColorPartIVisible() || colors.FirstColorId() == 0 || !IsShowState()) return;
-    // A dye with a single colour would be used up for nothing.
+    // The dye would be used up for nothing if it can only give the present colour.
     const int32_t present = IsDyeSkinColorA ? m_TargetItem->SkinColorIdA() : m_TargetItem->SkinColorIdB();
     if (std::ranges::all_of(DyeStackItemData()->DyeColorIdListArray, [=](int32_t id) { return id == present; })) {
         VtString::Notice(VtString::Get(Ref_UIString::Dsc_Dye_Same_Colour));

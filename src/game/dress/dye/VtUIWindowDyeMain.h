@@ -1,5 +1,5 @@
-// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, and sees the dye's colours
-// go round on it. It tries them on the edit mode's working copy of the character, never on the player's own records.
+// The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, which then shows the dye's
+// colours in turn. Only the edit mode's working copy of the character wears them, never the player's own records.
 // Its cells (VtUILayoutInventorySlot) make the choices; its button leads to VtUIWindowDyeReady.
 #pragma once
 

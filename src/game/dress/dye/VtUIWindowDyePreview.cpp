@@ -92,7 +92,7 @@ void VtUIWindowDyePreview::UpdateScrollView() {
     CenterRow(*m_scrollView);
 }
 
-// Selects the first area that the dye works on.
+// Finds the areas that the dye works on, and selects the first.
 void VtUIWindowDyePreview::FindAreas() {
     const Row<DBC_ItemData> hair = m_dyeItemData->IsDyeingHair ? WornItem(eEquip::Hair) : nullptr;
     const Row<DBC_ItemData> clothes = m_dyeItemData->IsDyeingCloth ? WornItem(eEquip::Clothes) : nullptr;

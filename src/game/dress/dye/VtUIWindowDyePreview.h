@@ -1,5 +1,5 @@
-// Tries a dye's colours on the hair and the clothes that the player wears, without using it. The tapped colour goes on
-// every selected area of the edit mode's working copy. The item information opens it.
+// Opened by the item information. Tries a dye's colours on the hair and the clothes that the player wears, without
+// using up the dye. The tapped colour goes on every selected area of the edit mode's working copy.
 #pragma once
 
 #include "data/store/Row.h"

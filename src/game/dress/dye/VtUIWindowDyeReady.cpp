@@ -56,7 +56,7 @@ void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
     dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
 }
 
-// Draws the new colour in the developer mode. As on the game server, that is the present one only if there is no other.
+// Picks the new colour for the developer mode: as on the game server, another than the present one if there is any.
 int32_t VtUIWindowDyeReady::DrawColor(const DBC_ItemData& dye) const {
     const List<int32_t>& colorIds = dye.DyeColorIdListArray;
     if (colors.Palette()) return colorIds[0];

@@ -1,4 +1,4 @@
-// Asks before a dyeing. It shows the item as it is, and beside it with the dye's colours going round on the chosen
+// Asks before a dyeing. It shows the item twice: as it is, and with the dye's colours, one after another, on the chosen
 // area.
 #pragma once
 

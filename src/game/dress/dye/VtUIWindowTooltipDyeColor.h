@@ -1,4 +1,4 @@
-// A tooltip below a cell that names a colour or a dye and shows a sample of it. For a dye it goes through the colours.
+// A tooltip with the name and a sample of a colour or a dye, below its cell. A dye's sample goes through its colours.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"

@@ -1,4 +1,4 @@
-// The balloon under the top bar's perfume slots that tells that a perfume has run out. PerfumeNoticeCtrl times it.
+// A balloon under the top bar's perfume slots, which says that a perfume has run out. PerfumeNoticeCtrl times it.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -12,7 +12,7 @@ class Sprite;
 class VtObjectHandler;
 enum class eVtIndicatorOption : int32_t;
 
-// One buff of an avatar.
+// The widgets for one of an avatar's buffs.
 struct AvataBuffInfo {
     Ref<Node> BuffOn, BuffOff;
     Ref<Sprite> Icon_Buff;

@@ -8,7 +8,7 @@
 // A tutorial allows dragging only in the step that teaches it.
 bool IsClothDragAllowed();
 
-// Lets the player take a worn item off by dragging it out of its slot, which is the parent of its node.
+// Lets the player take a worn item off by dragging it out of its slot. The slot is the parent of this node.
 class VtUIEquipSlotDragDropItem final : public DragItem {
     CLASS_TYPE(VtUIEquipSlotDragDropItem)
 
@@ -27,7 +27,7 @@ private:
     Ref<Node> originalItem;  // for a clone: the item that it was made from
 };
 
-// The taps on an equip slot: on its item, on the empty slot, and in the accessory chooser.
+// Handles the taps on an equip slot: on its item, on the empty slot, and in the accessory chooser.
 class VtUIDressRoomSlotHandler final : public Component {
     CLASS_TYPE(VtUIDressRoomSlotHandler)
 

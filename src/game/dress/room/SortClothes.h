@@ -7,11 +7,11 @@
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
     int32_t buff = 0;        // the item's value for the order by buffs
-    int64_t key = 0;         // grows with time
+    int64_t key = 0;         // higher for newer items
 };
 
-// Sorts clothes if a filter names one order: what the player can wear comes first, then the chosen order, then the
-// newest. rankOf gives the ClothesRank of an entry.
+// Sorts clothes if a filter names one order. What the player can wear comes first; otherwise the chosen order counts,
+// and then the newest come first. rankOf gives the ClothesRank of an entry.
 template <class Entries, class RankOf>
 void SortClothes(Entries& entries, const VtDressroomFlagFilterInfo& filter, RankOf rankOf) {
     using Flag = eDressroomFilterFlag;

@@ -1,5 +1,5 @@
-// A filter for clothes, and which items pass it. In each of five groups it holds one option, or the whole group, which
-// restricts nothing. The last group is the order, which is left to the list.
+// A filter for clothes, which tells whether an item passes it. In each of five groups it holds one option, or the whole
+// group, which restricts nothing. The last group is the order, by which the list sorts the items that pass.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"

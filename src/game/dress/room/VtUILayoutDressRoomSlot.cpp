@@ -45,7 +45,7 @@ bool IsInList(const Node& surface) {
     return surface.name.find("Dress_inven_LayoutItem") != std::string::npos || surface.GetAbove<VtUILayout>();
 }
 
-// Slots 1 and 3 are on the left of the screen, 2 and 4 on the right; 3 and 4 are the upper ones.
+// Finds the slot for a drop, preferably a free one: 1 or the upper 3 on the left half, 2 or the upper 4 on the right.
 eEquip GetAccessorySlotAt(const glm::vec3& position) {
     const auto [lower, upper] = position.x < 0 ? std::pair(eEquip::Accessory1, eEquip::Accessory3)
                                                : std::pair(eEquip::Accessory2, eEquip::Accessory4);

@@ -64,9 +64,9 @@ public:
     void RollBack();
     // Returns to the dress scene, and drops its changes.
     void RollBackDressRoom();
-    // Ends the making of a new avatar. At home it can stay in the dress scene; elsewhere the dress room closes.
+    // Ends the making of a new avatar. The dress room closes, but at home, stayAtHome leads back to the dress scene.
     void LeaveAvatarPreset(bool stayAtHome);
-    // Leaves the scene, or with bClose the dress room. Asks first if there are unsaved changes.
+    // Leaves the scene, or with bClose the dress room. Asks first about unsaved changes, except those of a new avatar.
     void OpenComfirmPopup(bool bClose);
     // Applies the scene: saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
@@ -113,7 +113,7 @@ public:
     // Takes an item off. False if it isn't worn or, with bInvelCheck, if the dress room has no space for it.
     bool EquipItemClear(eEquip ClearEquip);
     bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
-    // An equip slot was tapped.
+    // Called when an equip slot was tapped: shows its item, and clothes for the slot in the list.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
     // Opens or closes the chooser, which asks which of the four worn accessories the current item replaces.
     void SetAccTargetClose(bool b);

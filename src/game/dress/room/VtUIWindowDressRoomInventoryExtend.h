@@ -1,4 +1,4 @@
-// Offers the next step of the dress room when something doesn't fit into it any more.
+// Offers to enlarge the dress room by its next step when something doesn't fit into it any more.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -10,7 +10,7 @@ class VtUIWindowDressroomFilterPopup final : public VtUIWindowFilterPopup<eDress
     CLASS_TYPE(VtUIWindowDressroomFilterPopup)
 
 public:
-    // Replaces what the option's group held.
+    // Selects an option in place of what its group held.
     void SelectFilter(int filterValue) override;
     void ResetFilter() override { SetSelectedFilterValue(eDressroomFilterFlag::Default); }
     int GetResetMaskOption(int filterValue) override;

@@ -1,5 +1,5 @@
 // The context of the window that asks before a room and the home swap their furnishing. It checks whether they can,
-// and works out the home's decoration values afterwards. Its other operations use the result of the last check.
+// and works out what decoration values the home would have then. Its other operations use the last check's result.
 #pragma once
 
 #include "engine/bind/Context.h"

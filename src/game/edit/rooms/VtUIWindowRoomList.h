@@ -54,7 +54,7 @@ private:
     bool m_bClearNewTags = false;
 };
 
-// Stands beside the Toggle of a tab.
+// Stands beside a tab's Toggle, which switches the list to that tab.
 class VtUIRoomListTabHandler final : public Component {
     CLASS_TYPE(VtUIRoomListTabHandler)
 

@@ -32,7 +32,7 @@ public:
     void HideAllSlots();
     void RemoveAllSlots();
     void RollBack() { RemoveAllSlots(); }
-    // The slot of a zone that has an area of this kind, and the slot that a floor or wall belongs to. Null for none.
+    // The slot of a zone, or of the zone to which an area belongs. Null if the slot has no area of that kind.
     VtUIRoomSkinSlot* GetSkinSlot(eVtFieldAreaKind areaKind, int32_t zoneId) const;
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 

@@ -31,7 +31,7 @@ CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
 
 CDEditModeInventory& WorkingInventory() { return *CDEditMode::Get()->EditInventory; }
 
-// What the skin's wall or floor shows now; null when it is bare.
+// The skin that is now on the wall or floor that `place` names; null when that is bare.
 Skin CurrentSkinAt(const Skin& place) {
     Skin current;
     const bool found =

@@ -139,7 +139,7 @@ void VtUIRoomSkinSlot::OnClickEmpty(eVtFieldAreaKind kind) {
 
 // Offers the shop. Going there drops unsaved changes, and afterwards a new edit begins with the walls and floors.
 void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
-    // The guild has a shop of its own, and from a room the shop sells only what isn't put up.
+    // The guild has a shop of its own, and most tabs of the player's shop only sell at home.
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     const auto isSkin = [type](const DBC_ItemData& item) {
         return item.PlaceType == Type_ItemPlaceType::SKINTYPE && item.PlaceSkinType == type;
@@ -149,7 +149,7 @@ void VtUIRoomSkinSlot::OfferShop(Type_ItemPlaceSkinType type) {
         VtUIRoomEditHandler::EditModeCancel();
         if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit()) window->BeginLaterWithSkins();
         VtGetItemMgr::ShowInShop(isSkin);
-        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // unless the shop covers it
+        VtUIMode::End(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);  // no effect if the shop has opened on top
         batch.args = {VtUIMode::Current()};
     };
     const bool hasChanges = CDEditMode::Get()->IsCanRevert();

@@ -35,7 +35,7 @@ public:
     void OnClickFloor_Empty();
     void OnClickWall_Enquip();
     void OnClickFloor_Enquip();
-    // A skin was dropped on the slot. Its own type decides where it goes, not the part under the finger.
+    // Called when a skin is dropped on the slot. The skin's type decides where it goes, not the part under the finger.
     void SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData);
 
     // Set by the template.

@@ -27,7 +27,7 @@ namespace {
 
 struct Opening {
     int32_t fieldUniqueKey;
-    List<int64_t> unlockedKeys;  // of the objects that waited in the zone
+    List<int64_t> unlockedKeys;  // of the objects that stood in the closed zone
 };
 
 Opening Apply(CDUser& me, const OpenZoneRes& res) {
@@ -50,7 +50,7 @@ Opening Apply(CDUser& me, const RES_OPEN_ZONE& res) {
     return opening;
 }
 
-// Tells the player why the developer mode refuses, which its reply says.
+// Tells the player if the developer mode has refused. Such a reply counts as a success, but names the reason.
 bool TellRefusal(const RES_OPEN_ZONE& res) {
     if (res.Result == RES_OPEN_ZONE::eResult::NotEnoughPayment)
         VtUtil::ShowNotEnoughValueMsgBox(res.PayPriceType);

@@ -1,4 +1,4 @@
-// Opening a zone.
+// Opens the closed zones of a field.
 #pragma once
 
 #include "engine/scene/Routine.h"

@@ -107,7 +107,7 @@ void VtUIWindowZoneEdit::InitZoneObjectList() {
     InitItemList();
     InitZoneIdList();
     ShowZoneIcons();
-    // A young guild's hall has no zone to step through, but one with a balloon.
+    // In a young guild's hall the arrows skip every zone, so the first one with a balloon is shown.
     const int32_t first = !ZoneIdList.empty()   ? ZoneIdList.front()
                           : !BallonList.empty() ? BallonList.front()->ZoneId
                                                 : 1;

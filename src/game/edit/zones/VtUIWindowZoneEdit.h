@@ -1,5 +1,5 @@
-// Takes the place of the room edit's list and shows the furniture of one zone, to find a piece or to put them all away.
-// It works on the same working copies, and chooses its zone by its arrows or by the balloons over the field.
+// Takes the place of the room edit's list, and shows the furniture of one zone. There the player finds a single piece,
+// or puts everything away. The arrows and the balloons over the field choose the zone. It uses the same working copies.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -45,7 +45,7 @@ public:
     void OnClick_ExpandInven_Close() { SetExpanded(false); }
     void OnClick_Exit();
 
-    // Asks, and puts away all of the zone that can be. The inventory may overflow; the save then refuses.
+    // Asks, and puts away all objects of the zone that may be. The inventory may overflow; the save then refuses.
     void OnClick_GetAll();
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
@@ -54,7 +54,7 @@ public:
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
-    // The first is called when an object of a zone (-1 for none) is lifted, the second when it is let go of again.
+    // OnReleaseObject is called when an object is lifted from its zone (-1 for none), the next when it is put down.
     void OnReleaseObject(int32_t zoneId);
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();

@@ -46,7 +46,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
     } else if (!IsShowWindow()) {
         ShowWindow();
     }
-    // A window that was still closing doesn't run its show hooks again.
+    // A window that was still closing doesn't run its show hooks again, so the list is filled here.
     if (IsShowWindow()) UpdateLayoutScrollView();
     SelectElapsedSeconds = 0;
 }

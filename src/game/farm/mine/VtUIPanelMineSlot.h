@@ -37,7 +37,7 @@ class VtUIPanelMineSlot final : public ContextHolder {
     CLASS_TYPE(VtUIPanelMineSlot)
 
 public:
-    // `dbcFarmSlotData` is the upgrade with which the object gets this slot.
+    // `dbcFarmSlotData` is the row of the upgrade that gives the object this slot.
     void SetMineSlot(bool isOpened, bool isEnable, Row<DBC_FarmSlotData> dbcFarmSlotData);
     // Shows an order, or none.
     void SetMineSlotFarmData(std::shared_ptr<CDFarm> cdFarm, VtPlacementObject* placementObj);

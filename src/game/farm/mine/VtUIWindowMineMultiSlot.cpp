@@ -40,7 +40,7 @@ using Status = CDFarm::eStatus;
 
 constexpr int32_t FewestShown = 2, MostShown = 5;
 
-// The first step with which an object has the slot of this index.
+// The first upgrade that gives an object the slot with this index.
 Row<DBC_FarmSlotData> FindStep(int32_t farmSlotId, size_t slot) {
     for (const Row<DBC_FarmSlotData> step : DBC_FarmSlotData::GetAll())
         if (step->FarmSlotId == farmSlotId && step->FarmSlotCnt > int32_t(slot)) return step;

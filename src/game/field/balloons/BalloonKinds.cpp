@@ -37,7 +37,7 @@ void VtUIDialogFieldBalloon::SetText(const std::string& line) {
     if (Align) Align->ReAlign();
 }
 
-// How far to shift the bubble to keep it on the screen, without leaving the tail, which doesn't move.
+// How far to shift the bubble to keep it on the screen. The tail doesn't move, so the bubble has to stay above it.
 float VtUIDialogFieldBalloon::GetShiftIntoView() const {
     constexpr float Margin = 8, TailRoom = 36;
     const Camera* camera = VtCamera::mHudCamera.Get();

@@ -9,7 +9,7 @@ class VtUIChildWidgetAlign;
 class VtUISubState;
 enum class eVtUISubState : int32_t;
 
-// A line that a VtUIDialogBalloonHandler says.
+// Shows what a VtUIDialogBalloonHandler says.
 class VtUIDialogFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIDialogFieldBalloon)
 

@@ -8,7 +8,7 @@ class VtUIDialogBalloonHandler final : public Component {
 
 public:
     // Set by the template.
-    float StartWaitSeconds = 10;    // before each round
+    float StartWaitSeconds = 10;    // the pause before the first line, in every loop
     List<VtUIDialogData> TextList;  // a line may be the name of an interface text
 
 private:

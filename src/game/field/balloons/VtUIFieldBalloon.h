@@ -1,5 +1,5 @@
 // The widget of a balloon over the field, and the base of the special kinds. VtUIPanelFieldBalloon takes it from a pool
-// and places it. Its parts are widgets of the overlay's panel, so that all balloons share a few draw calls.
+// and places it. All balloons lie in one panel, so that they share a few draw calls.
 #pragma once
 
 #include "engine/ui/Binding.h"

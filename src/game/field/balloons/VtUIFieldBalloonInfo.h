@@ -1,4 +1,4 @@
-// One balloon over the field. VtUIPanelFieldBalloon owns it, and the object below it refers to it.
+// The record of one balloon over the field. VtUIPanelFieldBalloon owns it, and the object below has a reference to it.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -1,4 +1,4 @@
-// The pointer at the screen's edge that leads to the hot-air balloon or the ship. That object places it in every frame.
+// The pointer at the screen's edge that leads to the hot-air balloon or the ship. It is placed anew in every frame.
 #pragma once
 
 #include "game/field/balloons/VtUIOuterPointer.h"
@@ -15,7 +15,7 @@ public:
     void SetBalloonType(Type_ObjectWithBalloon type);
     void ChangeBalloonType(Type_ObjectWithBalloon type);
     void ReturnBalloonType();
-    // Dims the icon when off.
+    // Shows the icon as usual when on, and dimmed when off.
     void ChangeState(bool onOff);
     void SetDirection(OuterSide side);
     // Moves to an edge of the screen, level with a point of the field.

@@ -126,7 +126,7 @@ glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bo
     return {corner.x, std::clamp(corner.y, bottom, top)};
 }
 
-// The lowest and the highest place at a side edge. In a visit, they leave out the button that leads on to a neighbour.
+// The lowest and the highest place at a side edge. In a visit, both lie above or both below the button to a neighbour.
 glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr

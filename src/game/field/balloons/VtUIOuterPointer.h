@@ -37,8 +37,8 @@ private:
 
     static inline std::vector<Ref<VtUIOuterPointer>> all;  // all pointers, in the order in which they were made
     glm::vec2 middle{-1};                                  // the middle of the icon, from 0 to 1 across the screen
-    std::vector<glm::vec2> taken;                          // stretches of the edge; a member to save allocations
-    float detour = 0;                                      // along the edge, from the place level with the target
+    std::vector<glm::vec2> taken;  // stretches of the edge that are taken; a member to save allocations
+    float detour = 0;              // how far along the edge it has moved from the place level with the target
     OuterSide lastSide = OuterSide::None;
     int64_t lastMove = 0, lastSeen = 0;  // frames
     float seenSeconds = 0;

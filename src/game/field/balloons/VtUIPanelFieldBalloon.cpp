@@ -82,8 +82,8 @@ void VtUIPanelFieldBalloon::OnCreated() {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
                               }});
-    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon stays under the finger.
-    // Letting go isn't a tap, then.
+    // A drag that begins on a balloon moves the view (see VtInputManager), and the balloon stays under the finger. So
+    // letting go must not count as a tap.
     Touch::OnAnyDragStart().Add({this, [this](Node& pressed) {
                                      if (pressed.IsBelow(GetNode())) Touch::Current().click = TouchPoint::Click::None;
                                  }});
@@ -104,7 +104,7 @@ void VtUIPanelFieldBalloon::FollowCamera() {
     const bool isPanned = origin != MyPanel->GetNode().GetLocalPosition();
     if (isPanned) MyPanel->GetNode().SetLocalPosition(origin);
 
-    // Measured over a long way, so that the rounding errors of a pan don't look like a zoom.
+    // Measure the zoom over a long way, so that the rounding errors of a pan don't look like one.
     constexpr float way = 100, tolerance = 0.001f;
     glm::mat3x2 now;
     bool isZoomed = false;

@@ -58,8 +58,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that a tap may be meant for, as parts of the screen. Empty while the view
-    // moves, or the pointers at its edge would dodge everything that passes.
+    // The areas of objects and balloons that a tap may be meant for, as parts of the screen. None while the view moves:
+    // the pointers at the screen's edge would dodge everything that passes.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;
@@ -70,8 +70,8 @@ public:
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
     void OpenItemUpgradeUI(const Record& fieldObject);
 
-    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds for a whole
-    // field; unless noted, its IsEditMode is also set during a visit. An Add... with showAction pops the balloon up.
+    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds of balloons for
+    // a whole field; most are called with IsEditMode in a visit, too. An Add... with showAction pops the balloon up.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -109,7 +109,7 @@ public:
     void SettingUpgradeProgressBalloon(const Record& fieldObject, bool IsRemoveOnly, bool IsForceAdd);
     void ChangeUpgradeProgressToFinish(const Record& fieldObject);
 
-    // In edit mode: the objects that take no slot of the inventory.
+    // For objects that take no slot of the inventory, in edit mode.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
     // For closed zones, which get a sign; and for open ones, which get another sign in edit mode.
@@ -163,7 +163,7 @@ private:
 
     VtUIPool BalloonPool;
     std::unordered_map<Kind, Entries> KindDic;
-    glm::mat3x2 fieldToPanel{0};  // at the zoom for which the widgets are placed
+    glm::mat3x2 fieldToPanel{0};  // holds for the zoom at which the widgets were placed
     float balloonScale = 1;
     Rect surroundings;  // the view with a margin, in the panel's space: only widgets in it are on
     bool isOrderStale = false, areHarvestsStale = false;

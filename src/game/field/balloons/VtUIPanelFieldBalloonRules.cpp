@@ -88,7 +88,7 @@ bool IsRipeBed(const VtPlacementObject* object) {
     return item && item->FarmType == Type_FarmType::ONETOMULTITYPE;
 }
 
-// Whether no more than a path lies between the two beds.
+// Whether no more than one tile, such as a path, lies between the two beds.
 bool AreNeighbours(const VtPlacementObject& one, const VtPlacementObject& other) {
     const auto gap = [](int32_t first, int32_t last, int32_t otherFirst, int32_t otherLast) {
         return std::max(otherFirst - last, first - otherLast);
@@ -217,7 +217,7 @@ void VtUIPanelFieldBalloon::SettingFarmingBalloon(const Field& cdField, bool IsE
 
 void VtUIPanelFieldBalloon::AddFarmingBalloon(VtPlacementObject& object, bool showAction) {
     if (ObjectManager::IsEditing() || ObjectManager::GetCurFieldType() == FieldType::FriendHome)
-        return;  // the host harvests
+        return;  // only the host harvests
     const CDFarm* farm = object.CurrentFarm();
     if (!farm || farm->FarmIconName().empty() || !farm->StatusIsComplete()) return;
     if (object.contextData->HasStatus(CDFieldObject::eStatus::CollectFarm_Need_PosSetting)) return;  // still hidden

@@ -22,7 +22,7 @@ public:
     int32_t ZoneId = 0;
     std::string ZoneName;
     bool isSelect = false;
-    Ref<Node> ZoneObject;  // what the camera moves to
+    Ref<Node> ZoneObject;  // what the camera moves to on a tap
 
     // Set by the template.
     Ref<Sprite> Icon_On, Icon_Off;

@@ -36,8 +36,8 @@ namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
-constexpr float NearestRoomStart = 1.6f;      // still shows a room's full height between the HUD's rows
-constexpr float NearestStart = 0.6f;          // on a wide screen, outdoors
+constexpr float NearestRoomStart = 1.6f;      // the most a wide screen enlarges a room, still showing its full height
+constexpr float NearestStart = 0.6f;          // the zoom with which a small home begins on a wide screen
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
 constexpr float ZoomSnap = 0.001f;
@@ -110,7 +110,7 @@ float CameraCtrl::FitZoomRange() {
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
         if (field->Field_Zoomfactor > 0) {
             // A taller screen begins farther out, so that it shows the same width of the field. A wide one would show
-            // a room amid much sky, or a small home amid much wood, and begins nearer there.
+            // a room amid much sky, or a small home amid much wood, so it begins nearer.
             const bool isInRoom = ObjectManager::instance && ObjectManager::instance->InRoom();
             const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect, zoom = field->Field_Zoomfactor;
             start = std::min(zoom * width, isInRoom ? zoom * NearestRoomStart : std::max(zoom, NearestStart));

@@ -38,7 +38,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // The size of a pixel: of the reference screen in the world, at zoom 1, and of the real screen in the interface.
+    // The size of a reference screen's pixel in the world at zoom 1, and of a real screen's pixel in the interface.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.
@@ -56,7 +56,7 @@ public:
 
     // Does one step of a drag, in pixels: moves the object that edit mode holds, if that was pressed, or else the view.
     void OnDragCamera(glm::vec2 delta);
-    // Moves the view by pixels. False when it did not move, or met the bounds.
+    // Moves the view by pixels. False when the view didn't move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
     // Does one step of a zoom; positive is closer. The zoom can leave its range, and springs back after the gesture.
     void OnZoom(float delta);
@@ -100,7 +100,7 @@ public:
     // Eases the view by an offset, until a drag, a pinch or the tool's mode stops it.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
-    // Centres the view on what lies at a target's place on the screen, whichever camera draws the target.
+    // Centres the view on the point of the field that a target covers, whichever camera draws the target.
     void ConvertWorldToUI(const Node& target);
 
     // Whether a point is on the screen.
@@ -117,14 +117,14 @@ public:
     // Set by the template.
     glm::vec3 startingPosition{0, 6, -100};
     float MoveSpeed = 10;       // at 10 the field stays under the finger
-    float momentumAmount = 35;  // percent of each drag step
+    float momentumAmount = 35;  // how much of each drag step goes into the fling, in percent
     CameraDragEffect dragEffect = CameraDragEffect::MomentumAndSpring;
     float m_ZoomSpeed = 10, scrollWheelFactor = 0.25f;
     // The least and the greatest zoom: of the field, of the skin editor and of the photo mode.
     glm::vec2 m_ConvertZoomFactor{1}, m_ConvertZoomFactor_Skin{1}, m_ConvertZoomFactor_Capture{1};
     glm::vec2 ZoomBuffer{0.2f, 0.5f};                         // the overshoot below and above the range
-    float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast it springs back from there
-    float m_PauseZoomFactor = 0;                              // sprites don't animate this far out
+    float ZoomSpeed_Buffer_Out = 8, ZoomSpeed_Buffer_In = 8;  // how fast the zoom springs back into its range
+    float m_PauseZoomFactor = 0;                              // at this zoom and farther out, sprites stand still
     // In percent of half the screen: how far off centre a dragged thing starts the scrolling, and how near stops it.
     float followStartRangeX = 70, followStartRangeY = 60, followStopRangePX = 5;
     float followSpeed = 5, followTargetSpeed = 10;
@@ -195,11 +195,11 @@ private:
     bool wheelTurned = false;  // the wheel was turned in this frame
     bool onPause = false;
 
-    // The view after init, at the last pause of the application, and before a photo of the whole field.
+    // The view with which the field began, the one at the application's last pause, and the one before a full photo.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
     // A crafting close-up, and the view before it.
-    bool isCloseUp = false;      // until the way back has ended
+    bool isCloseUp = false;      // stays true until the camera is back
     float originZoomFactor = 0;  // 0 while nothing is saved
     glm::vec3 originPosition{0};
 

@@ -1,4 +1,4 @@
-// The motions that the game starts: following, focusing and framing.
+// Moves the camera where the game wants it: following, focusing and framing.
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "engine/scene/Clock.h"
@@ -278,7 +278,7 @@ glm::vec2 CameraCtrl::GetPhotoZoomRange() const {
     return {std::max(range.x, std::min(std::max(least.x, least.y), m_ConvertZoomFactor.x)), range.y};
 }
 
-// Advances the motion that changes the zoom. Only one of them runs at a time.
+// Advances the motion that is changing the zoom. Only one such motion runs at a time.
 void CameraCtrl::UpdateFraming() {
     const float step = Clock::FrameTime() * ZoomSpeed_EditSkin;
     if (isStartFocusConer) {

@@ -42,9 +42,9 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
     return !mine || !figure->OwnerHandler || &figure->OwnerHandler->GetNode() != &mine->GetNode();
 }
 
-// Returns what a tap is meant for, if `first` is a pet. Taps pass through a pet to a garden bed that it stands on or in
-// front of, and to what everybody uses in the square and the guild hall, such as the swap machine. A tap on somebody
-// else's pet is always meant for what lies behind it, or for the ground: null.
+// Returns what a tap on `first` is meant for: `first` itself, unless that is a pet. Taps pass through a pet to a garden
+// bed that it stands on or in front of, and to what everybody uses in the square and the guild hall, such as the swap
+// machine. A tap on somebody else's pet is always meant for what lies behind it, or for the ground: null.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -180,7 +180,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
 
 void VtInputManager::Press() {
     selectDepthChecker = nullptr;
-    // In the photo mode a tap only sends the avatar to its place, and nothing else reacts.
+    // In the photo mode a tap only sends the avatar to the tapped tile, and nothing else reacts.
     const bool isForPhoto = VtUIMode::Current() == eVtUIMode::Screenshot;
     if (IsOverUI() && !(isForPhoto && IsOverDialog())) return;
     if (!isForPhoto) ShotRayCast(lastPos);
@@ -224,7 +224,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
-    // An object on a spot of its own can't be lifted in an edit, so it stays flat.
+    // The parked car and the greenhouse can't be lifted in an edit, so they stay flat.
     if (lastSelectObject && lastSelectObject->IsOnItsSpot() && ObjectManager::instance->isEditMode)
         lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();

@@ -59,9 +59,9 @@ public:
     glm::vec2 lastPos{0};  // where the pointer was last held
     float pressTime = 0;   // seconds since the press or the last drag step
     Ref<VtFieldDepthChecker> selectDepthChecker;
-    TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the tile and the floor tile at its foot
-    // For the square's menu: the tile of the last tap on an object, whether one can walk there, and the first thing
-    // other than a character among several under the press.
+    TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the second is the floor tile at the wall's foot
+    // For the square's menu: the tile of the last tap on an object, whether the avatar can walk there, and the first
+    // thing other than a character among several under the press.
     TileCoord lastselectTileCoord;
     bool IsMovelastselectTileCoord = false;
     Ref<VtFieldDepthChecker> SquareObjectDepthChecker;
@@ -85,5 +85,5 @@ private:
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;
-    Ref<VtPlacementObject> lastSelectObject;  // the object that the flat view shows with its art
+    Ref<VtPlacementObject> lastSelectObject;  // the object whose picture the flat view shows
 };

@@ -15,12 +15,12 @@ class VtPanoramaManager final : public Component {
 public:
     static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
 
-    // Start and stop watching for touches and for the lack of them. SetDisable also ends the mode.
+    // Start and stop the wait for a while without touches. SetDisable also ends the mode.
     void SetStartPanorama();
     void StopPanrama();
     void SetDisable();
 
-    // The first two begin the mode, if the player sees just the field and its HUD. The second is for a double tap.
+    // The first two begin the mode, if the player sees just the field and its HUD. A double tap calls PanoramaOn(true).
     void PanoramaOn(bool isDobleClick);
     void PanoramaOn_DoubleClick();
     void PanoramaOff();
@@ -40,7 +40,7 @@ private:
 
     double lastTouchTime = 0;  // when the last touch, or the last change of the mode, was
     bool isDobleClick = false;
-    bool isModeCovered = false;  // the panorama is off, but its window mode couldn't end yet, below another one
+    bool isModeCovered = false;  // the panorama is off, but its window mode can't end while another one covers it
     ViewModeType lastViewMode{};
 };
 

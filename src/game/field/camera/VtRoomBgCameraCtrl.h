@@ -1,4 +1,4 @@
-// The camera that draws the backdrop behind every field but the home.
+// The camera that draws the backdrop behind the player's rooms.
 #pragma once
 
 #include "engine/scene/Component.h"

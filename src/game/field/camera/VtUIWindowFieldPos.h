@@ -22,6 +22,6 @@ public:
     glm::vec3 TargetPos{0}, FieldWorldPos{0};
 
 protected:
-    // Follows the camera late in the frame, since it may move after the window's update.
+    // Follows the camera late in the frame, since the camera may move after the window's update.
     void OnLateFrame() override { UpdateTransform(); }
 };

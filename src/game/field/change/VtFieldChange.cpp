@@ -55,7 +55,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) {
         me->StopMove();
-        me->SetHideBallonDialog(true);  // the others in the next field haven't heard it
+        me->SetHideBallonDialog(true);  // nobody in the next field has heard what the balloon says
     }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
     // Balloons that point at objects of this field would hang over the next one.
@@ -147,7 +147,7 @@ Routine VtFieldChange::_Enter(std::shared_ptr<VtFieldChange> change, Destination
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldEntered();
     if (const CDUser* me = CDUser::Mine()) {
         me->Inventory->UpdateSlotCountInfo();  // the guild field has a stock of its own
-        // The HUD shows a room's decoration points there, and those of the whole home everywhere else.
+        // In a room the HUD shows the room's decoration points, and everywhere else those of the whole home.
         if (destination.type != FieldType::Room) me->Profile->SetDecoPoint(me->Profile->ServerDecoInfo);
     }
     BeginMode(destination.mode);

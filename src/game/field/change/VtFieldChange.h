@@ -38,7 +38,7 @@ public:
         std::vector<std::shared_ptr<VtTask_Base>> tasks;
         std::function<void()> onArrive;
     };
-    // Places the avatar at the door, and releases the old field's memory.
+    // The option that places the avatar at the door, and releases the old field's memory.
     static eVtSettingFieldOption DefaultOption();
     // Leads to one of the player's own main fields.
     static Destination ToOwnField(std::shared_ptr<CDField> field);

@@ -108,7 +108,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     Drive(change, from, std::move(destination));
 }
 
-// Makes the field the main one. A refusal because it is the main field already means that an earlier request succeeded.
+// Makes the field the main one. If the server refuses because it already is, an earlier request has succeeded.
 eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
     if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
         data.mainFieldId = askedKey;

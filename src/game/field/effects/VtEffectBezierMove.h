@@ -17,8 +17,8 @@ public:
     void SetEffect_Loop(VtEffectControl* effect) { Replace(m_fmLoop, effect); }
     void SetEffect_End(VtEffectControl* effect) { Replace(m_fmEnd, effect); }
 
-    // Lays the curve. Pos says how far along the way a control point lies (0 to 1), and Height how far to the left of
-    // it, as a fraction of its length.
+    // Lays the curve. Pos says how far along the straight line a control point lies (0 to 1), and Height how far to the
+    // left of that line, as a fraction of the line's length.
     void InitPos(glm::vec3 from, glm::vec3 to, float control0_Pos, float control0_Height, float control1_Pos,
                  float control1_Height, bool depthIsZero = true);
     // Starts the flight. Null without an effect to fly.

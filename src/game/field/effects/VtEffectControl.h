@@ -35,14 +35,14 @@ public:
     void InitLifeTime();
     bool IsLoopEffect() const override { return m_IsLoopEffect; }
     float maxLifeTime() const { return m_maxLifeTime; }
-    // The longest duration among the particle systems; that of one round for those that loop.
+    // The longest duration among the particle systems. Of those that loop, one cycle counts.
     float GetMaxDuration() const;
     // Whether any of its particle systems is alive.
     bool IsActive() const;
 
     // Sets the size, as a factor of the template's.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
-    // Make the effect follow its object, and mirror its materials. Both run after every frame.
+    // Make the effect follow its object, and mirror its materials. Both run late in every frame.
     void UpdateAttachInfo();
     void UpdateMirrorMaterial();
 

@@ -1,4 +1,4 @@
-// Lends out copies of effect templates and takes them back. There is one, made from the template
+// Lends out copies of effect templates and takes them back. There is one pool, made from the template
 // "Singleton/VtEffectPool" and kept until the player logs out. The game asks through VtEffect.
 #pragma once
 

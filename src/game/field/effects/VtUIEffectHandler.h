@@ -12,7 +12,7 @@
 #include "game/field/effects/VtEffectOwner.h"
 #include "ui/render/VtUIOrderSetting.h"
 
-// A place for one effect.
+// Holds one of the effects that a VtUIEffectAttachInfo has spawned.
 class VtUIEffectSpawnInfo final : public VtEffectOwner {
 public:
     void OnDespawnedEffect(VtEffectControl& ctrl) override;

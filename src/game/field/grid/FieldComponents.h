@@ -26,7 +26,7 @@ private:
 using VtTargetPos_eKind = VtTargetPos::eKind;
 ENUM_TYPE(VtTargetPos_eKind)
 
-// A tile as older templates write it, one by one. The loaded field's own tiles are VtFieldTileInfo.
+// A tile in the form of older templates, which list each one. The loaded field's own tiles are VtFieldTileInfo.
 enum class TileType : int32_t { WALL_LEFT = 0, WALL_RIGHT = 1, FLOOR = 2, PUT_ON = 3 };
 ENUM_TYPE(TileType)
 

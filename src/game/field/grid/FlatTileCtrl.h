@@ -28,7 +28,7 @@ public:
     void SetDisableColor();
 
     void SetAngle(float x, float y, float z);
-    // The corners of the collider's bounding box, anticlockwise from the lowest.
+    // The corners of the collider's bounding box, anticlockwise from the lower left.
     std::array<glm::vec3, 4> GetColliderBounds() const;
 
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
@@ -47,7 +47,7 @@ public:
     Ref<VtPlacementObject> furniture;
     Color originColor{0};
     bool ableFlatMode = true;         // false when the object keeps its art in the flat view
-    bool IsForTutorialArrow = false;  // the depth sort leaves it alone
+    bool IsForTutorialArrow = false;  // the depth sort leaves the tile alone
 
 private:
     void OnCreated() override;
@@ -71,7 +71,7 @@ private:
     void OnLeft(Collider& other);
 };
 
-// A marker for templates.
+// A mark for templates; it does nothing.
 class AreaTileCtrl final : public Component {
     CLASS_TYPE(AreaTileCtrl)
 };

@@ -11,7 +11,7 @@ class GridChunkManager final : public Component {
 
 public:
     void MakeGrid();
-    // The lines of a chunk, and of the chunk with a cell. Null outside the grid. `offset` is the cell's index in it.
+    // The lines of a chunk, and of the chunk that has a cell. Null outside the grid. `offset`: the cell's index there.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 
@@ -47,5 +47,5 @@ private:
     void OnFirstFrame() override { MakeGrid(startCoord, endCoord, GetNode()); }
 };
 
-// Makes an object with lines of a width in world units, for these grids and other aids.
+// Makes an object for lines that are `width` world units wide, for these grids and other aids. It has no lines yet.
 LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, const Color& color);

@@ -14,7 +14,7 @@ class OutlineCtrl final : public Component {
     CLASS_TYPE(OutlineCtrl)
 
 public:
-    // Draws the line in the item's colour and returns its object, which is hidden. Null without a line.
+    // Sets up the line round a footprint and returns its object, which is still hidden. Null without a line.
     Node* DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_ItemData* itemData, VtFieldTileMgr& MyTileMgr);
     // Moves the line to another footprint.
     void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);

@@ -33,7 +33,7 @@ struct TileCoord {
     static eWallKind GetWallKind(TileCoord start, TileCoord end, TileCoord& mid0, TileCoord& mid1);
 
     glm::vec2 GetVector2() const { return {float(x), float(y)}; }
-    // Truncates toward zero.
+    // Sets the coordinate, truncating toward zero.
     void SetVector2(const glm::vec2& v);
     std::string ToString() const;
 };

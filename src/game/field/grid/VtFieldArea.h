@@ -27,7 +27,7 @@ public:
     void SetColor(const Color& color);
     void ResetColor() { SetColor(Color(1)); }
 
-    // For authoring. Both name the object after its shape. The second keeps the corners in the given order.
+    // For authoring. Both SetInfo name the object after the area's shape; the second keeps the order of the corners.
     void SetInfo(VtFieldAreaInfo info);
     void SetInfo(TileCoord start, TileCoord end);
     void UpdateKit2dSprite();

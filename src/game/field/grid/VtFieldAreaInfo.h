@@ -48,11 +48,11 @@ class VtFieldAreaInfo {
     // The floor tile at the foot of the wall below `coord`; `coord` itself where there is no wall.
     TileCoord GetFloorCoord(TileCoord coord) const;
 
-    // The tiles, row by row. The lists stay as they are when a corner is changed directly.
+    // The tiles of the footprint and of its rim, row by row. A direct change of a corner doesn't update the lists.
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 
-    // Each adds bits to a status: those of an area's tiles, of its rim, of an object's tiles, of the place `coord`.
+    // Each adds bits to a status: those of an area's tiles, of its rim, of an object's tiles, and of the tile `coord`.
     void ApplyInArea(eVtTileStatus& status) const;
     void ApplyInExpandEdge(eVtTileStatus& status) const;
     void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;

@@ -55,7 +55,7 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // What a pass does: order the background, order the rest, regroup by layer kind, or only fit the movers in.
+    // What a pass does: order the background, order the rest, regroup by layer kind, or only fit walking objects in.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));
@@ -66,7 +66,7 @@ public:
     static void SettingDepth(eSettingDepthOption option, std::string_view debugString = {}, bool immediate = false);
     static void UpdateSettingDepth();
     // Sorts one object that was put down, and those that must be drawn over it, at once. They get their sorting orders
-    // from the gaps that a full pass leaves between objects; where there is none, everything is sorted.
+    // from the gaps that a full pass leaves between objects. If a gap is too small, everything is sorted.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
     // Moves one object into the group of its present kind without waiting for a pass. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
@@ -111,7 +111,7 @@ public:
     virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group to which the object belongs now. Setting another one has all groups rebuilt.
+    // The group to which the object belongs now. Setting another group makes the next pass rebuild them all.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
@@ -132,20 +132,20 @@ public:
     // The objects that overlap this one, in the order of arrival. Those that are gone read as null.
     const std::vector<Ref<VtFieldDepthChecker>>& StayTriggerList() const { return StayTriggerDic; }
     void ClearStayTriggerByDespawn();
-    // The colliders below it that belong to no other object of the field.
+    // The colliders below this object that belong to no other object of the field.
     const std::vector<Ref<Collider>>& MyColliders();
 
-    // Touches. RayCastOver looks for a hit among the objects that stand on this one. A press or release that is taken
-    // returns true.
+    // Touches. RayCastOver looks for a hit among the objects that stand on this one. OnDownObject and OnReleaseObject
+    // return whether the object reacts.
     virtual bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit);
     virtual VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) { return nullptr; }
-    // Whether it is drawn at a point where a ray has hit it.
+    // Whether the object is drawn at the point where a ray has hit its collider.
     virtual bool ShowsAt(const Physics::Hit& hit) const { return true; }
     virtual bool CheckRayCastKind(eVtRayCastKind kind) { return false; }
     virtual bool OnDownObject() { return false; }
     virtual bool OnReleaseObject(bool isCancel) { return false; }
 
-    // The balloon over it, or null.
+    // The balloon over the object, or null.
     VtUIFieldBalloonInfo* UIBalloonInfo() const { return mWeakBalloon.Get(); }
     void SetUIBalloonInfo(VtUIFieldBalloonInfo* balloon);
     bool IsHaveBalloon() const { return bool(mWeakBalloon); }
@@ -171,13 +171,13 @@ public:
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
     // Scales and moves the object so that the rectangle fills a widget.
     void SetTransformByWidgetRect(eWidgetRectKind kind, const UIRect& rect, bool isSaveScaleX);
-    // Works out the offset and size factor that give the rectangle as it is. True when it stored them.
+    // Stores the offset and size factor from which FitToObject makes the present rectangle. False if nothing changed.
     bool GetAutoSettingValueByWidgetDrawRect(eWidgetRectKind kind, bool force);
 
-    // What the last sort gave: the layer, the first order, and the one after the object's own.
+    // What the last sort gave: the layer, the object's first sorting order, and the first one after the object's own.
     std::string MyLastSortingLayerName;
     int32_t MyStartSortingOrder = 0, MyLastSortingOrder = 0;
-    eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds it
+    eLayerKind LastApplyRoomLayerKind = eLayerKind::NoSetting;  // the group that holds the object
     // The sort key, with its largest value first. While it is empty, DepthPriority is the key.
     std::vector<int32_t> FinalDepthPriorityArray;
     int32_t StaticFinalDepthPriority = 0;  // the first value of the sort key
@@ -221,8 +221,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // Refs from one loan of a pooled object read as null in the next. So each list has a Ref to this object, which
-    // tells whether the list is still valid.
+    // These lists hold for one loan of a pooled object. The two loan Refs point to this object itself: in the next loan
+    // they read as null, and the lists are filled again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -47,18 +47,18 @@ public:
     glm::vec3 ProgressPosition() const { return RayPosition() + ProgressTargetPosition; }
     glm::vec3 CharPosition() const { return RayPosition() + CharTargetPosition; }
 
-    // Take a tile without moving. False when it is the present one, or not on the grid.
+    // Set the object's tile without moving the object. False when the tile is the present one, or not on the grid.
     bool SetCoordinateByTileInfo(const VtFieldTileInfo* tileInfo);
     bool SetCoordinateByTileCoord(TileCoord coord);
     bool SetTileCoordByPosition();
-    // Stand on a tile. Nothing happens for one that is not on the grid.
+    // Put the object on a tile. Nothing happens for a tile that is not on the grid.
     void SetPositionByTileInfo(const VtFieldTileInfo* tileInfo);
     void SetPositionByTileCoord(TileCoord coord, bool withDirLook);
     void SetPositionByNodeID(int32_t id);
     void CalculateAreaInfo() override;
 
     // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component, walks, stands, and then does the
-    // action, if there is one. A map that doesn't fit the grid leaves the object standing on its tile.
+    // action, if there is one. A path that doesn't fit the grid leaves the object standing on its tile.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);

@@ -39,7 +39,7 @@ public:
     eKind ImageKind = eKind::Background;
     int32_t ImagePriority = 0;  // higher ones are drawn later
     Color TintColor{1}, VisibleColor{1};
-    Ref<VtFieldActionCtrl> mActionCtrl;  // the first below it, if not given
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below the image
 
 private:
     void OnCreated() override;

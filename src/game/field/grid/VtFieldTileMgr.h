@@ -53,14 +53,14 @@ public:
     // From a tile's low corner to its centre, on a field at the origin.
     glm::vec3 TileCenterDir();
 
-    // The tile's low corner.
+    // Where a tile's low corner lies in the world.
     glm::vec3 GetWorldPosByTileCoord(TileCoord coord, eVtFieldZValue zValueType);
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos);
     // Like the function above, but also writes the place within the tile into x and y of `remainPos`.
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the plane or, with `shotRayCast`, the tile that is seen at any point.
+    // The tile at a point of the plane. With `shotRayCast`, the point may be anywhere: the tile is the one seen there.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
@@ -111,7 +111,7 @@ public:
     // The bits that the objects' footprints and their rims would give a tile if they were areas.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
-    // Rebuild the tiles' status. `withProduceDynamic` lets walking producers mark their tiles, as edit mode needs.
+    // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
     // Rebuilds only the tiles on which an object was lifted or put down, or all if the others may be out of date.
@@ -174,7 +174,7 @@ public:
     // itself.
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive, IgnoredObjects ignoreObjects);
     bool CheckFieldObjectPosition(VtFieldObject& fieldObject, bool includeInActive);  // ignores only itself
-    // The check for every frame of a drag. It reads each StatusByObject, not the objects.
+    // The check for every frame of a drag. It reads the tiles' status and, only for a rug or a garden bed, the objects.
     bool CheckFieldObjectMove(VtFieldObject& fieldObject, bool includeInActive);
     bool CheckFieldObjectMove(eVtFieldObjectKind objectKind, eVtPlaceOption placeOption,
                               const VtFieldAreaInfo& areaInfo, bool includeInActive, IgnoredObjects ignoreObjects = {});
@@ -182,7 +182,7 @@ public:
     bool CheckDynamicObjectPosition(VtFieldObject& fieldObject) const;
 
     // Searches the square rings from `minFindSide` to `maxFindSide` round `coord` until it has more than
-    // `matchingCount` walkable tiles, and takes the one of that rank by distance from `nearCheckStartCoord`.
+    // `matchingCount` walkable tiles, skips the `matchingCount` nearest to `nearCheckStartCoord`, and returns the next.
     std::optional<TileCoord> GetNearWalkableTileCoord(eVtWalkableKind kind, TileCoord coord,
                                                       TileCoord nearCheckStartCoord, int32_t minFindSide,
                                                       int32_t maxFindSide, int32_t matchingCount = 0) const;
@@ -190,14 +190,14 @@ public:
     std::optional<TileCoord> GetNearWalkableTileCoord(TileCoord coord, int32_t maxFindSide) const {
         return GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, coord, 0, maxFindSide);
     }
-    // A random tile in or near an area of these kinds. Where there is none, a character gets a tile of an open door.
+    // A random tile in or near an area of these kinds. If there is no such area, a character gets an open door's tile.
     std::optional<TileCoord> GetRandomWalkableTileCoord(eVtWalkableKind kind, bool ignoreZoneVisible,
                                                         AreaKinds areaKinds);
     // At most `count` free spots of the open beaches or forests.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
     // Authoring (VtFieldTileMgrAuthoring.cpp). The ends of these rectangles are exclusive, those of areas inclusive.
-    // Resizes the grid and keeps the tiles that stay. False for an empty or oversized one.
+    // Resizes the grid and keeps the tiles that stay. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -235,7 +235,7 @@ public:
     // For a tool that lays a field out: the objects below the root are the field's objects, zones lock nothing, and
     // nothing is cached.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // drags are then checked with a built-in place option for each kind
+    bool DontDestoryObject = false;  // while authoring, drags go by a built-in place option for each kind
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};

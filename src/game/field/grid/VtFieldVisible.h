@@ -49,7 +49,7 @@ public:
     Color ColorTrue{1}, ColorFalse{0.5f, 0.5f, 0.5f, 1};
     List<VtFieldConditionData> ConditionList;
 
-    bool IsVisible = false;  // the last result
+    bool IsVisible = false;  // whether the conditions were met when they were last checked
 };
 using VtFieldVisible_eKind = VtFieldVisible::eKind;
 ENUM_TYPE(VtFieldVisible_eKind)

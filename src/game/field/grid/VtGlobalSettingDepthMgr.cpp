@@ -165,7 +165,7 @@ void VtGlobalSettingDepthMgr::RunPass() {
     if (option & Checker::CalculateLayerKind && !(option & Checker::Field)) {
         // Rays need the groups in the order in which they are drawn.
         for (Group& group : SettingDepthDic) Sort(group);
-        // What is over the field has a layer of its own, so lifting an object needs no full pass.
+        // What is drawn over the field has a sorting layer of its own, so picking an object up needs no full pass.
         OrderGroups(Area_Region, EditMode_AttachObject);
     }
     if (option & (Checker::Background | Checker::Field)) FullPass(option);
@@ -248,7 +248,7 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
 }
 
 // Gives an object the sorting orders in the middle between its standing neighbours. False when they don't fit there.
-// Walkers get theirs later.
+// Walking objects get their orders later.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
     const auto stands = [](const Ref<Checker>& object) {
@@ -269,7 +269,7 @@ bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
 void VtGlobalSettingDepthMgr::FullPass(int32_t option) {
     if (option & Checker::Field) {
         Physics::Step();  // what was placed in this frame has no overlaps yet
-        // Stacked objects need their keys before their parents sort them.
+        // Stacked objects need their sort keys first: the objects that carry them sort them by these.
         Prioritise(InOrder(Furniture_Puton));
     }
     OrderGroups(option & Checker::Background ? None : EditArea,
@@ -317,7 +317,7 @@ void VtGlobalSettingDepthMgr::Prioritise(const Group& group) {
 
 // Lists what lies behind the object. Walking objects are left out, since nothing is lifted above them.
 void VtGlobalSettingDepthMgr::CalculateBackObjectList(Checker& object) {
-    // A hidden object keeps its key, since it also keeps its orders.
+    // A hidden object keeps its sort key, since it also keeps its sorting orders.
     object.isPriorityKnown = !object.IsRegistered;
     if (!object.IsRegistered) return;
     const Checker::eLayerKind kind = object.CurrentRoomLayerKind();

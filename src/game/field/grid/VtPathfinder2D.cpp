@@ -42,7 +42,7 @@ public:
         for (int32_t step = 0, id = firstID; step < length; ++step, id += alongStride) {
             int32_t offsets[cells];
             for (int32_t& cell : offsets) {
-                const int32_t turns = ~(error >> 31);  // all bits when the error is not negative
+                const int32_t turns = ~(error >> 31);  // all bits are set when the error is not negative
                 cell = offset += side & turns;
                 error += 2 * rise - (2 * length & turns);
             }

@@ -8,8 +8,8 @@
 #include "game/field/grid/VtFieldTileInfo.h"
 
 // A walk: the ids of its turning points, in order. Each has a list of the tiles that the straight segment to the next
-// one crosses; the list is none for the goal, and for a single step that no segment could take. A walk that starts at
-// its goal is that one id with an empty list. Other players replay the same map.
+// one crosses. The list is none for the goal, and for a single step past a blocked corner or out of a blocked tile. A
+// walk that starts at its goal is that one id with an empty list. Other players replay the same map.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 
 // A tile as the path finder sees it.
@@ -45,8 +45,8 @@ public:
     // The node with an id; null if the id is off the grid.
     const VtNode* GetNode(int32_t id) const;
     using Component::GetNode;
-    // The neighbours of the listed tiles, without these. A neighbour appears once for every listed tile that it
-    // touches.
+    // The neighbours of the listed tiles, as far as they aren't listed themselves. A neighbour appears once for every
+    // listed tile that it touches.
     std::vector<TileCoord> GetSurroundTileCoords(eVtWalkableKind kind, std::span<const TileCoord> tileList,
                                                  bool onlyWalkable) const;
     // The walkable nodes on the square ring at distance r round the array cell (x, z).

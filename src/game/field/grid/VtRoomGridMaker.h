@@ -35,7 +35,7 @@ public:
     // Replaces all lines with those of the loaded field's open zones.
     void init();
     void CreateAllGrid();
-    // Adds the lines of a zone that has been opened. The routine then waits a frame.
+    // Both add the lines of a zone that has been opened. CreateGridTask then waits a frame.
     void CreateGrid(int32_t zoneId);
     Routine CreateGridTask(int32_t zoneId);
     // Adds lines for all areas, in whatever zone, on which an object may stand.

@@ -1,6 +1,6 @@
 // One field in memory: a home field, a room, the guild field or the square, with its placed objects, its zones and
 // their skins. CDHome owns the fields, the edit mode works on a copy, and ObjectManager shows the current one.
-// Objects and zones keep the order in which they were added; "the first" and every list follow it.
+// Objects and zones keep the order in which they were added. Lists have this order, and "the first" means the oldest.
 #pragma once
 
 #include "data/store/Row.h"
@@ -73,9 +73,9 @@ public:
                  const RecordRefs<GuildFieldObject>& objects, bool ignoreCollectObject);
     void SetByDB(const CDRoomInfo& room, const RecordRefs<UserZone>& zones, const RecordRefs<UserFieldObject>& objects);
     void SetByDB(const VtDBField& record);
-    // Adds the starting layout of the tables.
+    // Adds the objects that a new field has, from DBC_FieldPreset.
     void MakePresetFieldObjects(int32_t FieldID);
-    // Replaces only the zones. Those of the table that have no record are closed.
+    // Replaces only the zones. The field's zones that have no record are closed.
     void SetZoneList(const RecordRefs<UserZone>& zones);
     void SetZoneList(const RecordRefs<GuildZone>& zones);
     void SetZoneList(const RecordRefs<VtDBZone>& zones);

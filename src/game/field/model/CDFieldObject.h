@@ -1,8 +1,8 @@
 // The record of one placed object: which item stands where and on what, with its crop, its servings and its upgrade.
-// A CDField holds it; the VtPlacementObject that shows it keeps a pointer to it and listens to its status.
+// A CDField holds it; the VtPlacementObject that shows it keeps a pointer to it and listens to its farm.
 //
-// It has two keys. The client key is made with the record and names it in memory and in edit requests. The unique key
-// is the server's, and 0 until the object is saved.
+// It has two keys. The client key is made with the record, and identifies it in memory and in edit requests. The unique
+// key is the server's, and 0 until the object is saved.
 #pragma once
 
 #include "data/store/Row.h"

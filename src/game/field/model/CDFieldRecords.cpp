@@ -1,4 +1,4 @@
-// How a field is filled from records, and how it follows the changes that replies report.
+// Fills a field from records, and applies the changes that replies report.
 #include "core/diagnostics/VtDebug.h"
 #include "game/edit/CDRoomInfo.h"
 #include "game/edit/CDSkinItem.h"

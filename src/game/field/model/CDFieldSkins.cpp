@@ -1,4 +1,4 @@
-// The wall and floor skins of a field's zones, and how they get into the scene.
+// Keeps the wall and floor skins of a field's zones, and shows them in the scene.
 #include "core/settings/Constants.h"
 #include "game/edit/CDSkinItem.h"
 #include "game/edit/skins/VtFieldSkinManager.h"

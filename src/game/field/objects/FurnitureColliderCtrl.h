@@ -1,5 +1,5 @@
-// Reports the overlaps of its object's collider to the figure or object above it, also where a touch area in between
-// owns the collider. Stairs put one on each of their colliders.
+// Reports the overlaps of its object's collider to the figure or field object above it, even if a touch area lies
+// between the two. Stairs add one of these to each of their colliders.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// The registry of placed objects, and the set-up of a field.
+// Keeps the registry of placed objects, and sets a field up.
 #include "game/field/objects/ObjectManager.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -67,8 +67,8 @@ void ObjectManager::SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, 
     if (dynamicIsFirstSet) option = option | DynamicIsFirstSet;
     if (!isEditMode && room && room->FieldType() == Type_FieldType::Field) option = option | FriendAvatarInit;
     const auto setting = std::make_shared<VtTask_SettingField>(room, option, nullptr, nullptr, isEditField);
-    // Not queued behind slow requests: until the objects show an edit's copies, a move would change the player's own
-    // records, and never be saved. A field that has to be loaded waits for its turn.
+    // Don't queue this behind slow requests: until the objects show an edit's copies, a move would change the player's
+    // own records, and never be saved. Only a field that has to be loaded waits for its turn.
     if (room && VtTask_SettingField::IsLoaded(*room))
         VtTask::StartRoutine(setting);
     else

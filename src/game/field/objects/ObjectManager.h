@@ -112,7 +112,7 @@ public:
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // Start a drag of the held object, with how many pixels the finger is ahead of the object, and do a step of it.
+    // Start a drag of the held object, and do one step. `ahead`: how many pixels the finger is ahead of the object.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     // Whether a finger drags the held object, rather than the field or nothing.
@@ -150,14 +150,14 @@ public:
     // Sets or clears a lock. Wandering objects stand still while any lock is set.
     void SetWanderingLock(eVtWanderingLock lock, bool isLock);
     bool IsWanderingLocked() const { return FieldObjectWanderingLock != eVtWanderingLock{}; }
-    // The colours of an item in the flat view; black when the table has no row for the item.
+    // An item's colour in the flat view, and the colour of all items' outlines; black when the table has no row.
     static Color GetFlatTileColor(const DBC_ItemData* item);
     static Color GetFlatTileOutLineColor(const DBC_ItemData* item);
 
     // Locks the gathering spots that stand in closed zones, and refreshes what they show.
     void SettingCollectFarmsVisible(const CDField& field, VtFieldTileMgr& tiles, bool ignoreHarvestDirection);
     void SetFarmingCompleteObjAnimation(Ref_AnimationLists aniType);
-    // Dims the producers on which an ampoule can't be used together with the selected one.
+    // Dims the crops and animals on which a potion can't be used together with `selected`, and crosses out such mines.
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 

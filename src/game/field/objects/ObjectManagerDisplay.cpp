@@ -1,4 +1,4 @@
-// How the placed objects are shown: view modes, colours, what farms show; and whether they stand where they may.
+// Shows the placed objects in the view modes, with their colours, and checks whether they stand where they may.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/text/VtString.h"
 #include "game/edit/CDEditMode.h"
@@ -65,7 +65,7 @@ bool IsGrowingCollectFarm(const VtPlacementObject& object) {
     return farm && farm->CurrentStatus() != CDFarm::eStatus::Complete;
 }
 
-// The parked car and the greenhouse stand on spots that are made for them, and count as ground for nothing else.
+// Whether the object is the parked car or the greenhouse. Each has a spot on which nothing else can stand.
 bool IsOnItsOwnSpot(const CDFieldObject& record) {
     const auto isRecord = [&](const std::shared_ptr<CDFieldObject>& other) {
         return other && other->FieldObject_ClientKey == record.FieldObject_ClientKey;

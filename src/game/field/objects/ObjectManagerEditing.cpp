@@ -1,4 +1,4 @@
-// The object that the player holds in edit mode: lifting, dragging and putting it down.
+// Handles the object that the player holds in edit mode: lifts it, drags it and puts it down.
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtSortingLayer.h"
 #include "core/settings/Constants.h"
@@ -59,7 +59,7 @@ void ShowGrids(bool floor, bool wall) {
     grids->SetGrid_Wall(wall);
 }
 
-// Where a drag of the object begins: the middle of its tile, so that it moves after an equal way in every direction.
+// Where a drag of the object begins: in the middle of its tile, from which all neighbouring tiles are equally far.
 glm::vec3 ScreenPointOf(const VtPlacementObject& held) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     const glm::vec3 middle(tiles ? glm::vec2(tiles->TileCenterDir()) : glm::vec2(0), 0);

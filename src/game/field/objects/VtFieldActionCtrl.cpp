@@ -1,4 +1,4 @@
-// How a character comes to an action spot and is attached to it.
+// Brings characters to an action spot and attaches them to it.
 #include "game/field/objects/VtFieldActionCtrl.h"
 
 #include "core/settings/Constants.h"

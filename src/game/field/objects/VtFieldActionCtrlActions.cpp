@@ -1,4 +1,4 @@
-// What a character does at an action spot.
+// Carries out what a character does at an action spot.
 #include "core/settings/Constants.h"
 #include "core/tasks/VtTask.h"
 #include "data/indexes/VtNetGameData.h"
@@ -107,7 +107,7 @@ Routine _BuyVilla(Row<DBC_ShopGoods> goods, Row<DBC_FieldList> villa) {
     if (me && CDParkingObject::Get()->ParkingObjectContext) VtRequest::AskToDrive(*me->Home, Ref_FieldGroup::Villa);
 }
 
-// Buys the villa on the first drive there. If the player may not have it yet, a parked car only shows the conditions.
+// Buys the villa on the first drive there. If the player can't have it yet but has a parked car, shows the conditions.
 void BuyVilla() {
     const Row<DBC_FieldGroup> group = DBC_FieldGroup::GetData(int32_t(Ref_FieldGroup::Villa), true);
     const Row<DBC_FieldList> villa = group ? DBC_FieldList::GetData(group->FieldId, true) : nullptr;
@@ -124,7 +124,7 @@ void BuyVilla() {
         }
 }
 
-// Whether the trip can go on. Between the home and the villa it needs a car.
+// Whether the trip can go on. Buys the villa for a player who has none, and opens the garage if a car is needed.
 bool CheckVisitFieldProcess(const CDHome& home, Ref_FieldGroup target, bool isVisitFriend) {
     const std::shared_ptr<CDField>& current = home.CurrentField();
     if (!current || current->FieldType() != Type_FieldType::Field) return false;

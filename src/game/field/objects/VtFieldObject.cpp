@@ -37,7 +37,7 @@ DESCRIBE(VtFieldObject, VtFieldDepthTrigger, FIELD(PresetItemID), FIELD(PresetCr
 namespace {
 
 // Gives an area its kind and corners. A wall strip of `height` rows leans by one tile per row, so its corners lie
-// further apart than its sizes.
+// further apart than `width` and `height` say.
 void SetShape(VtFieldAreaInfo& area, bool isWall, bool isFlip, TileCoord start, int32_t width, int32_t height) {
     TileCoord span = isWall ? TileCoord{width + height - 1, height - 1} : TileCoord{height - 1, width - 1};
     if (isFlip) std::swap(span.x, span.y);

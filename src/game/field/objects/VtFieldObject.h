@@ -40,7 +40,7 @@ class VtFieldObject : public VtFieldDepthTrigger, public IFieldPlane {
     CLASS_TYPE(VtFieldObject)
 
 public:
-    // Prepares a new copy for display in a window: no additive sprites, no adjusted bounds, no action controls.
+    // Prepares a new copy for display in a window, without additive sprites and action spots.
     static void PrepareForUI(Node& copy);
     // Marks a copy as shown in a window, under the id by which VtPrefabPool keeps it.
     static void SetSpawnedForUI(Node& copy, int32_t SpawnUI_ItemID);
@@ -78,7 +78,7 @@ public:
     bool IsRealFlip() const { return mIsFlip != (mPutonParent && mPutonParent->mIsFlip); }
     virtual eVtFrontSide FrontSide() const { return mFrontSide; }
 
-    // Stacking (VtFieldObjectStacking.cpp). Setting the parent keeps both parents' lists of children.
+    // Stacking (VtFieldObjectStacking.cpp). SetPutonParent updates the old and the new parent's lists of children.
     VtFieldObject* PutonParent() const { return mPutonParent.Get(); }
     void SetPutonParent(VtFieldObject* parent);
     // A new list of the objects that stand on this one.
@@ -143,7 +143,7 @@ public:
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool ShowsAt(const Physics::Hit& hit) const override;
 
-    // Whether a point lies within reach of the plant as it is now. Its collider and its cover are a full-grown one's.
+    // Whether a point lies within reach of the plant as it is now. Collider and cover are those of a full-grown plant.
     bool HasGrownTo(const glm::vec3& point, float reach) const;
     static constexpr float FingerReach = 0.3f;  // so that a finger also finds a small plant
 

@@ -1,4 +1,4 @@
-// Animates a music box by whether its own music is playing. It follows CDMusicBox, and plays no music itself.
+// Animates a music box according to whether its own music is playing. It follows CDMusicBox, and plays no music itself.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -80,7 +80,7 @@ public:
     bool CheckUpgradeStatus() const;
     // The parked car or the greenhouse, which can be exchanged but not lifted.
     bool IsOnItsSpot() const { return IsParkingSpot() || IsGreenHouseSpot(); }
-    // Whether the record would load this object's template; and stands on the same tile too.
+    // Whether the record would load this object's template; and whether it also has the object's tile.
     bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
     bool IsSameResourceNameWithPos(const CDFieldObject& cdFieldObject) const;
 
@@ -122,7 +122,7 @@ public:
     void SetCarpetMode();
     void SetFlatMode();
     void SetAlpha(float a);
-    // Control the object's flat tile. They do nothing where it has none, as in a friend's home.
+    // Control the object's flat tile. They do nothing for an object without one, as in a friend's home.
     void SetFlatTileActive(bool isShow);
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();
@@ -136,7 +136,7 @@ public:
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     eLayerKind GetRoomLayerKind() override;
-    // Add and remove a character that farms here. It is drawn right in front of the object, like the move indicator.
+    // Add and remove a character who farms here, and is drawn right in front of the object, like the move indicator.
     void AddFarmingActionChar(VtObjectChar& charObj);
     void RemoveFarmingActionChar(VtObjectChar& charObj);
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
@@ -197,7 +197,7 @@ public:
     bool HasOption(eVtPlacementOption option) const { return int32_t(CustomPlacementOption) & int32_t(option); }
 
     Record contextData;  // null while unbound; change it with SetContextData
-    // Set by whoever spawns it.
+    // Set by the code that spawns the object.
     eBundleNameType LoadedBundleNameType{};
     std::string LoadedTemplateName;
     // Copied from the item's row.
@@ -210,7 +210,7 @@ public:
     Ref<VtMusicboxAnimation> MusicboxAnim;
     Ref<FlatTileCtrl> flatTile;
     Ref<OutlineCtrl> outLine;
-    Ref<Collider> col, parentColl;  // the first below the object, and the one on it
+    Ref<Collider> col, parentColl;  // the first one below the object, and the object's own
 
     ViewModeType CurrentObjectViewMode{};
     eVtPlacementAnimState LastPlacementAnimState = eVtPlacementAnimState::None;

@@ -212,7 +212,7 @@ void VtPlacementObject::ToggleSummonNPC(const DBC_ItemData& item) {
             if (id != 0) npcs->SpawnSummonNPC(id, SUMMON_TILE, FieldObject_ClientKey(), false);
     }
 
-    // An end time and a timer, since a routine would die when a window switches the field off.
+    // Use an end time and a timer, since a routine would die when a window switches the field off.
     summonLockEnd = Clock::GameTime() + SUMMON_SECONDS;
     if (VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get()) {
         for (const Ref_BalloonIconType kind : {Constants::SUMMON_NPC_SPAWN, Constants::SUMMON_NPC_DESPAWN}) {

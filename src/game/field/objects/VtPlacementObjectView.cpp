@@ -193,8 +193,8 @@ void VtPlacementObject::SetSpriteZPos(const std::string& sortinglayerName, int32
     if (mIndicatorCharMove) mIndicatorCharMove->SetSpriteZPos(sortinglayerName, depth, zPos);
 }
 
-// Orders the object's parts again, where the object is. The gap after its sorting orders has room for what has joined
-// it.
+// Gives the object's parts their sorting orders again, starting at the present one. The gap after the object has room
+// for a character or an indicator that has joined it.
 void VtPlacementObject::ReapplySpriteDepth() {
     if (MyLastSortingLayerName.empty()) return;  // not sorted yet
     int32_t depth = MyStartSortingOrder;

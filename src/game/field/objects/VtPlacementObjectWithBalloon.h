@@ -25,7 +25,7 @@ public:
 
     // Set by the template.
     Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
-    glm::vec3 subBalloonTargetPos{0};  // where its field balloon floats while it is away
+    glm::vec3 subBalloonTargetPos{0};  // where its field balloon floats while the object is away
 
     Ref<VtUIObjectOuterPosBalloon> OuterBalloon;
 
@@ -40,7 +40,7 @@ private:
     bool IsExploring() const;
 };
 
-// A balloon that carries its sounds for others to play.
+// A hot-air balloon that carries its sounds, which other code plays.
 class VtPlacementObject_AirBalloon final : public VtPlacementObject {
     CLASS_TYPE(VtPlacementObject_AirBalloon)
 

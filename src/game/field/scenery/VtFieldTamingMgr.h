@@ -1,4 +1,4 @@
-// Scatters the spots where wild pets hide over the forests of a field, once, when the field is shown.
+// Scatters the hiding places of wild pets over the forests of a field, once, when the field is shown.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// A spot in a field's template where a wild pet hides. A tap sends the player's character to its action.
+// A spot in a field's template where a wild pet hides. A tap sends the player's character there.
 #pragma once
 
 #include "game/field/objects/VtFieldObject.h"

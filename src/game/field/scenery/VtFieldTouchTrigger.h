@@ -13,8 +13,8 @@ public:
     bool OnReleaseObject(bool isCancel) override;
 
     // Set by the template.
-    Ref<VtFieldActionCtrl> mActionCtrl;  // the first one below, if not given
-    bool mUseMoveAction = false;         // the character is brought there as the action's MoveType says
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below the area
+    bool mUseMoveAction = false;         // an action of the MoveType Instant first brings the character there
 
 private:
     void OnCreated() override;

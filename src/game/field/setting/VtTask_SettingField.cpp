@@ -1,4 +1,4 @@
-// The set-up of a field's objects: which to keep, to spawn and to remove.
+// Sets up a field's objects: decides which to keep, spawn and remove.
 #include "game/field/setting/VtTask_SettingField.h"
 
 #include "game/characters/VtObjectChar.h"
@@ -80,7 +80,7 @@ VtTask_SettingField::VtTask_SettingField(std::shared_ptr<CDField> field, eVtSett
         PrevCharCoord = me->mCharObject->MyCoord();
     if (Has(DestroyAllCommonMesh)) VtKit2dCollectionMgr::DestroyAllCommonMesh();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get()) users->SettingRoomCharHide(option);
-    // Notes the unsaved objects now, so that those put down while this task waits in the queue are left alone.
+    // Note the unsaved objects now, so that those put down while this task waits in the queue are left alone.
     if (ObjectManager::instance)
         for (VtPlacementObject* object : Objects().furnitures())
             if (IsUnsaved(*object)) UniqueKeyZeroFieldObjectList.emplace_back(object);
@@ -259,7 +259,7 @@ void VtTask_SettingField::AddSpotObjects() {
     if (greenHouse.IsCloneObject()) AddItem(greenHouse.GreenHouseObjectContext);
 }
 
-// Tells the features that animate an object of their own where it is.
+// Tells the features that animate an object, such as the request board, which object that is.
 void VtTask_SettingField::CheckAnimationState(const CDFieldObject& record) {
     VtPlacementObject* object = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey, true);
     if (!object) return;

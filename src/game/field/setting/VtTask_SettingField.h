@@ -91,7 +91,7 @@ private:
     };
     std::optional<Changes> changes;
 
-    // Reset: records whose object stays. Add: those that need one. PutOn: they stand on another object.
+    // Reset: the records whose object stays. Add: those that need a new object. PutOn: those that stand on another one.
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;

@@ -1,4 +1,4 @@
-// The smaller tasks that go with the set-up of a field.
+// Runs the smaller tasks that go with the set-up of a field.
 #include "data/rules/NpcShopTerms.h"
 #include "engine/scene/Clock.h"
 #include "game/characters/VtNPCManager.h"

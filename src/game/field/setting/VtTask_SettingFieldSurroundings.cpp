@@ -1,4 +1,4 @@
-// What depends on a field's objects once they stand: paths, gathering spots, music, balloons and characters.
+// Sets up what depends on a field's objects: paths, gathering spots, music, balloons and characters.
 #include "data/indexes/VtNetGameData.h"
 #include "engine/device/Device.h"
 #include "game/characters/VtNPCManager.h"
@@ -76,7 +76,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingCharacters();
 }
 
-// Gives free tiles to the ripe gathering spots that wait for one. True when there were any.
+// Gives free tiles to the ripe gathering spots that wait for one, and parks the unripe ones. True if any was ripe.
 bool VtTask_SettingField::CollectFarmPosSetting() {
     using enum CDFarm::eStatus;
     constexpr auto Waiting = CDFieldObject::eStatus::CollectFarm_Need_PosSetting;

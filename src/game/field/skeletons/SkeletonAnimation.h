@@ -1,6 +1,6 @@
 // A skeleton renderer that plays an animation by name. Characters and field objects drive it through VtSkelAnimControl;
-// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. So does
-// one that no camera sees: it only advances when an event or a completion is due, and when it comes into view.
+// windows use it directly. A paused or still skeleton is posed and built once, and then costs next to nothing. One that
+// no camera sees costs little, too: it only advances when an event or a completion is due, and when it comes into view.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"

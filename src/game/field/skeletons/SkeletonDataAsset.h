@@ -50,7 +50,7 @@ public:
 
     // These need a main collection.
     SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
-    // World units for each pixel of the main collection, in which the JSON is written.
+    // The size in the world of a pixel of the main collection. The lengths in the JSON are in such pixels.
     float GetScale() const;
 
     Ref<kit2dSpriteCollectionData> spriteCollection;

@@ -1,4 +1,4 @@
-// The files of skeletons, ".skeleton" and ".skin", as content/README.md describes them.
+// Reads the files of skeletons, ".skeleton" and ".skin", which content/README.md describes.
 #include "engine/asset/Fields.h"
 #include "engine/asset/TextLines.h"
 #include "engine/base/Log.h"

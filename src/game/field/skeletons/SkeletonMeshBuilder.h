@@ -34,7 +34,7 @@ private:
         Color color;               // the slot's colour when the vertices got it
         uint32_t firstVertex = 0;  // the base's vertices, then those of each layer
         uint32_t vertexCount = 0;  // the vertices of one copy
-        uint32_t copies = 0;       // 0 when it is not drawn
+        uint32_t copies = 0;       // 0 when the slot is not drawn
     };
 
     void LayOut(const VtSkel::Skeleton& skeleton, Mesh& mesh, int clipCount);

@@ -73,7 +73,7 @@ public:
     VtSkeletonDyeingInfo& MakeDyeingInfo(eDyeingPartKind dyeingPartType);
     static eDyeingType GetDyeingType(eDyeingPartKind dyeingPartType);
 
-    // Builds the mesh, after every frame's updates. Call this to show a new pose at once.
+    // Builds the mesh. It runs after every frame's updates; call it only to show a new pose at once.
     void BuildMesh();
     // Lets a still pose be built once more.
     void InitLateUpdateCheckCount();

@@ -1,4 +1,4 @@
-// What a skeleton wears: its skins and their dyes.
+// Dresses a skeleton: puts its skins on and dyes them.
 #include "game/field/skeletons/SkeletonDataAsset.h"
 #include "game/field/skeletons/SkeletonRenderer.h"
 

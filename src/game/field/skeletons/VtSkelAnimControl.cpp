@@ -1,4 +1,4 @@
-// The control's life cycle and its animation states.
+// Handles the control's life cycle and plays its animation states.
 #include "game/field/skeletons/VtSkelAnimControl.h"
 
 #include "core/scene/VtUtilObject.h"

@@ -35,7 +35,7 @@ public:
     SkeletonAnimation* CurrentSkeleton() const;
     SkeletonAnimation* GetSkelFront() const { return SkelFront.Get(); }
 
-    // The owner calls each at its own matching moment.
+    // The owner calls each of these when the same happens to the owner itself.
     void OnOwnerCreated() {}
     void OnOwnerEnabled();
     void OnSpawned();
@@ -71,7 +71,7 @@ public:
     const std::string& CurrentAniStateName() const { return m_CurrentAniStateName; }
     // Whether a state has completed since it was last set. True for a state that was never set.
     bool IsAniStateComplete(const std::string& aniStateName) const;
-    // Whether the current state is that one or one of its random variations.
+    // Whether the current state is the given one or one of its random variations.
     bool IsMatchingOrRandomAnimation(const std::string& stateName) const;
     bool IsMatchingOrRandomAnimation(Ref_AnimationLists state) const;
     eHaveAniResult HaveAniResult(std::string_view aniName) const;
@@ -95,7 +95,7 @@ public:
 
     // Sets the skins and dyes of a character or a pet. A hidden skeleton takes them when it is next shown.
     void SetLook(const ICharLook& look);
-    // Gives a skeleton a character's skins and dyes before it is made or spawned.
+    // Gives a character's skins and dyes to a skeleton that isn't active yet.
     static void Dress(SkeletonAnimation& skeleton, const ICharLook& look);
     void SetLookColor(const ICharLook& look);
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
@@ -116,7 +116,7 @@ public:
     void SetSpawnType(eVtSpawnType spawnType);
     void InitSkelMeshCashingInfo();
 
-    // Listeners of one type of animation event. They are told before the control acts on it.
+    // Listeners for a type of animation event. They are told before the control itself acts on the event.
     void AddEventAction(eEventType eventType, Callback<const VtSkel::Event&> listener);
     void ClearEventAction(eEventType eventType) { AniEventActionDic.erase(eventType); }
     void ClearEventAction() { AniEventActionDic.clear(); }
@@ -159,7 +159,7 @@ public:
     void DespawnAllSound();
 
     Event<const std::string&, const std::string&> OnAniStateChanged;  // the old and the new name, before the change
-    Event<> OnAniComplete;                                            // after each round of an animation
+    Event<> OnAniComplete;                                            // whenever an animation has played to its end
     Event<> OnEffectAdded;  // only for an effect that follows the figure or loops
 
     bool IsUseDirSkinName = false;

@@ -1,4 +1,4 @@
-// The effects and sounds of animation events, skins and buffs.
+// Plays the effects and sounds of animation events, skins and buffs.
 #include "engine/audio/Sound.h"
 #include "game/field/effects/VtEffectControl.h"
 #include "game/field/skeletons/VtSkelAnimControl.h"
@@ -107,7 +107,7 @@ int32_t VtSkelAnimControl::GetEffectOrder(int32_t attachType) const {
 void VtSkelAnimControl::AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName,
                                           bool useFollow, bool useRot, VtSkelEffectInfo::eKind buffKind) {
     if (templateName.empty()) return;
-    // A buff's key never comes again, so the records of those that have ended are of no use.
+    // A buff's key is never used again, so the records of buffs that have ended are of no use.
     EffectDatas.remove_if(
         [&](const VtSkelEffectInfo& record) { return record.effectKind == buffKind && !record.effectControl; });
     const int32_t attachType = Attach::Bone | (useFollow ? Attach::FollowPos : 0) | (useRot ? Attach::FollowRot : 0);

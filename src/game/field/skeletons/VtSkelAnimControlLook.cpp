@@ -1,4 +1,4 @@
-// Where a figure faces and what it wears.
+// Turns a figure and dresses it.
 #include "core/settings/Constants.h"
 #include "core/text/VtEnum.h"
 #include "engine/scene/Node.h"

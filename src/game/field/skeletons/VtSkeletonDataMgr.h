@@ -21,7 +21,7 @@ public:
         std::shared_ptr<VtSkel::SkeletonData> GetSkeletonData() const;
         // Why the load has failed; empty if it hasn't.
         std::string GetErrorText() const;
-        // Cancels a running load, which has failed from then on.
+        // Cancels a running load, which then counts as failed.
         void Clear();
 
         const std::string MyName;

@@ -1,4 +1,4 @@
-// Sprite collections as files: ".sprites". First come settings, one a line:
+// Reads sprite collections from ".sprites" files. First come settings, one a line:
 //
 //     link PathName_Group        where the materials are; without it they are pages in the same bundle
 //     bundle raw_objs            the bundle of a group

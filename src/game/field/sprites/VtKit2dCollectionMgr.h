@@ -9,7 +9,7 @@ public:
     static void Register(kit2dSpriteCollectionData& collection);
     static void UnRegister(kit2dSpriteCollectionData& collection);
     static void UnRegisterAll();
-    // Frees the meshes that sprites share. Those that are still shown make theirs again.
+    // Frees the meshes that sprites share. Sprites that are still shown make their mesh again.
     static void DestroyAllCommonMesh();
 
 private:

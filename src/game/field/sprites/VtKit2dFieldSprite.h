@@ -10,7 +10,7 @@
 
 class VtKit2dMeshInfo;
 
-// What field sprites must have in common to share a mesh. The sprite is no part of it: the first one's picture counts.
+// What field sprites must have in common to share a mesh, which is made for the picture of the first one.
 struct CommonMeshKey {
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;

@@ -78,7 +78,7 @@ private:
     static Routine _MaterialAsyncLoad(Page page);
     static Routine _ForceReLoadingAll();
 
-    static constexpr size_t ForceUnLoadDivisionCount = 5;  // frames, about
+    static constexpr size_t ForceUnLoadDivisionCount = 5;  // about how many frames _ForceUnLoadAll takes
 
     static Ref<VtKit2dMaterialMgr> m_Instance;
     static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // the collections that have been used, by id

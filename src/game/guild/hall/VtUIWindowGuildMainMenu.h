@@ -16,7 +16,7 @@ public:
     void OnButton_GuildInventory();
     void OnButton_GuildShop();
     void OnButton_GuildRanking();
-    // Asks where to go: home or to the villa, if there are a parked car and a villa; else home or to the square.
+    // Asks whether to go home or to the villa. Without a villa or a parked car, asks: home or to the square?
     void GoHome();
     void GoHome_OR_Square();
 };

@@ -25,7 +25,7 @@ namespace {
 
 using State = GuildMember::UserGuildState;
 
-// Closes the join window, after a message that leaves nothing to do there.
+// Closes the join window after a message, when nothing is left to do in it.
 void LeaveJoinWindow(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
 }
@@ -135,7 +135,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
-        me->Profile->SetGuildState(int32_t(State::reject));  // the main menu's guild button confirms it to the server
+        me->Profile->SetGuildState(int32_t(State::reject));  // which the main menu's guild button confirms
     } else if (cmdResult == SUCCESS) {
         me->Profile->SetGuildState(int32_t(State::alone));
     } else {
@@ -150,7 +150,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
 eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes& res) {
     const CDUser* me = CDUser::Mine();
     if (!me) return eCommonResponse::NextExecute;
-    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // it has been confirmed before
+    if (cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_REJECT)  // the refusal was confirmed before
         me->Profile->SetGuildState(int32_t(State::alone));
     else if (cmdResult != Ref_CmdResult::SUCCESS)
         return eCommonResponse::NextExecute;
@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// The game sends the requests of this handler and the next by itself, so a lost connection isn't worth a message.
+// The game itself makes the requests that this function and the next one handle. So a lost connection needs no message.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;

@@ -18,7 +18,7 @@ public:
     // Opens the window in a mode of its own.
     void OnShowWindow();
 
-    // Shows the last list again. Without a list, it asks the server for recommendations.
+    // Shows the last list again. If that is empty, or lacks the guild applied to, asks the server for recommendations.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;

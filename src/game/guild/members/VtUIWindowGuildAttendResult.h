@@ -12,7 +12,7 @@ class CDGuildAttendResult final : public Context, public SharedContext<CDGuildAt
     CLASS_TYPE(CDGuildAttendResult)
 
 public:
-    // Takes a row of GuildReward. An unknown one changes nothing.
+    // Takes the id of a row of GuildReward. An unknown id changes nothing.
     void SetAttendReward(int32_t rewardId);
 
     OBSERVABLE(int32_t, RewardID, 0)  // an item

@@ -1,4 +1,4 @@
-// The player's guild as a group of people: its members, how many have come by today, and the things that it has in
+// The player's guild as a group of people: its members, how many have checked in today, and the things that it has in
 // stock. Replies and a push of the login fill it; the windows of the guild and the hall read it.
 #pragma once
 
@@ -50,7 +50,7 @@ public:
 
     OBSERVABLE(int64_t, CurGuildCount, 0)
     OBSERVABLE(int64_t, MaxGuildCount, 0)
-    OBSERVABLE(int64_t, GuildAttendCount, 0)  // members who have come by today
+    OBSERVABLE(int64_t, GuildAttendCount, 0)  // members who have checked in today
     OBSERVABLE(Text, MissionRemainTime, "")   // until expireTime
     OBSERVABLE(int64_t, MaxCountGuild, 0)     // the highest level of guilds
 

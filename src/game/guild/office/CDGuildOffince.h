@@ -11,14 +11,14 @@ class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince>
 
 public:
     static constexpr int32_t GreenHouseID =
-        93;  // the guild shop's set of greenhouses, of which a guild can have one each
+        93;  // the guild shop's set of greenhouses; a guild can own each greenhouse only once
 
     // Taking over the server's records
 
     void SetGuildOfficeInfo(const GuildProfile& guild);
     void SetMaxGuildCount(int32_t level);
     void SetGuildGameData(const GuildGameData& progress);
-    // Takes the list of members, without the player and without those who have no profile.
+    // Keeps the members, except the player and those who have no profile.
     void SetGuildMemberList(const List<GuildMember>& members);
     void SetGuildRequestJoinList(const List<GuildMember>& applicants);
     void UpdateRequestJoinList(const Text& playerId);

@@ -1,4 +1,4 @@
-// Reading the server's records of guilds: what their tables say of them, and texts that other players wrote.
+// Helps to read the server's records of guilds: finds what the tables say of them, and shortens other players' texts.
 #pragma once
 
 #include <optional>

@@ -22,14 +22,14 @@ Routine _ConfirmRejectJoinGuild();
 // Finds out whether the guild has answered while there was no connection.
 Routine _GetGuildAnswer();
 
-// What members know
+// Loading what members can see
 Routine _RequestGuildProfile(Text guildId);
 Routine _RequestGuildGameData(bool reload);
 Routine _RequestGuildItemList();
-// Calls the function if the player may change the hall, and tells who may if not. The master may have appointed them
-// just now, so the server is asked before a refusal.
+// Calls the function if the player may change the hall; otherwise tells them who may. The master may have appointed the
+// player just now, so the server is asked before a refusal.
 void DecorateHall(Callback<> decorate);
-// Loads the guild's stock, and lets the set window buy its greenhouses unless the guild has one of them.
+// Loads the guild's stock, and lets the set window buy the chosen greenhouses unless the guild has one of those.
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office

@@ -1,4 +1,4 @@
-// Opening boxes. On success the box windows close and the reward window applies and shows what came out. A refusal
+// Opens boxes. On success the box windows close, and the reward window applies and shows what came out. A refusal
 // leaves the windows open, without a message. The developer mode has no boxes.
 #pragma once
 

@@ -22,7 +22,7 @@ public:
     void OnDespawnedDrawItem() override;
     void OnClick() override;
 
-    // Set by the layout; the last two may be missing.
+    // Set by the layout; each may be missing.
     Ref<VtUIBaseItemSlotInfo> ItemIcon;
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<Label> Label_Item_Amount;

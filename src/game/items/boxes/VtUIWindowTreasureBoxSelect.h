@@ -1,4 +1,4 @@
-// Choosing from a box, and the question that follows. The choice is forgotten whenever the selection is shown again.
+// Lets the player choose from a box, and then asks to confirm. Showing the selection again forgets the earlier choice.
 #pragma once
 
 #include "game/items/boxes/VtUIWindowTreasureBox.h"

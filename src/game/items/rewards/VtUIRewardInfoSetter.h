@@ -16,7 +16,7 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
 public:
     // Money and experience are shown times the rate. Furniture and pets are cut off at the rectangle, if one is given.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
-    // A reward that is still to be drawn from several: shows a picture in its place.
+    // Shows a picture in place of a reward that is still to be drawn from several.
     void SetSurprise(const std::string& iconName);
     // Shows nothing, until the next reward.
     void Clear();

@@ -47,7 +47,7 @@ public:
     void ShowObject(VtObjectHandler* display, Row<DBC_ItemData> item, UIRect* clippingRect,
                     eWidgetRectKind size = eWidgetRectKind::Small) const;
 
-    // The servings of a dish, or the decoration points of furniture.
+    // Shows the servings of a dish, or the decoration points of furniture.
     void SetGetItemInfo(Row<DBC_ItemData> item, UIRect* parentRect, Row<DBC_ReformItemData> reformData);
     // Shows the footprint instead of servings or points.
     void SetItemSize(int32_t width, int32_t height);

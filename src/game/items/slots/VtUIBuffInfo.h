@@ -10,7 +10,7 @@ struct BuffValueInfo;
 struct DBC_BuffDesc;
 enum class Type_AtlasType : int32_t;
 
-// A buff in words, with its icon. Where its description has a place for the value, the value goes there instead.
+// A buff in words, with its icon. If the description has a placeholder for the value, `name` has it, not `value`.
 struct BuffWords {
     BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount);
     std::string name, value, icon;

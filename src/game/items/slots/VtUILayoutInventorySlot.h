@@ -28,7 +28,7 @@ class VtUILayoutInventorySlot : public VtUILayoutDrawItem {
 public:
     class ItemSlotData : public VtUILayoutItem::DrawData {
     public:
-        // With isDefaultClickProcess off, a tap on a stack or an object is left to the list's window.
+        // With isDefaultClickProcess off, a tap chooses a dye in the dye screen, or shows an object in the zone editor.
         ItemSlotData(std::shared_ptr<CDInventoryStackItem> item, InvenType type, bool isDefaultClickProcess = true,
                      eVtIndicatorOption option = {}, bool isForceHideFree = false);
         ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item, InvenType type, bool isDefaultClickProcess = true,
@@ -103,7 +103,7 @@ public:
     Ref<VtUICustomColorInfo> m_CustomColor;
     glm::vec3 m_DragDropCloneLocalScale{1};
 
-    bool isShowIndicator = false;  // whether the slot is highlighted; in a tutorial only such slots take taps
+    bool isShowIndicator = false;  // false if others are highlighted; in a tutorial the slot then takes no taps
 
 private:
     void ShowItem(const ItemSlotData& data);

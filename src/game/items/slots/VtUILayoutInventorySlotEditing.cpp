@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // The object was first put on a tile near the finger or, where the field ends above the list, in the middle.
+    // Moves the object under the finger, from a tile nearby or, if the finger is off the field, from mid-screen.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

@@ -166,7 +166,7 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
-    // The player returns from the shop, where looking for a place for a purchase may have moved the camera.
+    // If the player returns from the shop, looking for a place for a purchase may have moved the camera.
     const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
     if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
         CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);
@@ -181,7 +181,7 @@ void VtUIWindowPetCare::OnUpdateUI() {
     SelectElapsedSeconds += Clock::UnscaledFrameTime();
     if (SelectElapsedSeconds <= MostSecondsHeld) return;
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    GiveDraggedFood();  // also when the dragged copy is gone
+    GiveDraggedFood();  // StopDragging does so, too, but not if the dragged copy is gone
 }
 
 void VtUIWindowPetCare::OnHideBefore() {

@@ -25,7 +25,7 @@ public:
 
     // Shows what one pet needs, and the food that the player has.
     void ShowPetCareList(const Pet& cdPet);
-    // Refresh the window when the pet can be stroked again or has just been, and when it is hungry again.
+    // Refresh the window when the pet has been stroked or can be again, and when it has been fed or is hungry again.
     void OnEndDefaultAction();
     void OnEndGiveFood();
 
@@ -69,7 +69,7 @@ private:
     void OnSlotClicked(const Slot& slot, const DBC_ItemData& food);
     void AskToFeed(const Pet& pet, const DBC_ItemData& food);
     void AskToFeedAll(const DBC_ItemData& food);
-    // The pet gets the food as soon as the food touches it.
+    // Food that has touched the pet is given to it, and the request goes out when the drag ends.
     void OnSlotDragging(VtUILayoutDrawItem& drawItem, const ItemSlotData& row);
     void GiveDraggedFood();
 

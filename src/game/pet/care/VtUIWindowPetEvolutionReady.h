@@ -1,4 +1,4 @@
-// Prepares a pet's evolution: the pet before and after it, what its buff gains, and the materials and the price.
+// Offers a pet's evolution: shows the pet before and after it, what its buff gains, the materials and the price.
 #pragma once
 
 #include "game/craft/CDItemMaterialSlot.h"

@@ -1,4 +1,4 @@
-// Tells that the pet has run away, and with it the food.
+// Says that the pet has run away, and that the food is lost.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -123,7 +123,7 @@ void VtUIWindowPetReady::OnUpdateUI() {
     m_selectElapsedSeconds += Clock::UnscaledFrameTime();
     if (m_selectElapsedSeconds <= MOST_SECONDS_ON_THE_GROUND) return;
     if (const Ref<DragItem> dragged = m_currentDragDropItem) dragged->StopDragging();
-    PutFood();  // also when the dragged copy is gone
+    PutFood();  // StopDragging does so, too, but not if the dragged copy is gone
 }
 
 void VtUIWindowPetReady::PutFood() {

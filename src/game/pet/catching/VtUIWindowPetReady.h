@@ -25,7 +25,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // For players without a treat. The pet waits: this window comes back after the shop.
+    // For players without food that lures pets. This window comes back after the shop.
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.

@@ -13,14 +13,14 @@ public:
     void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { TakeSeason(record); }
     void SetHabSeasonRecord(const Box<UserHabSeasonRecord>& record) { TakeMine(record); }
     void SetHabExpedition(const Box<UserHabExpedition>& record);
-    // The balloon on the player's field. Set each time that the field is set up.
+    // Takes the balloon on the player's field. Called each time that the field is set up.
     void SetAirBalloonPlacement(VtPlacementObject* object) { SetPlacement(object); }
     // The pets that are away, or back and not yet welcomed; by their unique ids.
     const List<int64_t>& GetExpeditionMemberList() const { return members; }
     // The time until the balloon is back; none unless it is on an expedition.
     std::optional<float> GetExploringRemainSeconds() const;
 
-    // What the balloon does: stands empty or laden, lands, takes off, and is away. A friend's always stands empty.
+    // Show the balloon standing empty or laden, landing, taking off, or away. A friend's always stands empty.
     void PlayEmptyAirBalloonIdle();
     void PlayFullAirBalloonIdle();
     void PlayAirBalloonStand();

@@ -23,7 +23,7 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
     return *CDAirBalloon::Get();
 }
 
-// The counting hour's timer comes last: if it has passed, it calls back at once, and everything must be set by then.
+// The timer of the counting hour comes last: after that hour it calls back at once, when everything must be set.
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
@@ -98,8 +98,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// The timers decide when the counting begins and ends, since they refresh the windows then. By the server's clock,
-// which later replies correct, these moments may not have come yet.
+// Asks the timers when the counting begins and ends, since they refresh the windows at these moments. The server's
+// clock, which later replies correct, may not have reached them by then.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

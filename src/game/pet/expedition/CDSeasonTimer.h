@@ -13,8 +13,8 @@ public:
     bool IsRunning() const { return RealRemainSeconds() > 0; }
 };
 
-// A name for each moment: the end of the hour in which a season's ranks are counted, that of the time in which its
-// rewards can be taken, and a crew's return. The ship's voyages count down to the same ones.
+// A name for each moment: when a season's ranks have been counted, when its rewards can no longer be taken, and when a
+// crew is back. The ship's voyages use them, too.
 using CDSeasonRewardWaitingTimer = CDSeasonTimer;
 using CDSeasonRewardTimer = CDSeasonTimer;
 using CDExpeditionTimer = CDSeasonTimer;

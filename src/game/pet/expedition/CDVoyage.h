@@ -17,7 +17,7 @@ public:
     void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
     void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
     void SetVoyExpedition(const Box<UserVoyExpedition>& record);
-    // The ship on the player's field. Set each time that the field is set up.
+    // Takes the ship on the player's field. Called each time that the field is set up.
     void SetVoyagePlacement(VtPlacementObject* object) { SetPlacement(object); }
     // The avatars that are away, or back and not yet welcomed; by their ids.
     const List<int32_t>& GetExpeditionMemberList() const { return members; }
@@ -29,7 +29,7 @@ public:
 
     // Shows the captain on deck during an expedition, once the avatars are loaded.
     void UpdateVoyageAvatar();
-    // What the ship does: lies empty or laden, comes in, sets sail, and is away. A friend's always lies empty.
+    // Show the ship lying empty or laden, coming in, setting sail, or away. A friend's always lies empty.
     void PlayEmptyVoyageIdle();
     void PlayFullVoyageIdle();
     void PlayVoyageStand();

@@ -31,7 +31,7 @@ namespace {
 
 using VtRequest::OnSuccess;
 
-// The live service and the developer mode answer with the same members.
+// Many handlers here are templates, since the replies of the live service and the developer mode have the same members.
 
 VtUIWindowExploreResult* ResultOf(ExpeditionKind kind) {
     if (kind == ExpeditionKind::Voyage) return VtUIMode::WindowVoyExploreResultPopup().Get();
@@ -78,7 +78,7 @@ void Res_GoHabExpedition(CDUser& me, const GoHabExpeditionRes& res) {
     if (VtUIWindowAirBalloonMain* window = VtUIMode::WindowAirBalloonMain().IfShown()) window->UpdateInfo();
 }
 
-// Shows `words` if the season is over, since it may end while a crew is on its way. Other results go to `handler`.
+// Shows `words` if the season has ended just before the crew could set out. Other results go to `handler`.
 template <class RES>
 VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

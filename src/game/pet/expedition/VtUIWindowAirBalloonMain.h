@@ -29,7 +29,7 @@ public:
 
     // Set by the layout.
     Ref<Toggle> m_expeditionParty;
-    Ref<Node> m_noticeIcon;  // on the other tab
+    Ref<Node> m_noticeIcon;  // on the rewards' tab
     Ref<VtUILayoutScrollView> m_stateScrollView;
 
 private:
@@ -43,5 +43,5 @@ private:
     void OnTapped(VtUILayoutDrawItem& cell) override;
     void UpdateStarPetScrollView();
 
-    bool isStateOpen = false;  // the rewards' tab
+    bool isStateOpen = false;  // whether the rewards' tab is open
 };

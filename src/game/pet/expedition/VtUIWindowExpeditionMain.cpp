@@ -125,7 +125,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
     if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
-    // The list has a panel of its own, so nothing else can cover it.
+    // The list has a panel of its own, which is drawn over these parts, so it must be hidden.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
@@ -136,9 +136,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     CalculateExplorePoint();
     if (state != askedIn) CloseOldQuestion();
-    // Other players' last crews may have reached the shared goal.
+    // The season is asked for at its end, since other players' last crews may have reached the shared goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    // A server whose clock is a little behind still names the old season, and is asked again at its end.
+    // If the server's clock is behind, it answers with the old season. When that ends once more, it is asked again.
     const bool isEnd = expedition.isEndSeasonRewardTime();
     const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);

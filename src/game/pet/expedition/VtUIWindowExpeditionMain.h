@@ -100,7 +100,7 @@ private:
     void CloseOldQuestion();
 
     std::vector<int32_t> m_getRewardItemIds;  // the boxes
-    Ref<VtUIMessageBox> m_messageBox;         // the last question, which suits one state only
+    Ref<VtUIMessageBox> m_messageBox;         // the last question; closed when the state changes
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;
     int64_t ratedSecond = 0;  // seconds left in the season when the points were last computed

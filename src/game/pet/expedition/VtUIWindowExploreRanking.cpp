@@ -64,7 +64,7 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// The reward's text, which names its places. A reward for a single expedition has none, so the rank is shown.
+// The text of the player's reward, which says for which ranks it is. If it isn't for ranks, their own rank is shown.
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);
@@ -75,7 +75,7 @@ Text VtUIWindowExploreRanking::GetMyPlace() const {
 void VtUIWindowExploreRanking::UpdateSeasonState() {
     const CDExpedition& expedition = Expedition();
     const bool wasCounting = std::exchange(isCounting, expedition.isWaitingRewardTime());
-    // Crews that came home in that hour may have changed the player's place and reward.
+    // Crews that came home during the counting may have changed the player's place and reward.
     if (wasCounting && !isCounting) VtTask::Request(VtRequest::_GetRanking(kind));
     VtUtil::SetActive(m_receiveWidget.Get(), !isCounting);
     VtUtil::SetActive(m_timeWidget.Get(), isCounting);

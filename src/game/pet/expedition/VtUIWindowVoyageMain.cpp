@@ -82,7 +82,7 @@ VtUIWindowExpeditionMain::SeasonWords VtUIWindowVoyageMain::GetSeasonWords() con
 
 void VtUIWindowVoyageMain::OnShowBefore() {
     VtUIWindowExpeditionMain::OnShowBefore();
-    UpdateInfo();  // asks for the season if it is another by now
+    UpdateInfo();  // also asks for the next season if this one is over
     if (!CDVoyage::Get()->isEndSeasonRewardTime()) AskForSeason();
 }
 

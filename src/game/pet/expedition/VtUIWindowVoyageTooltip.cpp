@@ -48,7 +48,7 @@ void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vecto
     ShowWindow();
 }
 
-// The board takes the size of its lines, and then has to fit on the screen.
+// Gives the tooltip the size of its lines, and then moves it so that it fits on the screen.
 void VtUIWindowVoyageTooltipBuff::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     EventExecuteUpdateInfo();

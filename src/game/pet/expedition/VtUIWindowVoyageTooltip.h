@@ -19,7 +19,7 @@ public:
     Ref<Label> m_name;  // set by the layout
 
 private:
-    std::shared_ptr<CDAvatar> mPet;  // null while it is hidden
+    std::shared_ptr<CDAvatar> mPet;  // the sailor that the hint is about; null while the hint is hidden
 };
 
 class VtUIWindowVoyageTooltipBuff final : public VtUIWindowToolTip {

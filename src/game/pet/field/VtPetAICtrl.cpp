@@ -128,7 +128,7 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // If no path leads there, the pet has been put on the tile. If it was just crossing that tile, it stops there.
+    // Without a path, Move puts the pet on the tile. A pet that was just crossing that tile stops there.
     if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) StopMoveByPath();
 }
 
@@ -137,8 +137,8 @@ void VtPetAICtrl::OnPetMoveStart(VtObjectHandler& pet) {
     lastTime = 0;
 }
 
-// The path that was sent for the pet may end where somebody else stands; then it goes on to a free tile. If there is
-// none, it stays, or it would go from one taken tile to the next for ever.
+// The path that was sent for the pet may end where somebody else stands; then the pet goes on to a free tile. If there
+// is none, it stays; otherwise it would go from one taken tile to the next for ever.
 void VtPetAICtrl::OnPetMoveComplete(VtObjectHandler& pet) {
     Stand();
     const VtPetManager* pets = VtPetManager::Get();
@@ -196,7 +196,7 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
         return tiles->GetNearWalkableTileCoord(eVtWalkableKind::CharObject, coord, wanted.value_or(pet->MyCoord()),
                                                minRing, maxRing, rank);
     };
-    // The path is searched from the tile, since the search ends sooner where that is fenced in.
+    // The path is searched from the tile to the pet, since that ends sooner if the tile is fenced in.
     const auto isReached = [&](TileCoord tile) {
         VtWaypointMap path;
         return tiles->PathFinder().FindPath(eVtWalkableKind::CharObject, tile, pet->MyCoord(), path);
@@ -350,6 +350,6 @@ Routine VtPetAICtrl::Despawn(Ref<VtPetAICtrl> pet) {
     const Ref<VtObjectHandler> owner = pet->OwnerHandler;
     pet->m_Routine.Stop();
     co_await Seconds(FarewellSeconds);
-    // Meanwhile the pool may have lent it to another player.
+    // Meanwhile the pool may have lent the figure to another player.
     if (pet && pet->OwnerHandler == owner) pet->DespawnImmediate();
 }

@@ -1,5 +1,5 @@
-// Makes a pet follow its owner. It sits beside the pet's handler, which walks and animates. VtPetManager makes it
-// follow somebody and finds it by its owner.
+// Makes a pet follow its owner. The component is on the same object as the pet's handler, which walks and animates.
+// VtPetManager tells it whom to follow, and finds it by the owner.
 //
 // A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another
 // player in the square, along the path that their game has sent.
@@ -25,7 +25,7 @@ public:
     void OnOwnerMoveStart(VtObjectHandler& owner);
     void OnOwnerMoveComplete(VtObjectHandler& owner);
     void FollowToOnwer(FollowType followType);
-    // Puts the pet near the tile on which its owner has been put, or near its owner.
+    // Bring the pet near the tile on which its owner has been put, or near its owner.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
     // Moves the pet if furniture has been put on its tile, or if it is in the way of its owner, who got up from a seat.
@@ -36,10 +36,10 @@ public:
     // Owner and pet stay where they are, so that the player can care for the pet.
     void StopBoth();
 
-    // The pet's path to a tile near its owner's goal, for the other players; empty when there is none.
+    // Sets the pet's path to a tile near its owner's goal, and returns it for the other players. Empty without a path.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
-    // The path that another player's game has sent for their pet, and where they go themselves. A path that doesn't fit
-    // this field is dropped.
+    // Takes the path that another player's game has sent for their pet, and the place where they go themselves. A path
+    // that doesn't fit this field is dropped.
     void SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos);
 
     // Plays an animation, unless it is playing already.
@@ -77,8 +77,8 @@ private:
     bool IsOwnerMoving() const;
     // Whether a pet on this tile would stand in, right before or right behind its owner.
     bool IsTooClose(TileCoord coord) const;
-    // A free tile in the square rings round a tile: the one nearest to `wanted` or, without that, to the pet. If
-    // possible, nobody stands there, and the pet can walk to it.
+    // A walkable tile that is minRing to maxRing tiles away from `coord`: the one nearest to `wanted` or, without that,
+    // to the pet. If possible, one where nobody stands, and to which the pet can walk.
     std::optional<TileCoord> FindTileNear(TileCoord coord, int32_t minRing, int32_t maxRing,
                                           std::optional<TileCoord> wanted = std::nullopt) const;
     void PutOn(TileCoord coord);

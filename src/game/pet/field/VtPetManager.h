@@ -24,7 +24,7 @@ public:
     // Puts every pet near its owner again, once all players of a shared field are there.
     Routine InitPosition_Pet();
 
-    // The player's equipped pet, if there is one.
+    // Spawn or remove the player's equipped pet, if there is one.
     void SpawnMyPet();
     void DespawnMyPet();
     void SpawnFriendPet();
@@ -35,7 +35,7 @@ public:
     void DespawnAll();
     // The pet of a player, or null if none is here.
     VtPetAICtrl* GetPetAICtrl(const std::string& playerId) const;
-    // Whether the tile is taken by the asking pet's owner or by another pet.
+    // Whether the tile is taken by a pet other than the asking one, or by that other pet's owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
     // Shows the balloon over a pet that has found something. Only at home, and only over the equipped pet.

@@ -112,7 +112,7 @@ private:
     // Called at the end of both SetByDB: updates what follows from the record.
     void Refresh();
     void UpdatePetLv();
-    // Tells the pet on the field. One that has just become angry also stops exploring.
+    // Passes the pet's mood on to its figure on the field. A pet that has just become angry also stops exploring.
     void UpdateAngry();
 
     void OnExploreCompleteTimer();

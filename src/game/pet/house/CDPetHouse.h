@@ -49,7 +49,7 @@ public:
     std::shared_ptr<CDPet> GetEquipPet() const;
     // The pets that stay in the house, in the order in which they came.
     std::vector<std::shared_ptr<CDPet>> GetPetList() const;
-    // Appends the equipped pet if it shows an effect.
+    // Appends the id of the equipped pet if it gives its owner a visible effect.
     void GetEffectBuffPresetDataIDList(List<int32_t>& ids) const;
     // Marks pets as away with the hot-air balloon, or back.
     void UpdatePetTakePareHEState(const List<int64_t>& petUids, bool isTaking);

@@ -137,7 +137,7 @@ void OnResPassPetFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
     }
 }
 
-// The result shows the old look first.
+// The result's window opens before the record changes, since it shows the old look first.
 void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     const Pet pet = me.PetHouse->GetPet(petUid);
     VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);
@@ -202,7 +202,7 @@ Routine VtRequest::_GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCou
     req.foodItemCliCnt = itemCount;
     co_await _AskInAMoment<REQ_GIVE_FOOD>(req, OnSuccess(OnResGiveFood<GiveFoodRes>, petUid, foodItemId),
                                           OnSuccess(OnResGiveFood<RES_GIVE_FOOD>, petUid, foodItemId));
-    // After a refusal the food is in the list again.
+    // Refreshes the list of food, since the player still has the food after a refusal.
     if (VtUIWindowPetCare* care = VtUIMode::WindowPetCare().IfShown()) care->OnEndGiveFood();
 }
 

@@ -7,7 +7,7 @@
 class CDPet;
 class VtUIChildWidgetAlign;
 
-// Flags for the menu's buttons, and the sets that its callers use. The information is always there.
+// Flags for the menu's buttons, and the sets that its callers use. The button for the pet's details is always there.
 enum class eVtUIPetTooltipOption : int32_t {
     Info = 1,
     Protection = 2,  // lock and unlock

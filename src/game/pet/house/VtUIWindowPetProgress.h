@@ -1,4 +1,4 @@
-// Floats over the player's pet while it is cared for: how long it still explores, or that it is angry.
+// Floats over the player's pet while it is cared for, and shows how long it still explores, or that it is angry.
 #pragma once
 
 #include "game/field/camera/VtUIWindowFieldPos.h"

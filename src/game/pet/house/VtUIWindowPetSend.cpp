@@ -26,7 +26,7 @@ namespace {
 
 int32_t ItemAt(const List<int32_t>& itemIds, size_t index) { return index < itemIds.size() ? itemIds[index] : -1; }
 
-// An icon for each item that the list has.
+// Shows an icon for each item in the list.
 void ShowItems(const List<Ref<VtUIItemIcon>>& icons, const List<int32_t>& itemIds) {
     for (size_t i = 0; i < icons.size(); ++i)
         if (icons[i] && i < itemIds.size()) icons[i]->SetItem(itemIds[i], nullptr);

@@ -1,5 +1,5 @@
-// A pet food that the player owns, in the lists of the pet's care and of the catching game. It is dragged onto the pet,
-// and tells on a tap what it does.
+// A pet food that the player owns, in the lists of the pet's care and of the catching game. The player drags it onto
+// the pet or the ground, or taps it to see what it does.
 #pragma once
 
 #include "data/store/Row.h"
@@ -12,7 +12,7 @@ enum class eVtIndicatorOption : int32_t;
 enum class eVtUITooltipOption : int32_t;
 struct DBC_ItemData;
 
-// What a food is for, as PetFoodType says. Most foods are for catching and for feeding.
+// What a food is for, as PetFoodType says. Default foods are for both catching and feeding.
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
 // The foods in the player's bag for catching, or for feeding, in the bag's order.

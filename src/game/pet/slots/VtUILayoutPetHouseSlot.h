@@ -12,7 +12,7 @@ class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
-// Says that pets are on a trip with the balloon, or back from one and not yet welcomed. The player may go there.
+// Says that pets are on a trip with the balloon, or back from one and not yet welcomed, and offers to go there.
 void OfferWayToBalloon();
 
 class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {

@@ -35,7 +35,7 @@
 
 namespace {
 
-// The message that a friend has no messenger account. It stands here since the tables have no text for it.
+// Says that a friend has no messenger account. The text stands here since the tables have none for this.
 const char* NoMessengerAccount() {
     switch (VtLanguage::CurrentLanguage) {
         case VtLanguage::_Eng:
@@ -47,7 +47,7 @@ const char* NoMessengerAccount() {
     }
 }
 
-// Notes when a friend was last written to, so that they aren't bothered again for a while.
+// Notes when the player last wrote to a friend, so that the friend isn't bothered again for a while.
 RoutineHandle SaveMessageTime(eEtcDataType kind, const std::string& uuid, Date time) {
     return VtNetworkEtcData::RequestSetEtcData(kind, uuid, EtcDataFormat::WriteDate(time));
 }

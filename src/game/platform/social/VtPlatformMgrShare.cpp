@@ -42,7 +42,7 @@ Text GetPromotionName(eOrrinShareType kind) {
 
 }  // namespace
 
-// The platform has no call that takes badges and posts, so what is put together here stays in the game.
+// The platform has no call for badges and posts, so the next functions send nothing.
 
 void VtPlatformMgr::PostBadge(const std::string&, const std::string&, const std::string&) { Start(PostBadgeProcess()); }
 

@@ -1,5 +1,5 @@
-// The player's achievements and titles. The server counts them; only those for a collection book are advanced here,
-// from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
+// The player's achievements and titles. The server counts their progress, except for collection books: that is counted
+// here, from the items that the player has collected. Each claimed achievement brings a title; the player can wear one.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,7 +15,7 @@ struct VtDBAchievementInfo;
 struct CDAchievementStepInfo {
     int32_t StepId = 0;
     int64_t ProgressValue = 0;
-    bool IsComplete = false;  // nothing is left to do; on a server the reward has been claimed, too
+    bool IsComplete = false;  // the goal is reached; on a server only true once the reward is claimed
 };
 
 struct CDAchievementInfo {
@@ -33,7 +33,7 @@ struct CDAchievementInfo {
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
 };
 
-// All achievements by id. The countdown runs until the first limited one ends.
+// All achievements by id. The countdown runs until the next one with a limited time ends.
 class CDAchievement final : public CDTimer {
     CLASS_TYPE(CDAchievement)
 
@@ -45,7 +45,7 @@ public:
     // Take all achievements, from a request's reply or a push.
     void SetByNimbo(const GetAchievementRes& res);
     void SetByNimbo(const UserAchievementInfo& userAchievementInfo);
-    // Applies the changes that a reply reports, and announces what has been reached.
+    // Applies the changes that a reply reports, and with needAlarm announces what has been reached.
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
     // Keeps the periods of the limited achievements, which the login brings.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }

@@ -65,7 +65,7 @@ void OnResGetAchievementMap_CheckCollection(CDUser& me, const GetAchievementRes&
 void OnResUserCollectionBookItems(CDUser& me, const GetUserCollectionBookItemRes& res, bool isLogin) {
     const bool hasItems = !res.userCollectionBookItems.IsNone();
     if (hasItems) me.SetUserCollectionItemData(res.userCollectionBookItems);
-    // Counts all again during play, too: new items are counted in the bag, but some were bought right onto the field.
+    // During play, too: only items that came into the bag have been counted, not those bought right onto the field.
     if (isLogin || hasItems) me.InitTotalCollectionItem();
     VtUIWindowGuideBookMain* book = isLogin ? nullptr : VtUIMode::WindowGuideBookMain().IfShown();
     if (book) book->OnResGetUserCollectionBookItems();
@@ -76,7 +76,7 @@ void ReportFailure(int32_t achieveId, Ref_CmdResult cmdResult) {
     VtUtil::Crash_Exception("OnResAchieveComplete Fail", NameOf(cmdResult), 2);
 }
 
-// The reward is the player's at once; the popup shows it, and what follows waits for the popup.
+// The player has the reward already. The popup shows it, and a new zone or level is shown after the popup.
 void ShowClaimed(CDUser& me, int32_t achieveId, FinishedQuest& done) {
     me.Achievement->SetRewarded(achieveId);
     VtUIWindowAchieveCompletePopup* popup = VtUIMode::WindowAchievementResult();
@@ -176,7 +176,7 @@ Routine VtRequest::Req_UseAchieveTitle(int32_t achieveID) {
         req.Text_Title = VtUtil::GetTitle(achieveID);
         co_await VtNetwork::Request(req, OnSuccess(Res_UseAchieveTitle));
     }
-    // Needed after a refusal, too, since the tapped row shows the title as worn already.
+    // Also corrects the row after a refusal: since the tap, it has shown the title as worn.
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain().IfShown())
         window->EventExecuteTitleButtonChange();
 }

@@ -7,9 +7,9 @@ enum class Type_GoogleAchieveSteptype : int32_t;
 
 namespace VtRequest {
 
-// Asks for all achievements. At the start of play (needCheckCollection) it asks for the collected items after them.
+// Asks for all achievements, and with needCheckCollection, at the start of play, for the collected items, too.
 Routine GetAchievementMap(bool needCheckCollection);
-// Asks for all achievements for the guide book, which then announces what its collections have reached.
+// Asks for all achievements when the guide book opens, and announces what its collections have reached.
 Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
 

@@ -1,5 +1,5 @@
 // An achievement in the list, with its progress and reward. Once it is reached, a button claims the reward. A secret
-// one only tells that it exists. A limited one counts down its last hour.
+// one only tells that it exists until it is reached. A limited one shows how much time is left.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -15,7 +15,7 @@ public:
     void OnClick();
 
     // Set by the layout.
-    float ObtainDelay = 3;  // how long it stays, in seconds
+    float ObtainDelay = 3;  // seconds from one announcement to the next
     Ref<Sprite> Sprite_Medal;
     Ref<Label> Label_name, Label_des;
 };

@@ -51,7 +51,7 @@ Infos ListShown(const CDAchievement& achievements, bool isRewarded, const VtAchi
     return shown;
 }
 
-// Puts what can be claimed first, then what is under way (the nearest to its goal first), not begun, and secret.
+// Orders them: what can be claimed, what is under way (the nearest to its goal first), what isn't begun, and secrets.
 void SortByProgress(Infos& achievements) {
     std::ranges::stable_sort(achievements, {}, [](const auto& info) {
         if (info->IsEnableComplete) return std::pair(0, 0.0f);
@@ -191,7 +191,7 @@ bool VtUIWindowAchievement::CheckPrecedeAchieve(const CDAchievementInfo& info) {
     return before && before->StepInfo.IsComplete;
 }
 
-// Fills the lists again if a filter has changed. Its first value is no change, since that would lose the highlight.
+// The filters also call this when none has changed. Then the lists stay, so that the highlight isn't lost.
 void VtUIWindowAchievement::Refresh() {
     const bool isChange = shownKinds != std::array{Filter_Achievement.ShownKinds(), Filter_Title.ShownKinds()};
     if (isChange) UpdateAchieveList();

@@ -14,7 +14,7 @@ struct CDAchievementInfo;
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;
-    // Shows one kind alone; collections for an unknown one.
+    // Shows only this kind. Max, which stands for an unknown achievement, shows the collections.
     void SetShortCut(Type_AchieveFilterType type);
     void ShowAll();
 
@@ -34,7 +34,7 @@ public:
     // Opens the window and points out an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);
 
-    void UpdateAchieveList();  // while it is shown
+    void UpdateAchieveList();  // if the window is shown
     // Shows which title is worn.
     void EventExecuteTitleButtonChange();
     void SetAchieveComplete(int32_t id);

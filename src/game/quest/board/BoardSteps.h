@@ -11,7 +11,7 @@ namespace BoardSteps {
 // What the board on screen didn't know yet: a new day has replaced its requests, or somebody else was faster.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
-    bool isUnsure = false;  // no answer came, so the board may have changed; after a payment all is loaded again anyway
+    bool isUnsure = false;  // no answer came; false for a paid request, after which the game reloads everything anyway
 };
 using SharedNews = std::shared_ptr<News>;
 
@@ -31,7 +31,7 @@ VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
 Routine TellNews(SharedNews news);
 
 Routine LoadBoard();
-// The players in the square's channel, while the player is there.
+// The other players in the square's channel; empty on any other field.
 List<Text> GetSquarePlayerIds();
 
 }  // namespace BoardSteps

@@ -32,7 +32,7 @@ public:
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The cash that ends the wait now.
     int32_t GetResetCoolTimePrice() const;
-    // What the guest says on arrival, and does there. Null for one who has nothing to say.
+    // What a guest says and does at the dish, chosen at random. Null for one who has nothing to say.
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:

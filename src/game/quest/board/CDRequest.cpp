@@ -138,8 +138,8 @@ bool CDRequest::IsPossibleGiveUpRequest() const {
            std::ranges::any_of(GetRequests(eRequestType::Npc), IsOpen);
 }
 
-// The reload waits a moment, since the queue would drop its request while a reply is being applied. It has a name of
-// its own in the queue, since a player who opens the board or taps a slot meanwhile asks for the same list.
+// The queue drops a request if it has one of the same name. The reload has a name of its own, so that it never gets the
+// player's request for the list dropped, and ALLOW_SAME_NAME keeps it from being dropped itself.
 void CDRequest::ReloadSoon(bool hasJustEnded) {
     if (hasJustEnded) reloadPause = {};
     if (reload.RealRemainSeconds() > 0) return;

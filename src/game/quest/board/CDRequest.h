@@ -1,6 +1,6 @@
 // The request board: what the player, other players and villagers ask for, and the hours in which villagers pay more.
-// Replies and pushes fill it. The windows show it, and so does the board on the field, which has a note for each of the
-// first six requests.
+// Replies and pushes fill it. The windows show it, and so does the board on the field, with up to six notes for what
+// others ask for.
 #pragma once
 
 #include "game/player/CDCompleteCallbackTimer.h"
@@ -24,7 +24,7 @@ public:
 
     // The requests of one kind, on a server or in the developer mode. Those of other players include the square's.
     Items GetRequests(eRequestType type) const;
-    // What hangs on the board of the current field: in a friend's home that friend's requests alone.
+    // What other players ask for on the current field's board: in a friend's home only what that friend asks for.
     Items GetFriendRequests() const;
 
     // Replaces each kind of requests for which a list is given.
@@ -90,7 +90,7 @@ public:
 
     // The event (CDRequestEvent.cpp)
 
-    // Takes the running or the next event; none ends it.
+    // Takes the event that is running or comes next. An empty box ends the last one.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     // Brings the open windows up to date after the event has begun or ended.
     void ShowEvent() const;
@@ -120,6 +120,6 @@ private:
     Dict<Text, std::shared_ptr<NimboFriendInfo>> NimboSquareUserInfos;  // by player id
     Box<RequestBoardHotTime> event;
     CDCompleteCallbackTimer EventTimer, reload;
-    CDUpdateTimer UpdateTimer;  // until the device has a new board
+    CDUpdateTimer UpdateTimer;  // until the developer mode makes a new board
     Pause eventPause, reloadPause;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::array inOrder{0, 1, 2, 3, 4, 5}, mirrored{2, 1, 0, 5, 4, 3};  // both rows of three
+constexpr std::array inOrder{0, 1, 2, 3, 4, 5}, mirrored{2, 1, 0, 5, 4, 3};  // the notes hang in two rows of three
 
 // The looks of a note, in the order in which the board shows them.
 constexpr const char* notes[] = {"so_state03_stand01", "so_state02_stand01", "so_state04_stand01"};

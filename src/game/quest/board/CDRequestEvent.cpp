@@ -34,8 +34,8 @@ void CDRequest::SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime) {
     AwaitEventChange();
 }
 
-// Sets a timer for the event's beginning or end. Once it is over, the server is asked for the next one, again and
-// again, since it may need a moment to name one.
+// Updates whether the event runs, and sets a timer for its beginning or end. After the end, this asks the server for
+// the next event, repeatedly, since the server may need a moment to choose one.
 void CDRequest::AwaitEventChange() {
     const double untilStart = event ? SecondsUntil(event->startTime) : 0;
     const double untilEnd = event ? SecondsUntil(event->endTime) : 0;

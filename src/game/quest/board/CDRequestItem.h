@@ -23,7 +23,7 @@ class CDRequestItem final : public CDTimer {
 public:
     CDRequestItem(const UserPlayerRequest& request, eRequestType type, std::shared_ptr<NimboFriendInfo> requester,
                   eRequestPlaceType placeType);
-    // Without a row in its table, the villager's request has the type None, and nobody shows it.
+    // Without a row in its table, the villager's request has the type None, and isn't shown.
     explicit CDRequestItem(const UserNpcRequest& request);
     CDRequestItem(const VtDBRequestItem& request, eRequestType type, std::shared_ptr<VtFriendInfo> requester);
 
@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // false while the timer starts, since the wait may be over already
+    bool isCounting = false;  // true once the timer runs: then its end means that the wait has just ended
 };

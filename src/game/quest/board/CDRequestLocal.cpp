@@ -13,7 +13,7 @@ void CDRequest::SetByDB(const VtDBRequest& dbRequest) {
     SetRequestItems(stored);
 }
 
-// Takes the stored board. Without items it hasn't been made yet. A friend's request needs the friend's record.
+// Takes the stored board, unless it has no items yet. A friend's request is left out if the friend's record is missing.
 void CDRequest::SetRequestItems(const RES_REQUEST_LIST& res) {
     if (!res.dbRequest) return;
     UpdateTimer.SetUpdateTimer(

@@ -36,7 +36,7 @@ void ShowBoard() {
 template <class RES>
 void SetLists(const RES& res) {
     CDRequest& board = *CDRequest::Get();
-    board.SetNimboEvent(res.currentHotTime);  // first, since it shortens the waits
+    board.SetNimboEvent(res.currentHotTime);  // first, since the event shortens the waits
     board.SetNimboMyRequests(res.myRequests, res.friendRequests, res.npcRequests);
     if constexpr (requires { res.squarePlayerInfo; })
         board.SetNimboSquareRequests(res.squarePlayerInfo, res.squarePlayerRequests);
@@ -81,7 +81,7 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
         info->UpdateByShareTimeLine(requestId, now);
 }
 
-// The next event may have begun already, when it follows the last one directly.
+// Shows the next event at once if it is running already, as it is when it follows the last one directly.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
     if (!res.currentHotTime) return;  // a reload of the board may have brought it meanwhile
     CDRequest& board = *CDRequest::Get();

@@ -1,4 +1,4 @@
-// The request board's requests. Queue them with VtTask::Request. The windows check limits and balances first.
+// Server requests about the request board. Queue them with VtTask::Request. Windows check limits and balances first.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -17,14 +17,14 @@ Routine _SetShareTimeUserPlayerRequest(std::string requestId);
 
 // Others' requests (VtRequestBoardOthers.cpp)
 
-// Opens a player's request together with that player's looks.
+// Loads a player's profile, and shows their request with their avatar.
 Routine _GetProfile_RequestInfo(std::shared_ptr<CDRequestItem> item);
 // Hands over what is asked for.
 Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
 // Declines somebody's request, or takes back the player's own.
 Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
-// Ends the wait for cash, or replaces a request that somebody else has fulfilled.
+// With useCash, pays to end a request's wait; otherwise replaces a request that somebody else has fulfilled.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
 // Takes what the player has asked for, in the developer mode. On a server it comes by mail.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);

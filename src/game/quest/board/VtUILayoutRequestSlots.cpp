@@ -144,7 +144,7 @@ void VtUILayoutRequestBaseSlot::OnDrawItemClick() {
         OnClickRequestSlot(data->cdRequestItem);
 }
 
-// Ends a request's waiting time, for a price. If that has just ended by itself, it costs nothing.
+// Ends a request's waiting time, for a price. If the time is up already, only loads the board again.
 void VtUILayoutRequestBaseSlot::_Pass_WaitTime_Request(const std::shared_ptr<CDRequestItem>& request) {
     const auto isWaiting = [request] { return request->RealRemainSeconds() > 0; };
     const auto pass = [request] { VtTask::Request(VtRequest::_Reset_Request(request, true)); };

@@ -17,7 +17,7 @@ enum class eVtIndicatorOption : int32_t;
 // Shows "held/asked" in colours, or for the player's own request only how many are asked for. The mark shows that the
 // event has lowered this count.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
-// Shows the villager who asks, in one of the poses for it.
+// Shows the villager who asks, in one of the request's poses.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
 // Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards, ready to fly from
 // there.

@@ -50,7 +50,7 @@ void VtUIWindowRequest::OnShowBefore() {
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
 
-// Starts the board's tutorial once nothing covers the board.
+// Opens the details of a new request. Starts the board's tutorial, unless another window is about to cover the board.
 void VtUIWindowRequest::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     const bool isCovered = IsOpenGetItem || IsOpenRequestInfoWindow;
@@ -120,7 +120,7 @@ void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
     SetByUpdateList(true);
 }
 
-// Lists the requests. On the square, those of the players there come first, elsewhere those of villagers.
+// Lists the requests. Those of other players come before those of villagers on the square, and after them elsewhere.
 void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
     CDRequest::Get()->SetSkinByFieldType();
     SetContext(CDRequest::Get());

@@ -29,8 +29,8 @@ public:
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it, or opens the selection if there
-    // are none.
+    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it, or if the player has none, opens
+    // the selection of an item to ask for.
     void SetFocusIndicator(eVtIndicatorOption option);
     void CheckFocusIndicator();
     // Opens the selection, if the board was opened to ask for an item.
@@ -47,7 +47,7 @@ public:
     // Set before the board is opened to ask for an item.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
-    bool IsOpenRequestInfoWindow = false;  // the details come back once the board shows
+    bool IsOpenRequestInfoWindow = false;  // the details of a new request open once the board shows
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> RequestLayout;

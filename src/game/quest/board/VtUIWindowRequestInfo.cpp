@@ -154,7 +154,7 @@ void VtUIWindowRequestInfo::UpdateButtons() {
     info.SetShareButton(request.UserRequest ? request.UserRequest->shareTime : 0);
 }
 
-// Hides the buttons while somebody says thank you, since there is nothing left to bring or to decline.
+// Hides the buttons and the count while somebody says thank you, since there is nothing left to bring or to decline.
 void VtUIWindowRequestInfo::HideButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     info.SetIsShowAcceptButton(false);

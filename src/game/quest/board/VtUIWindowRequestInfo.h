@@ -65,7 +65,7 @@ public:
 
     // The shown rewards, ready to fly from where they are. Call it before the reply is applied.
     RewardFlight TakeRewards() const;
-    // The thanks last two seconds. Then the board shows what is left, and a new level is announced.
+    // The thanks last a second or two. Then the board shows what is left, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
 
     void UpdateUIByItemChange();
@@ -84,7 +84,7 @@ public:
     void OnButton_RequestReceive();
     void OnButton_RequestGiveUp();
     void OnButton_ShowGetItemInfo();
-    // Says the villager's line, and after two seconds leaves it to a small balloon that repeats it.
+    // Shows the villager's line for two seconds, and then a small balloon. A tap on that repeats the line.
     void OnButton_NpcDialogueSelfDisable();
     void OnButton_Share();
     void OnButton_Share_Disable();

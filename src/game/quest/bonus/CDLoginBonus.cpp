@@ -24,7 +24,7 @@ DESCRIBE_EMPTY(CDLoginBonus, Context)
 
 namespace {
 
-// Each bonus waits for the previous window to close. So they run outside the queue, in which requests must go on.
+// Shows them outside the queue: each waits until the previous window is closed, and requests must go on meanwhile.
 Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
@@ -34,7 +34,7 @@ Routine CheckIn() {
     VtTask::StartRoutine(ShowOtherBonuses());
 }
 
-// Waits until the windows of a quest's result and a new level are closed. On another screen, the check-in stays due.
+// Checks in once the windows of a quest's result and a new level are closed. On another screen, the check-in stays due.
 Routine CheckInAgain() {
     while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
         co_await NextFrame();
@@ -85,7 +85,7 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// The device begins its days at midnight. A login may have stopped all timers, so the same time is set again.
+// Days begin at midnight. Clears the old end, since a timer that a login has stopped would ignore the same end.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {

@@ -20,14 +20,14 @@ public:
 
     ~CDLoginBonus() override;
 
-    // Apply a check-in. When it has brought a reward, its window opens.
+    // Apply a check-in. If it has brought a reward, the bonus's window opens.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     void SetByClient(const RES_LOGINBONUS& res);  // the developer mode's
 
     // Tells the player when the device's tables aren't of the server's version.
     static void MasterDataVersionCheck();
 
-    // Checks in again when the screen next returns to the home, if dailyReset is set.
+    // From now on, checks in again whenever the screen returns to the home and dailyReset is set.
     void SetEventCallback();
     bool dailyReset = false;  // a new day has begun, or the tutorial has put the check-in off
 

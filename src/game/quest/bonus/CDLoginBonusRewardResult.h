@@ -8,7 +8,7 @@ enum class Ref_UIString : int32_t;
 struct CDLoginBonusRewardResult {
     static constexpr int32_t NoDay = -1;
 
-    // Granted by a login bonus. An item is shown under its own name, if it has one.
+    // Granted by a login bonus. If the item is in the tables, its name replaces the description.
     CDLoginBonusRewardResult(int32_t day, int32_t itemId, int32_t amount, const Text& description);
     CDLoginBonusRewardResult(int32_t itemId, int32_t amount, const Text& description, Ref_UIString message);
 

@@ -10,7 +10,7 @@
 // The last claim of a kind, or null.
 const UserPromotionHistory* FindClaim(const List<UserPromotionHistory>& claims,
                                       PromotionMaster::PromotionType promotionType);
-// Which day of the loop a claim was for. The first one is 0.
+// Which day of the repeating table of rewards a claim was for; 0 for the first.
 std::optional<int32_t> ReadLoopDay(const UserPromotionHistory& claim);
 // The reward's title in the player's language.
 Text GetTitle(const PromotionReward& reward);

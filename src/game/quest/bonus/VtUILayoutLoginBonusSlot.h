@@ -24,7 +24,7 @@ public:
     void SetData(const RewardSlotData& data);
     // Plays the effect of receiving the day's reward.
     void Receive();
-    // Removes the model of a piece of furniture.
+    // Clears the icon, which may hold the model of a piece of furniture.
     void Clear();
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

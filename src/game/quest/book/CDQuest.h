@@ -26,7 +26,7 @@ public:
     // Replaces all quests. The second form is the developer mode's.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
-    // Sets the times in which periodic quests are open.
+    // Sets when periodic quests end.
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
 
     // Apply the changes that a reply or a push reports. New and newly finished quests are announced in the HUD's list.
@@ -43,7 +43,7 @@ public:
     // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward is only marked
     // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown.
     bool RemoveQuest(int32_t questId);
-    // Removes a group whose extra reward was taken, with its quests.
+    // Removes a group with its quests, since its extra reward was taken or its time is up.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
     // Called when the HUD's list has played the announcement.
@@ -58,7 +58,7 @@ public:
         return m_QuestRewardExtraDict;
     }
 
-    // The step whose shortcut was taken last; crafting and the square help with it. Null once the quest has gone.
+    // The step whose shortcut was taken last. Crafting and the square show what it needs. Null once the quest has gone.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
     // How many of an item that step needs; 0 for any other item.
@@ -71,8 +71,8 @@ public:
     OBSERVABLE(bool, IsTagNew, false)
     OBSERVABLE(bool, IsTagClear, false)
 
-    // The group of a returning player, or 0: whether something in it can be finished or claimed, its icon in the HUD,
-    // and the time that is left.
+    // A returning player's group (0 for none), whether something in it can be finished or claimed, whether the HUD
+    // shows its icon, and the time that is left.
     OBSERVABLE(int32_t, RetentionQuestRewGroupId, 0)
     OBSERVABLE(bool, IsRetentionTagClear, false)
     OBSERVABLE(bool, QuestRetentionIconShow, false)

@@ -44,7 +44,7 @@ void CDQuestInfo::SetByDB(const PeriodicEvent& period) {
     endLimitTime = period.endTime;
 }
 
-// The tables' times are the server's own, except in the developer mode, where they are Korean.
+// The table's times are UTC on a server, but Korean in the developer mode.
 void CDQuestInfo::SetLimit(const DBC_QuestInfoTable& row) {
     const std::optional<Date> start = Date::Parse(row.LimitTimeStart), end = Date::Parse(row.LimitTimeEnd);
     if (!start || !end) return;

@@ -34,7 +34,7 @@ int64_t CDQuest::MaxRetentionQuestLimitTime() {
     return std::min(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME(), Date::Max().ToUnixMilliseconds());
 }
 
-// The group that ends first; among those without an end the one that came first.
+// Finds the group that ends first, and its end. Among groups without an end, the one that came first counts.
 std::shared_ptr<CDQuestRewardExtra> CDQuest::FindRetentionGroup(int64_t& endTime) const {
     std::shared_ptr<CDQuestRewardExtra> found;
     endTime = MaxRetentionQuestLimitTime();

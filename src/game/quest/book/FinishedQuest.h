@@ -1,6 +1,6 @@
 // A finished quest, or another goal whose reward was taken, on its way through its windows: the handed-in items, the
 // result with its rewards, an opened zone and a new level, one after the other. The player has everything already; the
-// HUD's numbers wait for the icons.
+// HUD's numbers wait until the rewards' icons have flown there.
 #pragma once
 
 #include "core/state/ScreenLock.h"
@@ -18,7 +18,7 @@ struct VtPacketQuestRewardInfo;
 struct FinishedQuest {
     // Applies rewards to the player, and holds the HUD's numbers.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // Takes the rewards of the developer mode's reply. The caller applies them to the player.
+    // Takes the rewards of the developer mode's reply. The caller applies them, except friendship with villagers.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Fills a row of a window or of a cell, and has the gains fly from there, except what had no room in the bag and

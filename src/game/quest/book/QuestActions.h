@@ -19,8 +19,8 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// Leads to where a kind of step is done. For steps about items, the caller shows the places. True if the game leaves
-// the shown window for it.
+// A step that OpenPlace leads to. If the step is about items, OpenPlace has the caller show where they are. It returns
+// true if the game leaves the shown window.
 struct StepPlace {
     Ref_StepType kind;
     int32_t subject;

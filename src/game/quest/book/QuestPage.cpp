@@ -38,7 +38,7 @@
 
 namespace {
 
-// A step's picture: a sprite, a villager's face, or an item with its coloured layers.
+// A step's picture: a sprite or a villager's face.
 struct StepIcon {
     Type_AtlasType atlas = Type_AtlasType::ICONATLAS;
     std::string name;

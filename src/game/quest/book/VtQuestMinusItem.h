@@ -20,6 +20,6 @@ public:
     Ref<VtUIItemIcon> itemicon;
     Ref<VtUITweenAnimPlayer> tweenPlayer;
     Ref<Label> lacount;
-    Ref<Sprite> spriteTemp;  // behind a field object
+    Ref<Sprite> spriteTemp;  // shown behind an item that is a field object
     float WaitTime = 0.5f;   // until the quest goes on
 };

@@ -12,7 +12,7 @@ namespace VtRequest {
 Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
 // Finishes one step for its price.
 Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);
-// Finishes a quest. Shows what was handed in and what it has brought, then the zone and the level that it has opened.
+// Finishes a quest. Shows what was handed in and what the quest has brought, then a new zone or level, if any.
 Routine _CompleteFinishQuestReq(int32_t QuestID);
 // Marks a quest as read, if it is new.
 Routine _ReadQuestReq(int32_t QuestID);

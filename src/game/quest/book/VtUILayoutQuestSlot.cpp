@@ -129,7 +129,7 @@ void VtUILayoutQuestSlot::OnDespawnedDrawItem() {
     VtUILayoutDrawItem::OnDespawnedDrawItem();
     CancelCalls(Countdown);
     if (!ObjectHandler) return;
-    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // a pool reuses it
+    if (VtSkelAnimControl* villager = ObjectHandler->SkelAnimControl()) villager->SetPause(false);  // for its next use
     ObjectHandler->DespawnObject(false);
 }
 

@@ -1,5 +1,5 @@
-// A row of the HUD's list of quests. It counts down the last hour of a quest with a limit, and removes a quest that has
-// run out unless it can be finished.
+// A row of the HUD's list of quests. It shows how much time a quest with a limit has left, and removes the quest when
+// the time is up, unless it can be finished.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -33,13 +33,13 @@ public:
     void OnClickUserEmotion4() { SetUserEmotion(4); }
     void OnClickUserEmotion5() { SetUserEmotion(5); }
 
-    // Set by the layout. What belongs to the villagers has three places.
+    // Set by the layout. The villagers' lists have an entry for each of the three places.
     Ref<VtObjectHandler> ObjectHandlerMe;
     List<Ref<VtObjectHandler>> ObjectHandlerNpc;
     List<Ref<PositionTween>> TweenPositionNpc;
     List<Ref<VtUITweenAnimPlayer>> NpcDialogue;
     float NpcMoveTime = 0.6f;      // seconds that a villager walks in or out
-    float NpcMoveDistance = -600;  // how far beside their place the villagers come in
+    float NpcMoveDistance = -600;  // where villagers come in, beside their place
     Ref<Picture> BgTexture;
 
 private:

@@ -19,10 +19,10 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // Opens a quest, with its cut scene first if it is new and has one. None for a quest that isn't in the book.
+    // Opens a quest, with its cut scene first if it is new and has one. Returns None for one that isn't in the book.
     eSetQuestInfoResult SetQuestInfo(int32_t QuestID);
     void SetQuestInfo(const std::shared_ptr<CDQuestInfo>& QuestInfo);
-    void UpdateQuestInfo();  // while it is shown
+    void UpdateQuestInfo();  // if the window is shown
     int32_t QuestID() const { return mQuestID; }
 
     void OnClickShortCut1() { SetShortCut(0); }

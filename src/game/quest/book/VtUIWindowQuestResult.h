@@ -12,7 +12,7 @@ class VtUIWindowQuestResult final : public RewardWindow {
     CLASS_TYPE(VtUIWindowQuestResult)
 
 public:
-    // Opens the window, and takes over the rewards' flight.
+    // Opens the window. The rewards fly to the HUD when it closes.
     void SetQuestInfo(FinishedQuest& done);
     void OnHideAfter() override;
 

@@ -28,12 +28,12 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    void UpdateQuestList();  // while it is shown
+    void UpdateQuestList();  // if the window is shown
     void OnClickRewardComplete();
     // Whether the group can still be played.
     bool IsOpen() const;
 
-    // The finished quest's items fly off their steps, and its rewards from its row.
+    // Let the handed-in items fly off a quest's steps, which takes the returned seconds, and its rewards off its row.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
     // How many of an item are needed by the step whose shortcut was taken last.

@@ -10,7 +10,7 @@ class VtUIWindowQuestRetentionResult final : public RewardWindow {
     CLASS_TYPE(VtUIWindowQuestRetentionResult)
 
 public:
-    // Opens the window, and takes over the rewards' flight.
+    // Opens the window. The rewards fly to the HUD when it closes.
     void SetQuestRewardExtra(FinishedQuest& done);
 
     // Set by the layout.

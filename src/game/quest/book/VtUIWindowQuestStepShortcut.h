@@ -17,7 +17,7 @@ class VtUIWindowQuestStepShortcut final : public VtUIWindow {
 public:
     void OnShowAfter() override;
 
-    // Opens the window from a page of the quest book, and hides the page's villager.
+    // For a page of the quest book. If the player is taken to a place at once, the quest's villager leaves.
     void OpenStepShortCut(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Retention(const CDQuestStepInfo& StepInfo, const CDQuestStep& Step);
     void OpenStepShortCut_Mission(const DBC_DailyMissionInfoTable& mission, Type_ShortcutType shortCutType,

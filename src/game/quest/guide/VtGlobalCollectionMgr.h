@@ -1,4 +1,4 @@
-// Holds the small pictures of the field, which windows can show as icons.
+// Holds the field's small sprites, which windows can show as icons.
 #pragma once
 
 #include "game/sound/BundledSingleton.h"

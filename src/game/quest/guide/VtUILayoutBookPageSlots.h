@@ -49,7 +49,7 @@ public:
     Ref<Label> TargetLabel;  // how much the achievement asks for
 };
 
-// A story to finish or an item to own, before the villager can be met.
+// A quest to finish or an item to own, before the player can meet the villager.
 class VtUILayoutGuideBookLockSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutGuideBookLockSlot)
 

@@ -1,4 +1,4 @@
-// Tells how to meet a villager: which stories to finish, or what to own.
+// Tells how to meet a villager: which quests to finish, or what to own.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -1,5 +1,5 @@
-// The missions of the day: what can be claimed first, then what is open, then what is done. A mission's row leads to
-// the place where it is done. When all rewards are taken, the day's own waits at the bottom.
+// The missions of the day: first those whose reward can be claimed, then the open ones, then the finished ones. A
+// mission's row leads to where it is done. When all rewards are taken, the day's own waits at the bottom.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -19,7 +19,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    void Refresh();  // while it is shown
+    void Refresh();  // if the window is shown
     // Whether the day pays more, since the player is new or has come back.
     static bool IsReturning();
     // Called when the reward of a mission has been claimed. It flies off the mission's row.

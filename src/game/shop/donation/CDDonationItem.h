@@ -21,7 +21,7 @@ public:
     void SetDonateSameItem();
     void SetDonateEmpty() { SetDonateItem(nullptr); }
     void SetItemCount(int32_t count);
-    // Whether the player can take all badges for the chosen pieces.
+    // Whether the player can take all, some or none of the badges for the chosen pieces.
     eMaxBadgeType IsMaxBadge() const;
 
     Candidate m_data;  // null while nothing is chosen
@@ -36,7 +36,7 @@ public:
     OBSERVABLE_AS(int32_t, BadgeReward, BadgeProperty, 0)  // for one piece
     OBSERVABLE(int32_t, TotalBadge, 0)
 
-    // The fee of the swap machines. The guild charges none, so nothing shows or checks it.
+    // The fee that the exchange machine would charge. The guild charges none, so nothing shows or checks these values.
     OBSERVABLE(std::string, PriceIconName, "")
     OBSERVABLE(int32_t, TotalPriceValue, 0)
     OBSERVABLE(bool, IsEnoughPrice, false)

@@ -74,7 +74,7 @@ Routine VtRequest::_DonateItem(VtDonationData item, int32_t count) {
     if (IsLive()) co_await VtNetwork::RequestNimbo(req, OnSuccess(Res_DonateItem));
 }
 
-// The list is there at once, and fills when the answer comes.
+// The list opens at once, and is filled when the answer comes.
 Routine VtRequest::_GetGuildDonationData(Text guildId) {
     VtUIWindow::ShowWindow(VtUIMode::WindowGuildDanationPopup());
     GetGuildMembersReq req;

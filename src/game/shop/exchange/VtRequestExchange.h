@@ -1,4 +1,4 @@
-// Exchanging what lies in the machine. The developer mode has no machine, so nothing is sent there.
+// Exchanges what lies in the exchange machine. The developer mode has no machine, so nothing is sent there.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -27,7 +27,7 @@ public:
     void OnButton_Minus() { AddAmount(-1); }
     void OnButton_Plus() { AddAmount(1); }
     void OnSliederChange_Amount();
-    // Names the lucky extra that was tapped.
+    // Shows the name of the lucky extra that was tapped.
     void OnButton_BonusItem();
     void OnButton_ItemCancel();
 
@@ -44,7 +44,7 @@ private:
     void SettingBonusRewardUI();
 };
 
-// Something that comes out. A tap names it.
+// Something that comes out of the machine. A tap shows its name.
 class VtUILayoutExchangeGainSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutExchangeGainSlot)
 

@@ -30,7 +30,7 @@ DESCRIBE(VtUIWindowExchangeItem, VtUIWindow, FIELD(exchangeLoadingTime), FIELD(E
 HANDLERS(VtUIWindowExchangeItem, HANDLER(OnButton_SelectItem), HANDLER(OnButton_ExchangeItem),
          HANDLER(SetMaxAllSelectCount), HANDLER(ResetAllSelectCount))
 
-// Held while the machine works: until then the player can't touch anything.
+// Held while the machine works. Meanwhile the player can't touch anything.
 class VtUIWindowExchangeItem::Working {
 public:
     explicit Working(VtUIWindowExchangeItem& window) : subState(window.LoadingSubState) { Show(true); }

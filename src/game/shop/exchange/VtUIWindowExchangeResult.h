@@ -12,7 +12,7 @@ class VtUIWindowExchangeResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExchangeResult)
 
 public:
-    // The money is what has come out, whatever the exchange has cost.
+    // `gained` is the money that has come out. The fee isn't taken off it.
     void ShowResult(const UserMoney& gained, bool isPartMailed);
     void OnButton_GetReward();
 

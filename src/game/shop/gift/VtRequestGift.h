@@ -1,4 +1,4 @@
-// Sending presents to other players, and the list of those sent. In the developer mode nothing is sent.
+// Sends presents to other players, and loads the list of sent presents. In the developer mode both do nothing.
 #pragma once
 
 #include "engine/base/Containers.h"

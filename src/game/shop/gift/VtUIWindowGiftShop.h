@@ -1,4 +1,4 @@
-// The presents that a visitor can send to the player whose home this is.
+// Lists the presents that the player can send to the host during a visit.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

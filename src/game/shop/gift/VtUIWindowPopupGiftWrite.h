@@ -17,7 +17,7 @@ class VtUIWindowPopupGiftWrite final : public VtUIWindow {
 public:
     Ref<UIInput> InputContent;
     Ref<VtUIItemIcon> ItemIcon;
-    Ref<Label> MsgLength;  // the characters left
+    Ref<Label> MsgLength;  // how many characters may still be typed
     Ref<Label> m_Name, m_Price;
     Ref<Sprite> m_PriceIcon;
 

@@ -45,7 +45,7 @@ private:
     void OnCreated() override { instance = this; }
 };
 
-// Notes on an object which item it stands for.
+// Holds the id of the item that its object stands for.
 class itemIdViewer final : public Component {
     CLASS_TYPE(itemIdViewer)
 

@@ -31,7 +31,7 @@ private:
     virtual std::span<const int32_t> ShopTabList() const = 0;
 };
 
-// Mirrored in the server's key-value store, and read from there at login.
+// The live mode's tags. Changes are stored on the server, from where a login loads the tags.
 class ShopTagCheckEtcInfo final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;
@@ -46,7 +46,7 @@ private:
     void SetEtcItemsByTabId(int32_t tab, const std::vector<int32_t>& goodsIds);
 };
 
-// Works on the player's part of the device's ShopTagCheckInfo.
+// The developer mode's tags, kept in the player's part of the device's ShopTagCheckInfo.
 class LocalShopTags final : public ShopTags {
 public:
     bool IsNewTagByTab(int32_t tab) const override;

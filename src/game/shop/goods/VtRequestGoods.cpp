@@ -123,7 +123,7 @@ void RefreshSetLimits(int32_t itemId) {
     set->ShowLimitedPopup(itemId);
 }
 
-// Updates the window that a purchase came from.
+// Updates the windows after a purchase, and tells the player what has gone into the bag.
 void ShowPurchase(const Purchase& purchase) {
     CloseItemInfo();
     RefreshShop();

@@ -1,4 +1,4 @@
-// Buying goods of the shops. The caller checks the wallet and asks the player; the server checks the total that is
+// Buys goods of the shops. The caller checks the wallet and asks the player; the server checks the total that is
 // sent. If the server has other discounts than the game, they are loaded again and the player is told.
 #pragma once
 
@@ -33,7 +33,7 @@ Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods
 // Loads the discounts again, and closes what showed the old prices. isPlacing: the refused goods were being placed.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
-// Loads the sets, then lets the main shop show its tab, whatever the answer was.
+// Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.
 Routine _Get_SetGoods();
 // Loads the sets and lists the goods, for the tags of new goods.
 Routine _TagUpdate_Get_SetGoods();

@@ -113,7 +113,7 @@ void VtUIShopSlotInfo::ShowItem(const DBC_ItemData& item) {
               item.ItemType == Ref_ItemType::CLOTHITEM && !item.IsSkinColorA && !item.IsSkinColorB);
 }
 
-// Takes and shows the price and the open conditions. False, with nothing left of earlier goods, if there is no price.
+// Takes over the price and the open conditions, and shows the price. Without a price, clears both and returns false.
 bool VtUIShopSlotInfo::TakeTerms(const DBC_ItemData& item) {
     const std::optional<ItemTerms> terms = ItemTerms::Of(item);
     const std::optional<int32_t> total =
@@ -257,7 +257,7 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     } else {
         ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
     }
-    // At the middle of the card, the board would cover the picture.
+    // In the middle of the card, the popup would cover the picture.
     const Node& place = m_BaseItemInfo ? m_BaseItemInfo->GetNode() : GetNode();
     popup->SetOpenCondition(place.GetPosition(), conditions,
                             IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);

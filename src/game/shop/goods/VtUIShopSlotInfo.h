@@ -27,8 +27,8 @@ public:
     // Show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level that opens the item. For an open item whose limit rises with the level, it is the level of the next
-    // rise or, while the player can still buy one, of the last.
+    // The level that opens the item. For an open item whose limit rises with the level, it is the level of the last
+    // rise while the player may still buy the item, and otherwise that of the next rise.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
     // The total of copies that are paid one by one; at least the price of one.

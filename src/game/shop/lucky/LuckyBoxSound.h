@@ -12,7 +12,7 @@ struct LuckyBoxSound {
     void Stop();
 
     Ref<Template> SoundAsset;
-    float SoundDelay = 0;  // seconds; the window waits for it
+    float SoundDelay = 0;  // in seconds; the window waits that long before it calls Play
     bool isBGM = true;     // obeys the music switch instead of the effects switch
     RECORD_TYPE(LuckyBoxSound)
 

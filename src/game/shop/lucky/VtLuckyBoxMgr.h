@@ -25,7 +25,7 @@ public:
         Date rechargeTime;  // UTC, on the server's clock
     };
 
-    // The group of the home's list.
+    // The group of boxes that the list at home shows.
     static constexpr int32_t LuckyBoxGroup_Velmora = 1;
     // The group that the list window shows and that purchases name. Set it before opening the list.
     static inline int32_t ShowLuckyBoxGroup = 0;
@@ -42,7 +42,7 @@ public:
     LuckyBoxPtr FindBox(int32_t lbid) const;
     // The boxes of ShowLuckyBoxGroup that are on sale now, in their order.
     std::vector<LuckyBoxPtr> GetLayoutScrollList() const;
-    // The first box of the home's list that can give an item, or 0.
+    // The id of the first box in the home's list that can give an item, or 0.
     int32_t GetLuckyBoxId(int32_t itemid) const;
     bool IsAvailableFreeLuckyBox() const;
     std::vector<FreeBox> GetFreeLBoxList() const;
@@ -55,7 +55,7 @@ public:
     void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
     bool IsSlodOut(int32_t lbgoodsid) const;
 
-    // Keep the icons of a box's goods loaded, with one registration for each icon however often it is named.
+    // The first keeps the icons of a box's goods loaded, until the second is called.
     void RegisterUsingIconAtlas(const VtLuckyBoxData& box);
     void UnRegisterUsingIconAtlas();
     // A material of the template "LuckyBoxTexture", or null.
@@ -66,7 +66,7 @@ public:
     Routine _Request_EtcData();
     void SetNewTagInfo(const VtEtcDataResultGroup* group);
     bool HasNewLuckyBox(int32_t lbid) const;
-    // Whether the home's list shows a box that was new at the load and still is.
+    // Whether the home's list shows a box that was new when the tags were loaded, and still is.
     bool HasNew() const;
     // Returns the request that stores the change, if there is one.
     RoutineHandle RemoveNewTag(int32_t lbid);

@@ -10,7 +10,7 @@ class VtUIWindowLuckyBox final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLuckyBox)
 
 public:
-    // The next layout scrolls to this box and points at it.
+    // When the list is filled next, it scrolls to this box and points at it.
     void FocusIndicatorByLuckyBoxID(int32_t lbid, eVtIndicatorOption option);
     void UpdateLayoutScroll();
     void UpdateLayoutTagInfo();

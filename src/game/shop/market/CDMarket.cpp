@@ -127,7 +127,7 @@ void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
 }
 
-// Waits a moment for the request that loads the player's new day. Before that, the server would refuse this one.
+// Waits a moment before asking for the new count. Another request has to load the player's new day first.
 void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }

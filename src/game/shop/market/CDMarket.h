@@ -17,9 +17,9 @@ class CDMarket final : public CDProductSearch, public SharedContext<CDMarket> {
 public:
     CDMarket();
 
-    // The sales of the current network mode.
+    // The stall's sales: the live service's or, in the developer mode, the device's.
     std::vector<MarketSale> GetSales() const;
-    // Whether the server may know more than this: a sale may have been bought, or the login's list never came.
+    // Whether to ask the server for the sales: one may have been bought, or the login's list never came.
     bool IsUpdateList() const;
     bool HasSale(eMarketSlotState state) const;
 
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Refreshes the animation and the balloons of one market stand, or of all for null.
+    // Refreshes the animation and the balloons of all market stands, unless the given object isn't one.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

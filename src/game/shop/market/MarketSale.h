@@ -61,7 +61,7 @@ struct MarketSale {
     int32_t ItemId = 0, ItemCount = 0;
     int64_t UnitPrice = 0;
     int32_t SkinColorIdA = 0, SkinColorIdB = 0;
-    // What the sale was made from. At most one of the two is set.
+    // The record that this was made from. At most one of the two is set.
     std::optional<UserMarketSale> userMarketSale;
     std::optional<CDMarketItem> cdMarketItem;
 };

@@ -15,7 +15,7 @@ void CloseWindow(eVtWindowType type);
 // Leaves the item selection, if it is open.
 void EndSelection();
 
-// Whether the dress room can take the item, if that is where it goes; if not, more slots are offered.
+// Whether the dress room has a slot for the item, if the item needs one. If not, the player is offered more slots.
 bool CheckDressRoom(const DBC_ItemData& item);
 void OfferDressRoomSlots();
 

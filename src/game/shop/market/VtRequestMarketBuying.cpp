@@ -81,7 +81,7 @@ GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
     return req;
 }
 
-// The list takes the place of the registration window, and returns there when it closes.
+// Shows the list of offers in place of the registration window, which comes back when the list closes.
 void CompareOffers(bool hasOffers, const std::function<void()>& show) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();

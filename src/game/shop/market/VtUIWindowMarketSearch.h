@@ -1,5 +1,5 @@
-// Lists other players' offers of one item. It can be opened from the registration window, or the other way round; then
-// the one that was opened leads back when it closes.
+// Lists other players' offers of one item. This window and the registration window can open each other. The one that
+// was opened from the other leads back there when it closes.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -31,16 +31,16 @@ public:
 
     ~CDShopNpc() override;
 
-    // At login, once the stored marks are there: starts the daily refresh and sets the badge.
+    // Called at login, once the stored marks are loaded. Starts the daily refresh and sets the badge.
     void SetShopNpcObject(bool dailyReset);
-    // When the list is next refreshed, in the server's Korean time. A time whose refresh has run is ignored,
-    // unless it ran too early and brought the old goods.
+    // Sets when the list is refreshed next, in the server's Korean time. A time whose refresh has run is ignored,
+    // unless that refresh ran too early and brought the old goods.
     void SetUpdateTime(Date time);
     Date UpdateTime() const { return m_UpdateTime; }
     // Whether the list is incomplete, or its daily refresh has failed.
     bool CheckIsUpdateNow() const;
 
-    // Replaces the list: the day's appointed goods first. Goods without a row are left out.
+    // Replaces the list. The goods that are always sold on this weekday come first; those without a row are left out.
     void SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime);
     // These two take the developer mode's record.
     void SetShopNpcGoods(const VtDBShopNpc& record);
@@ -55,7 +55,7 @@ public:
     // The seconds until each of the goods that are sold out is back.
     std::vector<float> GetWaitStockSeconds() const;
 
-    // Each puts another entry in the place of some goods. False if they are not listed.
+    // Each puts another entry in the place of the given goods. False if there is none, or the goods are not listed.
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
@@ -70,7 +70,7 @@ public:
     // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
-    // The stored marks for the current network mode.
+    // The stored marks: the live mode's or the developer mode's.
     ShopNpcMarks& Marks();
 
     // Picks the shopkeeper's line at random among those that fit the player and the goods.

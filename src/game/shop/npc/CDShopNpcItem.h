@@ -36,7 +36,7 @@ public:
     void EndWait();
     // Stops the countdown without completing it.
     void RemoveTimer() { SetRealRemainTime(0); }
-    // Adds a line about the entry to the device's log, if its category is on.
+    // Adds a line about the entry to the device's log of restocking, if that is on.
     void WriteLog(std::string_view event) const;
 
     eShopNpcItemState ShopNpcItemState = eShopNpcItemState::None;

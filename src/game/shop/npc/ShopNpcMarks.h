@@ -30,7 +30,7 @@ protected:
     virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // only the keys count
 };
 
-// Mirrored in the server's key-value store, and read from there at login.
+// The live mode's marks. Changes are stored on the server, from where a login loads the marks.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
     // Takes over what the server has stored; null if it has stored nothing.
@@ -59,7 +59,7 @@ private:
     bool IsSetEtcData = false;
 };
 
-// Works on the player's part of the device's ShopNpcLocalInfo.
+// The developer mode's marks, kept in the player's part of the device's ShopNpcLocalInfo.
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;

@@ -25,7 +25,7 @@ public:
     // Lists the goods again and picks another line. Without `indicator` the focused goods are only scrolled to.
     void UpdateShopNpcWindow(bool indicator);
     void UpdateLayoutScroll(bool indicator);
-    // Names the goods to which the next filling of the list scrolls.
+    // When the list is filled next, it scrolls to these goods.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option);
 
     void OnButton_ForceUpdateGoods();

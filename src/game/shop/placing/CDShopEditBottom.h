@@ -19,7 +19,7 @@ class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBo
 public:
     void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
     void UpdateShopEditBottomInfo(int32_t count);
-    // No copy can be added while the held one is where it can't stand.
+    // Enables or disables the two count buttons. No copy can be added while the held one is where it can't stand.
     void CheckButton();
 
     void AddBuyItem(VtPlacementObject& object);

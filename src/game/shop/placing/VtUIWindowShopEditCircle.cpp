@@ -63,7 +63,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     IsShopEdit = true;
     if (!bar->SetShopEditBottom(goods, isFirstSetting)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
 
-    // The tutorial enables the one button that it wants tapped.
+    // In a tutorial all are disabled at first, since it enables the one that it wants tapped.
     for (const Ref<Button>& button : {FlipButton, InfoButton, ConfirmButton, CancelButton})
         VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)

@@ -1,4 +1,4 @@
-// The rows of the main shop's two tabs of sets, and their parts.
+// The rows of the lists of sets, in the main shop and in the guild's, and their parts.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -1,4 +1,4 @@
-// Loading and buying sets: those at one price, those of past seasons, and the guild's. The caller checks the wallet and
+// Loads and buys sets: those at one price, those of past seasons, and the guild's. The caller checks the wallet and
 // asks the player. The first loading of the sets at one price is in goods/VtRequestGoods.h.
 #pragma once
 

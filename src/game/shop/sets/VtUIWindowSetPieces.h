@@ -1,5 +1,5 @@
-// The windows in which the player ticks pieces of a set and buys them together: of a past season for cash, or for the
-// guild for star jewels.
+// The windows in which the player ticks pieces of a set and buys them together: a past season's set for cash, or a
+// guild's set for star jewels.
 #pragma once
 
 #include "game/shop/sets/SetOffers.h"
@@ -84,7 +84,7 @@ public:
     void ShowGuildSetInfo(const GuildSetInfo& set) { ShowSet(set); }
     // Whether a ticked greenhouse is among the items that the guild has in its stock or on its field.
     bool CheckExistingGreenHouse(const List<int32_t>& guildItemIds) const;
-    // Buys the ticked greenhouses, once the guild's stock is known to lack them.
+    // Buys the ticked pieces. For greenhouses, this is called once the guild is known to have none of them.
     void ResponseBuySelectedGreenHouse();
     static void MsgBuySelectItem(const SetSelection& bought);
 

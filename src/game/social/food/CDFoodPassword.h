@@ -1,5 +1,5 @@
-// The password of a dish: what is being typed, and for which dish. The last password that was set is kept for further
-// copies of a dish. Both password windows show it.
+// The password of a dish: what is being typed, and for which dish. Both password windows show this. The last password
+// that was set is kept, and offered for the next dish.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -38,8 +38,8 @@ public:
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // These lock and unlock the dish, or all of its kind. In edit mode they change the working field, and there "all"
-    // means every dish; the layout's save sends it.
+    // These lock and unlock the dish, or all of its kind. In edit mode they change the working field, which is sent
+    // when the layout is saved, and "all" means every dish there.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
     void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);

@@ -71,7 +71,7 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-// The host has locked the dish since the visitor came. Its balloon comes back with a lock, which leads to the keypad.
+// Marks a dish that the host has locked meanwhile. Its balloon comes back with a lock, which leads to the keypad.
 void ShowLock(const Meal& meal) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate || plate->IsHavePassword) return;

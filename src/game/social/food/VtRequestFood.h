@@ -16,7 +16,7 @@ namespace VtRequest {
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
-// Fetches who has eaten from a plate, or from all for key 0. After a pause it also compares the clocks.
+// Fetches who has eaten from any plate, and opens this plate's window unless the key is 0. May also compare the clocks.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
 // Fetches who has eaten from any plate, in the background.
 Routine _Get_Food_News();

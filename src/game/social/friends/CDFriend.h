@@ -47,7 +47,7 @@ public:
     bool IsEnoughNimboFriendCount() const;  // there is room for one more
 
     // Applies the player's own edit after the server has accepted it. The added player is for a new follow only. False
-    // if it changed nothing.
+    // if any part of the edit changed nothing.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     // Called when another player has begun or ceased to follow this one.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);

@@ -23,8 +23,8 @@ public:
     bool IsFriend() const;      // the player follows them
     bool IsBothFollow() const;  // and they follow the player
 
-    // Whether today's limits still allow a heart, and whether the player has eaten in their home today. A row shows the
-    // food icon only once no heart is left.
+    // How many hearts the player may still take in their home today, whether today's limits allow one at all, and
+    // whether the player has eaten there today. A row shows the food icon only once no heart is left.
     int32_t RemainHeartCount() const;
     bool IsCanHarvestHeart() const;
     bool IsEatFood() const;

@@ -93,7 +93,7 @@ void OnResEditFriendNimboMessage(const FriendEdit& edit) {
     ShowEditMessage(edit.state, known ? known->briefProfile->nickname : edit.nickname);
 }
 
-// Tells the player of a failed edit if the other one has left the game. The common handling does the rest.
+// If the other player has left the game, tells this one that the edit has failed. Other failures are handled as usual.
 eCommonResponse OnFailed(Ref_CmdResult cmdResult, Ref_MessageBox leftMessage = Ref_MessageBox::Cannot_Change) {
     if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::NextExecute;
     VtString::MsgBox(leftMessage);

@@ -116,7 +116,7 @@ Routine VtRequest::_Get_BlockFriend_List() {
         co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
-// Several players may block this one, or unblock them, at once, so each has a request of its own.
+// Several players may block or unblock this one at the same time, so each is confirmed in a request of its own.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
 }

@@ -33,7 +33,7 @@ using SlotData = VtUILayoutFriendSlot::FriendSlotData;
 
 const VtGameReset reset(VtGameReset::Player, [] { VtUIWindowFriend::IsHeartSort = false; });
 
-// Waits for the messenger's friends, whom the rows mark.
+// Asks for the list once the messenger's friends are known, since the rows mark them.
 Routine _WaitForOrrinFriends(Ref<VtUIWindowFriend> window) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (window && window->IsShowWindow()) window->Get_Friend_List();

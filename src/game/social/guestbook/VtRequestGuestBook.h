@@ -11,7 +11,7 @@ namespace VtRequest {
 Routine GetGuestBookNotice(Text hostId);
 Routine GetGuestBook(Text hostId, ListPage page);
 
-// What is unread in the player's own book, and what has happened around their entries in others'.
+// What is unread in the player's own book, and what has happened around their entries in other books.
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);

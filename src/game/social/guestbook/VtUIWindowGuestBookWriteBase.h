@@ -24,7 +24,7 @@ public:
     // Says why the kind of an entry can't be changed later.
     void OnClickToggle();
 
-    // Handles the answer to a changed entry.
+    // Called when the server has changed an entry, or refused to.
     void OnModifyGuestbookComplete(int32_t errCode, const Box<GuestBook>& entry);
 
     GuestBookEditType EditType() const { return editType; }
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<UIInput> Input_Message;
     Ref<Button> Button_Send;
-    Ref<Toggle> Toggle_Kind;  // the notice, or a secret entry
+    Ref<Toggle> Toggle_Kind;  // makes the entry the notice, or a secret one
     Ref<Node> Toggle_Locked;  // lies over the toggle while it can't be changed
 
 protected:

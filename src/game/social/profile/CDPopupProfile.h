@@ -35,7 +35,7 @@ public:
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
     OBSERVABLE(bool, IsShowPreviewButton, false)  // off for another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)
-    OBSERVABLE(bool, IsEnableGuildButton, false)  // it is a photo, and not the guild's mark
+    OBSERVABLE(bool, IsEnableGuildButton, false)  // the preview shows a photo, not the guild's mark
     OBSERVABLE(bool, IsEnableMainProfileButton, false)
     OBSERVABLE(bool, IsEnableMoveLeftButton, false)
     OBSERVABLE(bool, IsEnableMoveRightButton, false)

@@ -1,4 +1,4 @@
-// Which of a player's photos there are, and which is the main one: what the contexts of both profile popups say.
+// Says which photos a player has, and which is the main one. The contexts of both profile popups derive from this.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -28,7 +28,7 @@ Routine _Edit_TodayMessage(std::string EditTodayMessage);
 Routine _Greeting_SetRandomMessage();
 // Opens the window, with the greetings loaded if need be.
 Routine _Greeting_GetMessage();
-// Stores one line; they are counted from 1.
+// Stores one of the greetings. The index counts from 1.
 Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::string message);
 
 // VtRequestProfilePhoto.cpp: the five photos, by their slot from 1, and the guild's mark.

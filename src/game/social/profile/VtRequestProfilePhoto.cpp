@@ -26,7 +26,7 @@ void OnRes_GetImageUploadUrl(CDUser&, const GetImageUploadUrlRes& res) {
     uploads->UploadThumbUrl = res.uploadThumbUrl;
 }
 
-// Caches the uploaded picture under its address, so that it need not be downloaded.
+// Puts the new address into the profile or the guild's mark, and shows the picture, which needn't be downloaded.
 void TakeOver(int32_t idx, const Text& url, bool isMain) {
     if (url.empty()) return;
     if (VtCloudUploadMgr* uploads = VtCloudUploadMgr::Get()) uploads->SaveTextureToImageLoader(url);

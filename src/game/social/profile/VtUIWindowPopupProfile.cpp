@@ -152,7 +152,7 @@ void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (me && me->Profile->TodayVisited() > 0) VtTask::StartRoutine(OrrinFriendsWaitProcess(this));
 }
 
-// Waits for the messenger's friends, whom the rows mark.
+// Asks for the visitors once the messenger's friends are known, since the rows mark them.
 Routine VtUIWindowPopupProfile::OrrinFriendsWaitProcess(Ref<VtUIWindowPopupProfile> popup) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (popup && popup->IsShowWindow()) popup->visitors.AskNext();

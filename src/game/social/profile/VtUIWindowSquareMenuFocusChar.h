@@ -68,7 +68,7 @@ private:
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
     glm::vec3 FirstBalloonPosition{0};
-    glm::vec3 place{0};  // of the character in the UI's world space, when the menu was put there
+    glm::vec3 place{0};  // where the menu was last put, in the UI's world space
     bool bMoveTargetChar = false;
     bool isUniqueFriendChar = false;
 };

@@ -92,7 +92,7 @@ void _Loading_UserVisit_Nimbo(VtFieldChange& change, bool openGuestBook) {
     destination.onArrive = [openGuestBook] {
         VtRequest::FieldCameraInit();
         CDRequest::Get()->ChangeAnimObject();
-        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // there was a block since the visit began
+        if (VtUtil::IsBlockOrBlocker(Host()->Friend_UserId()))  // one has blocked the other since the visit began
             VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Blocked_User_Visit_Failed);
         else if (openGuestBook)
             OpenGuestBook();

@@ -1,6 +1,6 @@
 // Visits to other homes: the way there, the visitors' histories, and the hearts that a visitor takes.
 //
-// Also the state that heart and food requests share: which objects have a pending request, and the rewards to show at
+// Also the state that heart and food requests share: which objects were asked in this visit, and the rewards to show at
 // each object afterwards. Both are keyed by the object's unique key.
 #pragma once
 
@@ -53,14 +53,14 @@ struct HeartOrFoodCount {
     HeartOrFoodCount(const HeartOrFoodCount&) = delete;
 };
 
-// Marks an object's request as pending. False if one is pending already; then send nothing.
+// Notes that an object was asked for its heart or food in this visit. False if it was before: then send nothing.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
-// Marks an object's request as finished; 0 stands for all of them.
+// Lets an object be asked again; 0 stands for all of them.
 void ClearRequestUniqueKey(int64_t uniqueKey);
 
-// Stores the rewards that an object will show, replacing earlier ones. They can be played repeatedly until the next
-// visit.
+// Stores the rewards that an object will show, replacing earlier ones. They are forgotten once they have been shown, or
+// when another visit begins.
 void AddDisplayResultInfo(int64_t uniqueKey, std::shared_ptr<VtDisplayResultInfo> info);
 bool PlayDisplayResultIno(int64_t uniqueKey, bool isFieldWorldPos, const glm::vec3& worldPos);
 void ClearDisplayResultInfo();

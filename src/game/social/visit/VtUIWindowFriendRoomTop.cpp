@@ -56,7 +56,7 @@ using SlotData = VtUILayoutFriendVisitSlot::FriendSlotData;
 
 CDVisitInfo& Info() { return *CDVisitInfo::Get(); }
 
-// Waits for the messenger's friends, whom the rows mark.
+// Updates the list once the messenger's friends are known, since the rows mark them.
 Routine OrrinFriendsWaitProcess(Ref<VtUIWindowFriendRoomTop> hud) {
     co_await VtOrrinFriendInfo::WaitForResponse();
     if (hud) hud->UpdateList();

@@ -1,4 +1,4 @@
-// Build settings: where the content comes from, and which sources went into which bundle.
+// The build's settings say where the content comes from, and which sources went into which bundle.
 #pragma once
 
 #include "engine/scene/Component.h"

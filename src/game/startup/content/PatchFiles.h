@@ -1,5 +1,5 @@
-// The lists of content files: the one that the content server offers, and the one of what the device has. Both are a
-// JSON list inside the XML of a VtLocalUserConfigData.
+// Reads and writes the lists of content files: of those that the content server offers, and of those that the device
+// has. Both are a JSON list inside the XML of a VtLocalUserConfigData.
 #pragma once
 
 #include <map>

@@ -44,7 +44,7 @@ private:
     std::shared_ptr<AssetRequest> request;
 };
 
-// Simulated loads of an asset and a scene, for developers who work without bundles.
+// Pretend to load an asset and a scene from a bundle, for developers who work without bundles.
 class AssetBundleLoadAssetOperationSimulation final : public AssetBundleLoadAssetOperation {
 public:
     explicit AssetBundleLoadAssetOperationSimulation(Ref<Asset> object) : object(std::move(object)) { Finish(); }

@@ -81,7 +81,7 @@ std::shared_ptr<BoxAnswer> AskPlayer(Show show) {
     return answer;
 }
 
-// The last thing that was done with a file, for the report if it failed.
+// The last step that was taken with a file, and its result. If it has failed, the report names it.
 struct FileStep {
     const char* name = "";
     FileResult result = FileResult::Done;
@@ -252,7 +252,7 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The switch of quality has deleted the stored version, but the device has the files of both qualities.
+        // The stored version was deleted when the player chose the other quality, but all files are there already.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
         // Some files are damaged or in the other quality. Until all have come, the device doesn't have this version.

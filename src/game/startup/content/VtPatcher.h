@@ -40,7 +40,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
 public:
     static constexpr int LocalPatchSaveCount = 30;       // files between saves of the local list
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // unpacked; a larger file is fetched alone
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // when unpacked; a larger file is fetched alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
@@ -99,7 +99,7 @@ private:
     std::shared_ptr<Download> Ask(const PatchInfo& info);
     Routine Unpack(std::shared_ptr<Download> file);
     void AskAhead();
-    // Waits for the first file on its way. The player decides how often it is tried.
+    // Waits for the first file on its way. After each failure the player is asked whether to try again.
     Routine WaitForFirst();
     std::shared_ptr<FileWriting> StoreFile(Download& file);
     // Waits until a file is written. The game ends if the device can't write it.

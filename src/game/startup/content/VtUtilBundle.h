@@ -1,5 +1,5 @@
-// Shortcuts for loading downloaded content; those by bundle type are in core/scene/VtUtilTemplate.h. Each returns null
-// if anything is missing.
+// Shortcuts for loading downloaded content. Those that take a bundle type are in core/scene/VtUtilTemplate.h. They
+// return null if anything is missing.
 #pragma once
 
 #include "core/scene/VtUtilTemplate.h"

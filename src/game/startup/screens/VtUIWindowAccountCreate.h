@@ -31,7 +31,7 @@ public:
     void OnClickItemPartFaceSkin() { SelectPartType(Type_CharPartType::FACESKIN, false); }
     void OnClickItemPartHairColor() { SelectPartType(Type_CharPartType::HAIRCOLOR, false); }
     void OnClickItemPartClothesSkin() { SelectPartType(Type_CharPartType::CLOTHESSKIN, false); }
-    void OnClickRandomSelect();  // everything but the body
+    void OnClickRandomSelect();  // everything but the body type
     void OnClickCharRotCW() { TurnCharacter(1); }
     void OnClickCharRotCCW() { TurnCharacter(-1); }
     void OnClickTreeRed() { TreeChange(VtNetConstants::StarTree_Red); }
@@ -41,7 +41,7 @@ public:
     void OnClickObjectSelect();        // called when the tree is touched
     void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
     void SelectName();                 // puts the cursor into the name's field
-    void OnClickCreateComplete();      // called when the name is typed
+    void OnClickCreateComplete();      // called when the name is confirmed
 
     void SelectPartType(Type_CharPartType type, bool reset);
     void SelectPartItem(const DBC_CharPartData& part);

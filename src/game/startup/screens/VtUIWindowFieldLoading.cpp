@@ -94,7 +94,7 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
-// Shows the trip by car, and makes the loading last at least as long. It has no minimum until the window is there.
+// Shows the trip by car, and makes the loading last at least as long. A hidden window only removes the minimum time.
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);

@@ -35,7 +35,7 @@ bool IsShare(const Article& article) {
     return article.gameFeed && article.gameFeed->type == int32_t(Ref_GameFeed::SHARE);
 }
 
-// If a deleted post has passed on another one, the share count of the other one goes down.
+// If the deleted post has passed on another one, that one's share count goes down.
 void UpdateRemoveShareArticle(const Text& articleId) {
     const SharedArticle share = VtTimelineMgr::Get()->FindArticle(articleId);
     if (!share || !IsShare(*share)) return;

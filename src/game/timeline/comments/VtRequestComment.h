@@ -8,7 +8,7 @@
 
 namespace VtRequest {
 
-// Loves an article, or takes that back. The window has shown it already.
+// Loves an article, or takes that back. The player sees the change already.
 Routine _Timeline_PreferArticle(Text articleId, bool Value);
 // Deletes one of the player's own articles.
 Routine _Timeline_RemoveArticle(Text articleId);
@@ -26,7 +26,7 @@ Routine _Timeline_DeleteComment(Comment delComment);
 Routine _Timeline_ReportComment(Comment ReportComment);
 Routine _Timeline_DiscardComment(Comment DiscardComment);
 
-// The number of new notices, and a page of the list, which counts as a look at all of them.
+// The number of new notices, and a page of their list. After the first page, none counts as new.
 Routine _Timeline_GetPlayerNoticeCount();
 Routine _Timeline_GetPlayerNotices(ListPage page);
 // Marks a notice as read or deletes it, and opens the article that it is about.

@@ -16,7 +16,7 @@ public:
     void OnHideAfter() override;
 
     void Open(SharedArticle article);
-    // The window opens over the posts of a hashtag. This puts it back below them when they open.
+    // The window is raised if it opens while the posts of a hashtag are shown. This lowers it again.
     void RevertPanelDepth() { RaisePanels(false); }
     // The article that is shown, or was last. The window shows it again when it comes back with its mode.
     const SharedArticle& CurArticle() const { return mCurArticle; }

@@ -1,4 +1,4 @@
-// A post of the timeline with its comments, and one of the guild's board.
+// The windows that show a post with its comments: one for the timeline, and one for the guild's board.
 #pragma once
 
 #include "game/timeline/comments/VtUIWindowArticlePost.h"

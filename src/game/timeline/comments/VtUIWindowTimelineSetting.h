@@ -1,4 +1,4 @@
-// The menu of what stands on the timeline, and of what stands on the guild's board.
+// The menus of a post or a comment: one for the timeline, and one for the guild's board.
 #pragma once
 
 #include "game/timeline/comments/VtUIWindowArticleSetting.h"

@@ -1,5 +1,5 @@
-// When this device first received each article of the operators, kept in a file. The timeline sorts by that, so that
-// news is new for everybody who hasn't seen it.
+// Keeps in a file when this device first received each of the operators' articles. The timeline sorts them by that, so
+// that news is new for everybody who hasn't seen it.
 #pragma once
 
 #include "core/files/LocalRecords.h"

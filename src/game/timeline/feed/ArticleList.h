@@ -1,4 +1,4 @@
-// A list of articles in a window: the timeline's two tabs, those of the guild's board, and what has a hashtag.
+// A list of articles in a window: a tab of the timeline or of the guild's board, or the articles with a hashtag.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"

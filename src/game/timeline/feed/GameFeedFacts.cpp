@@ -149,7 +149,7 @@ void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
-// Names the place anew, since the post has its name in the writer's language.
+// Says where the invitation leads, in the reader's language: the name in the post is in the writer's.
 void ShowInvitation(GameFeedFacts& facts, const GameFeed& feed) {
     const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
     const bool isToHall = ChannelInvitation::IsToHall(channel);

@@ -72,7 +72,7 @@ Routine LoadArticles(PagePtr page) {
     const PagePtr sources = std::make_shared<Page>();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticles_Nimbo, sources));
     if (sources->articles.IsNone()) co_return;
-    for (const Text& id : req.articleIds)  // a known one may have been deleted by its writer
+    for (const Text& id : req.articleIds)  // those that didn't come have been deleted
         if (std::ranges::count(sources->articles, id, &Article::articleId) == 0)
             VtTimelineMgr::Get()->RemoveArticle(id);
 }

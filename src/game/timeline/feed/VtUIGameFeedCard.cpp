@@ -59,7 +59,7 @@ void VtUIGameFeedCard::Clear() {
     if (Icon) Icon->EmptySlot();
     if (AvatarObjectHandler) {
         if (VtSkelAnimControl* figure = AvatarObjectHandler->SkelAnimControl())
-            figure->SetPause(false);  // for the pool
+            figure->SetPause(false);  // or the pool would give out a paused one
         AvatarObjectHandler->DespawnObject();
     }
     if (FieldImageLoader) {

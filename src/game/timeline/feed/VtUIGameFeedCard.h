@@ -45,7 +45,7 @@ public:
     Ref<VtUIItemIcon> Icon;
     Ref<VtObjectHandler> AvatarObjectHandler;
     Ref<VtUIUrlImageLoader> FieldImageLoader;
-    Ref<UIWidget> Photo;                                                 // the picture in it
+    Ref<UIWidget> Photo;                                                 // the picture in FieldImageLoader
     Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // shown only with their contents
     Ref<VtUICustomColorInfo> m_CustomColor;
     Ref<Sprite> DyeColorIcon;

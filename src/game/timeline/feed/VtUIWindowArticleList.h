@@ -24,7 +24,7 @@ public:
     void OnClickArticleListType();
     void OnButton_Write();
 
-    // What the server has sent for a tab, see ArticleList::AddArticles.
+    // Adds a page that the server has sent for a tab, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, bool isMine, std::vector<SharedArticle> articles, size_t received);
     // Adds a post that the player has written. What is in view stays where it is.
     virtual void AddArticle(const SharedArticle& article);

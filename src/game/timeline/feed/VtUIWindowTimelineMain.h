@@ -9,10 +9,10 @@ class VtUIWindowTimelineMain final : public VtUIWindowArticleList {
 public:
     VtUIWindowTimelineMain();
 
-    // Also marks the news as read, which the main menu counts.
+    // Also marks the new posts as seen, so the main menu's badge no longer counts them.
     void RefrestList() override;
     // Goes to the new post.
     void AddArticle(const SharedArticle& article) override;
-    // Called when the player has passed on this post.
+    // Counts one more share of this post. Called when the player has passed it on.
     void AddShareTargetArticle(const Text& articleId);
 };

@@ -1,4 +1,4 @@
-// What another player has done: a row of the timeline's notices, and of those around guest books.
+// A row that says what another player has done, in the notices of the timeline and in those about guest books.
 #pragma once
 
 #include "generated/net/timeline.h"

@@ -14,7 +14,7 @@ public:
     void Init();
 
     OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for words alone
-    OBSERVABLE(bool, IsWrite, true)                        // false if it is about an event of the game
+    OBSERVABLE(bool, IsWrite, true)                        // false for an event of the game, unless it is passed on
     OBSERVABLE(bool, IsGameFeed, false)
     OBSERVABLE(bool, IsGameFeedShare, false)
     OBSERVABLE(Text, Title, "")

@@ -1,4 +1,4 @@
-// What the posts about events of the game carry.
+// Opens the window with a post about an event of the game, and fills in what the post carries.
 #include "engine/base/JsonMapper.h"
 #include "game/dress/CDChar.h"
 #include "game/hud/CDHudDisplay.h"

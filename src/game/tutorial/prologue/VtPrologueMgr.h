@@ -1,4 +1,4 @@
-// Tells the story with which a new player begins: a row of moving pictures that go on by themselves or at a touch.
+// Tells the story with which a new player begins: a series of moving pictures. Each ends by itself or at a touch.
 // After one of them the player creates the account; the last one is the first loading of the home (VtUIWindowPrologue).
 //
 // The manager exists only during the prologue. The status manager starts it and tells it when the account exists, and
@@ -32,7 +32,7 @@ public:
     void PlayPrologue();
     // Shows the step with this number. Shows nothing if there is no such step.
     void PlayPrologueStep(int32_t stepNum);
-    // Goes on with the story, or with the account where that is due.
+    // Shows the next step or, if the account is to be created first, the windows for that.
     void PlayNextPrologueStep();
     // Fades to the step that loads the home.
     void PlayLoadingHome();

@@ -8,7 +8,7 @@
 enum class VtPrologueStep_eNextEvent : int32_t { None = 0, AnimationEnd = 1, Touch = 2 };
 ENUM_TYPE(VtPrologueStep_eNextEvent)
 
-// The moment from which a touch ends the step.
+// What a touch has to wait for before it can end the step.
 enum class VtPrologueStep_eTouchBlock : int32_t { None = 0, AnimationEnd = 1, CustomTime = 2 };
 ENUM_TYPE(VtPrologueStep_eTouchBlock)
 

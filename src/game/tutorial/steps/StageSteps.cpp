@@ -98,7 +98,7 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
 }
 
 // Shows the player's own stall again once the last page is closed: a player who hasn't come to look for an item wants
-// to see that.
+// to see the stall.
 static Routine _ReturnToStall() {
     co_await Seconds(1);  // until the page is there
     while (VtUIGlobalWindowMgr::IsInstancing() &&

@@ -75,7 +75,7 @@ public:
     std::string NPCName, Message;  // filled when the step runs
     float DisplayTime = 0;         // for the tool in which tutorials are written
     float offset_Y = 0;            // the window's height above the middle of the screen
-    int32_t SelectIndex = 0;       // the text's place in the table
+    int32_t SelectIndex = 0;       // the text's index in VtTutorialManager::stringKeyList
 
 private:
     void ShowComment() const;

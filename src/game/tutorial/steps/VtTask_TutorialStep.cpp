@@ -65,8 +65,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // The player is loaded again once the box is answered, which ends this run. The next steps lack what the save
-        // has brought, and would be skipped meanwhile.
+        // A message says that the outcome is unknown, and then the player is loaded again, which ends this run. Until
+        // then the next steps have to wait: they would lack what the save has brought, and be skipped.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

@@ -31,8 +31,8 @@ protected:
     static bool IsSkipped();
     // Ends the skipping after a save, unless the step says to go on.
     void EndSkipping() const;
-    // Saves at the step's point if it should and the player hasn't been there yet, and ends the skipping. For the steps
-    // that wait for the player; the save-point step has its own order.
+    // Saves at the step's point if NeedSave is set and the point isn't saved yet, and then ends the skipping. The
+    // save-point step doesn't use this, since it does things in another order.
     Routine SaveProgress();
     // Saves and waits until the server has stored it. After a refusal the player may try again, or go on without. If
     // isQueued is set, the save waits for the requests before it.

@@ -1,4 +1,4 @@
-// Saves the progress. Then it ends the tutorial, or goes on with another one.
+// Saves the progress. The step may also end the tutorial, or go on with another one.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
