@@ -38,7 +38,7 @@ set(CMAKE_CXX_FLAGS_RELEASE "")
 if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 22)
   set(WARNINGS_ARE_ERRORS -Werror)
 endif()
-# Deprecation is not an error: the distribution's std::stable_sort calls a deprecated function.
+# Deprecated functions cause no warning: the distribution's std::stable_sort calls one.
 set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra ${WARNINGS_ARE_ERRORS} -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
 set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
@@ -57,8 +57,8 @@ endif()
 add_compile_options(${COMPILE_OPTIONS})
 include_directories(src tests . ${CMAKE_BINARY_DIR}/generated)
 
-# Checkouts share one compiler cache as long as no command names the checkout's own path. What a debugger reads names it:
-# from a shared cache it would open another checkout's files.
+# Checkouts share one compiler cache as long as no command names the checkout's own path. Debug builds don't share it:
+# a debugger would open the source files of whichever checkout compiled first.
 find_program(CCACHE ccache)
 if(CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
@@ -69,7 +69,7 @@ if(CCACHE)
 endif()
 
 # Precompiles system headers. CMake's own way records the path of the build folder in the result, which defeats the
-# shared cache; made from no file of ours, it is the same in every checkout.
+# shared cache. This result is made from no file of ours, so it is the same in every checkout.
 function(precompile NAME)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")
@@ -97,7 +97,7 @@ precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
 # Most sources would spend half their time on the same headers of the engine and the window system, so these are
-# precompiled too. That result does differ between checkouts: the cache is given a checksum of the headers' texts instead.
+# precompiled too. Their result does differ between checkouts, so the cache compares a checksum of the headers' texts.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")

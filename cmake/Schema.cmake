@@ -29,7 +29,7 @@ function(generate_schema PREFIX FOLDER OUTPUT)
     list(APPEND net ${output}/net/${name}.cpp)
     list(APPEND headers ${output}/net/${name}.h)
   endforeach()
-  # Ninja reports a failure with the names of all outputs. A check before that keeps the fault from getting lost among them.
+  # Ninja names all outputs of a command that fails. A check with one output runs first, so that its fault stands out.
   add_custom_command(OUTPUT ${output}.checked COMMAND generate ${FOLDER} COMMAND ${CMAKE_COMMAND} -E touch ${output}.checked
     DEPENDS generate ${declaring} ${messages} COMMENT "Checking ${FOLDER}" VERBATIM)
   add_custom_command(OUTPUT ${enums} ${data} ${net} ${headers} COMMAND generate ${FOLDER} ${output}

@@ -1,5 +1,5 @@
-// The index of recipes, by what they need and by kind, against one plain pass over the same recipes and items. As at
-// login, neither finds the rows in the processor's caches. The line at the end gives the ratio.
+// Measures building the index of recipes against one plain pass over the same recipes and items. As at login, neither
+// finds the rows in the processor's caches. The line at the end gives the ratio.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

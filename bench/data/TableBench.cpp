@@ -1,5 +1,5 @@
-// The load of all tables against the database library stepping through the same rows, and keyed lookups against a plain
-// map. The lines at the end give both ratios.
+// Measures loading all tables against only stepping through their rows with the database library, and lookups by key
+// against those in a plain map. The line at the end gives both ratios.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -14,8 +14,8 @@
 
 namespace {
 
-// Rows as a game of some years has them: texts in three languages, names of pictures here and there, most numbers and
-// lists at their defaults, which are stored as NULL.
+// Returns the SQL for a table's rows as a game has them after some years: texts in three languages, names of pictures
+// here and there, most numbers and lists at their defaults, which are stored as NULL.
 std::string MakeRows(const DataTable& table, const Type& type) {
     const std::map<std::string, int> large = {{"ItemData", 5000}, {"CraftingData", 3000},   {"ShopGoods", 4000},
                                               {"UIString", 900},  {"QuestStepTable", 2000}, {"FieldPreset", 2000}};
@@ -90,8 +90,8 @@ double Seconds(const Run& run) {
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Touches as much memory as the runs will need, since rows are never freed. Otherwise its first use would cost more
-// than the runs themselves.
+// Touches as much memory as all runs together will need, since they free no rows. A run that was the first to use its
+// memory would mostly measure that.
 void WarmUp() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);

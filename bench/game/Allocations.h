@@ -1,4 +1,4 @@
-// Counts the allocations of each thread. One source of a program includes it; the others declare `allocations`.
+// Counts the allocations of each thread. One source of a program includes this; the others declare `allocations`.
 #pragma once
 
 #include <cstdlib>

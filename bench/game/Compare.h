@@ -1,4 +1,4 @@
-// Timing one job against another, for the aims that are ratios.
+// Times one job against another, for benchmarks whose aim is a ratio of the two.
 #pragma once
 
 #include <algorithm>

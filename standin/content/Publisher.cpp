@@ -44,7 +44,7 @@ bool IsWhole(const std::string& path, const PatchInfo& info) {
     return Files::Read(path, packed) == FileResult::Done && info.LzmaMD5 == Crypto::ToHex(Crypto::Md5(packed));
 }
 
-// Does something for each number below a count, on all processors. The first error comes back to the caller.
+// Does something for each number below a count, on all processors. An error comes back to the caller.
 void InParallel(size_t count, const std::function<void(size_t)>& work) {
     std::atomic<size_t> next = 0;
     std::mutex lock;

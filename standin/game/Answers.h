@@ -1,5 +1,5 @@
 // The latest answers to a player. A request that is repeated because its answer was lost gets the same answer again,
-// but with the time of now, and changes nothing.
+// but with the current time, and changes nothing.
 #pragma once
 
 #include <cstdint>

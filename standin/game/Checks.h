@@ -20,9 +20,9 @@ void RequireText(const Text& text, size_t longest);
 // The record of a player who has an account, or of a made-up one. Its gameData is always set.
 UserInfo& InfoOf(Visit& visit);
 const DBC_ItemData& RequireItem(int32_t itemId);
-// Find an object of the player's home, whose item is sure to have a row, and the row of one of the home's fields. Each
-// request has its own code for the refusal.
+// These find an object of the player's home, whose item then has a row, and the row of one of the home's fields. If
+// there is none, they refuse the request with the given code.
 UserFieldObject& RequireHomeObject(Visit& visit, int64_t objectId, Ref_CmdResult refusal);
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
-// Takes a price as Pay does. Nothing changes when the player can't pay it.
+// Takes a price as Pay does, and refuses the request if the player can't pay it.
 void Charge(UserGameData& wallet, Ref_PriceType currency, int64_t price);

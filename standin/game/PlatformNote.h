@@ -5,7 +5,7 @@
 
 struct PlatformNote {
     Value push;                // to the player
-    List<PzMessage> mails;     // in all boxes
+    List<PzMessage> mails;     // all that the player has
     List<Text> known;          // mails that the platform has received; those missing from `mails` were deleted
     Text coupon;               // the code of a coupon that the player wants to use
     int32_t couponResult = 0;  // the answer to it, see Coupons.h

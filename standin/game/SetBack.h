@@ -1,5 +1,5 @@
 // Makes up for a device clock that was set back since the server last ran: moves the future times in its files, so that
-// they are as far from this start as they were from the last end. Crops and waits thus go on from where they were, and
+// they are as far ahead now as they were when the server ended. Crops and waits thus go on from where they were, and
 // nobody waits for a date that only the wrong clock had reached.
 #pragma once
 

@@ -206,7 +206,7 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     Visit outside{*this, players, nobody, now};
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     Visit visit = outside.For(players.Get(playerId));
-    if (visit.player.info) RequirePlayer(outside, playerId);  // a neighbour's home is renewed each day
+    if (visit.player.info) RequirePlayer(outside, playerId);  // renews a neighbour's home once a day
     try {
         const std::string data = (*rule)(visit, body);
         CompleteLevelUps(visit);
@@ -227,7 +227,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // the game in this process may have restarted its clocks
+    if (!playerId.empty()) keepingUp.Stop();  // it waits by clocks that a game in this process may have restarted
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
@@ -398,14 +398,14 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
     spoiledCount += isSpoiled;
     Fault fault = isSpoiled ? *std::exchange(nextFault, std::nullopt) : TakeFault(address);
     std::string answer = fault.refuse ? Failure(*fault.refuse, Now()) : Answer(connection, address, body);
-    // A player who was only cut off doesn't log in again.
+    // A login starts KeepUp, but a player who was only cut off doesn't log in again.
     if (!IsFreeOfDay(address) && !keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
     if (const Date now = VtTimeSystem::UtcNow(); now > lastNote + std::chrono::minutes(10)) {
         NoteTime(folder);
         lastNote = now;
     }
     Store();      // before the reply: what it says must outlast a power cut
-    SendMails();  // also before it, since a game may then look into its mailbox again
+    SendMails();  // also before the reply, which may make the game look into its mailbox
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();
 }

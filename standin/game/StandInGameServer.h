@@ -77,8 +77,8 @@ public:
     // How many requests SpoilNext has hit, and whether the latest request was one of them.
     size_t CountSpoiled() const { return spoiledCount; }
 
-    // Handles a request of another player, as if their game had sent it; also a neighbour's or a villager's. Its pushes
-    // go to whom they concern. Throws the rule's Refusal.
+    // Handles a request of another player, a neighbour or a villager, as if their game had sent it. Its pushes go to
+    // whom they concern. Throws the rule's Refusal.
     template <class REQ>
     typename REQ::Reply Act(const Text& playerId, const REQ& req) {
         return *JsonMapper::ToObject<typename REQ::Reply>(Act(playerId, req.GetUrl(), JsonMapper::ToJson(req)));
@@ -92,8 +92,8 @@ public:
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles the deeds that are due by now. A login calls it with the player's id: its reply tells all that has
-    // happened, so that player gets no pushes about it. From then on the server calls it itself.
+    // Handles the deeds that are due by now. A login passes the player's id: its reply tells all that has happened, so
+    // that player gets no pushes. From then on the server calls this by itself.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests from outside, in order.
@@ -109,8 +109,8 @@ public:
     void SendText(const std::string& text);
     // Like Push, once the request that is being handled has been answered. Rules use Visit::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
-    // Sends a push by way of the platform, if the player is connected then and there is a platform. It takes a moment,
-    // as the game shows one note at a time, and the reply may bring its own. Rules use Visit::PushOnline.
+    // Sends a push by way of the platform to a player who is still connected a moment later. It waits because the reply
+    // may bring a note of its own, and the game shows one at a time. Rules use Visit::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).

@@ -1,5 +1,5 @@
-// A phone's line to the servers: slow, uneven, stalled, cut or half-open. It holds up all that passes between a game
-// and its servers: it carries no data itself, but says when something has arrived. InProcessSockets use it within one
+// A phone's line to the servers: slow, uneven, stalled, cut or half-open. It delays all that passes between a game and
+// its servers: it carries no data itself, but says when something has arrived. InProcessSockets use it within one
 // program, in the game's time, and a LineProxy between two programs, in real time.
 //
 //     line.terms = {.roundTrip = 0.4, .rate = 30};
@@ -29,7 +29,7 @@ public:
     // What the line is like all the time.
     struct Terms {
         double roundTrip = 0;  // seconds
-        double jitter = 0;     // by this many seconds a round trip may take longer
+        double jitter = 0;     // by how many seconds a round trip may take longer
         double rate = 0;       // kilobytes a second each way, shared by all connections; 0 without a limit
     };
     Terms terms;

@@ -120,7 +120,7 @@ public:
 
 private:
     void Answer(http::request<http::string_body> message) {
-        if (message.count(http::field::origin) > 0) return stream.close();  // a web page asks, in a browser
+        if (message.count(http::field::origin) > 0) return stream.close();  // sent by a web page in a browser
         if (beast::websocket::is_upgrade(message)) {
             std::make_shared<LocalSocket::Link>(core)->Start(stream.release_socket(), std::move(message));
             return;

@@ -111,7 +111,7 @@ struct Paintwork {
     double strokeWidth = 1;
 };
 
-// Turns a drawing into its own silhouette, grown by a margin: what stands behind it as its contour.
+// Turns a copy of a drawing into its silhouette, grown by a margin, which then lies behind the drawing as its contour.
 void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, Paintwork paint) {
     if (std::string(node.name()) == "defs") return;
     bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
@@ -295,7 +295,7 @@ private:
             sprite.width = int(std::ceil(size[0] * scale));
             sprite.height = int(std::ceil(size.back() * scale));
             for (size_t i = 0; i < 4 && !border.empty(); i++) sprite.border[i] = int(border[i % border.size()] * scale);
-            // A drawing with a box of its own turns and stands on its origin, others on their middle.
+            // The pivot of a drawing with a box of its own is the drawing's origin; that of others is their middle.
             if (pivot.empty()) {
                 bool hasOrigin = bool(Given(node, "box"));
                 pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2,
@@ -462,7 +462,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // The rim of a lying plate shows both its sides, one below the other.
+                // On the ground, mirroring swaps x and y: the gradient on a plate's rim then runs down, not across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

@@ -21,7 +21,7 @@ struct SpriteDrawing {
     double pivotX = 0, pivotY = 0;
     bool isTrimmed = true;
     bool mayBeEmpty = false;
-    std::string page;  // in a collection: the sprites that are packed together
+    std::string page;  // in a collection: sprites that name the same page are packed together
     std::string svg;
     Picture picture;  // instead of the SVG, from a baker that paints by itself
 };

@@ -6,7 +6,7 @@
 #include "Drawing.h"
 #include "Painting.h"
 
-// Paints, trims and packs the sprites, and writes what the sheet says it becomes below a folder, as BUNDLE/path.
+// Paints, trims and packs the sprites. Writes the files that the sheet declares into a folder, as BUNDLE/path.
 // Throws std::runtime_error that names the sprite with which something is wrong.
 void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 

@@ -41,7 +41,7 @@ struct Speech {
 struct Grove {
     std::vector<Scenery> kinds;
     Tiles tiles;
-    double share;  // of the free tiles on which a piece is tried
+    double share;  // of the free tiles, on which the baker tries to place a piece
 };
 
 // What a field, or a zone until it is opened, is covered with.

@@ -130,7 +130,7 @@ public:
         AddGrid();
         if (!plan.isIndoors) AddGrass();
         AddLandscape(root.Add("Landscape"), plan.landscape, WithObstacles(), 0);
-        // The avatar arrives at the first door of the field.
+        // These areas keep the plan's order, since the avatar arrives at the first door.
         Object& areas = root.Add("Areas");
         for (const FieldArea& area : plan.areas) AddArea(areas, area);
         for (const TileRect& rect : RectanglesOf(OutsideZones())) AddArea(areas, {"PlaceableNot", rect});
@@ -226,7 +226,7 @@ private:
                 if (area.RunsAlongX() && !plan.isIndoors)
                     onWalls.push_back({"trim_chimney", CornerOf(least) + WorldOf(area.WallLength() * 0.7, 0)});
                 addStrip(onWalls, top, least, area.WallLength(), area.RunsAlongX());
-                auto [end, corner] = FootOf(area);  // two walls meet at the rear corner
+                auto [end, corner] = FootOf(area);  // at the rear corner the wall meets the other one
                 if (!area.RunsAlongX()) std::swap(end, corner);
                 onFloor.push_back({top + "_post", corner});
                 ends.push_back({top + "_end", end});

@@ -11,7 +11,7 @@ struct Tile {
 };
 using Tiles = std::set<Tile>;
 
-// A rectangle of tiles, with both corners.
+// A rectangle of tiles, both corners included.
 struct TileRect {
     Tiles All() const;
     Tile least, greatest;

@@ -1,5 +1,5 @@
-# Each folder of content/figures is a figure. What the tables need of the figures is baked separately, so that a new
-# row doesn't repaint any figure.
+# Each folder of content/figures is a figure. The templates and icons that the tables' rows ask for are baked separately,
+# so that a new row doesn't repaint any figure.
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")
 add_library(figures STATIC ${files} ${CMAKE_SOURCE_DIR}/tools/tablebaker/Rows.cpp)

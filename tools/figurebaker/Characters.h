@@ -1,4 +1,4 @@
-// What the tables' rows ask of the figures.
+// Bakes what the tables' rows ask for: templates and icons of the figures, and the colour table.
 #pragma once
 
 #include "figurebaker/Figure.h"

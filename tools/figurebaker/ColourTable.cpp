@@ -37,7 +37,7 @@ Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin) {
     return nearest;
 }
 
-// The light tone lies on top of every drawing, so that two colours run into each other.
+// Drawings have their light tone at the top and the plain one below, so there a dye's first colour runs into its last.
 Tones CustomDye::GetTones(const DrawingWords& palette) const {
     const Rgb darkest =
         std::ranges::min(colours, {}, [](const Rgb& colour) { return colour[0] + colour[1] + colour[2]; });

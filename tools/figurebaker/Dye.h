@@ -23,7 +23,7 @@ using Tones = std::array<Rgb, DYE_LAYER_COUNT>;
 std::string HexOf(const Rgb& colour);
 Tones TonesOf(const DrawingWords& palette, const std::string& colourFamily);
 
-// Paints dyes in the given tones and dyes without any in black. Other colours stay, or turn black too.
+// Paints dyes in the given tones, or in black if they have none. Other colours stay, or turn black too.
 Recolouring Dyed(std::map<std::string, Tones> tones, bool keepsOthers = true);
 // Paints how much each tone of one dye adds to a pixel: the plain tone in red, the light one in green, the line's in
 // blue.

@@ -50,8 +50,8 @@ Picture GrayOf(Picture weights) {
     return weights;
 }
 
-// An overlay is transparent where something else shines over the dye, as checks do. There the icon gets only that
-// thing's colour; otherwise the dye's first colour would still show after dyeing.
+// An overlay is partly transparent where another colour covers part of the dye, as a pattern of checks does. There the
+// icon gets only that other colour; otherwise the dye's first colour would still show after dyeing.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
     constexpr double LEAST = 0.05;  // of a pixel, below which rounding would show
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {

@@ -348,8 +348,8 @@ private:
     }
 
     void WriteArea(const std::string& file, const Area& area) {
-        // The header includes what its records derive from and only names what they hold; the source includes that,
-        // too.
+        // The header includes what its records derive from, and only declares what they hold. The source file includes
+        // both.
         std::set<std::string> headerIncludes, sourceIncludes, names;
         std::string own = Fill("generated/net/$.h", file);
         for (const SchemaRecord* record : area.records) {

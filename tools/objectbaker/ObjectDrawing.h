@@ -10,7 +10,7 @@
 // In units of the drawings, with y down.
 using Point = glm::dvec2;
 
-// What is shown, hidden or sorted by itself becomes a sprite of its own.
+// The layers of a drawing. Each becomes a sprite, so that the game can show, hide and sort it by itself.
 enum class Layer { Shadow, Light, Body, Empty, Over };
 
 struct ObjectDrawing {

@@ -42,7 +42,7 @@ SpriteDrawing DrawLayer(const ObjectDrawing& drawing, Layer layer) {
     return sprite;
 }
 
-// Makes the most transparent picture that turns `from` into `to` when it lies over it. It leaves their edges alone.
+// Makes the most transparent picture that turns `from` into `to` when laid over it. It doesn't cover soft edges.
 Picture Difference(const Picture& from, const Picture& to) {
     constexpr double MOST = 0.4;  // so that fine lines stay visible
     Picture cover(from.width, from.height);

@@ -1,4 +1,4 @@
-# Each file of content/sounds is a score, beside the voices that play it.
+# Each file of content/sounds holds scores, except voices.txt, which has the voices that play them.
 package(VORBIS vorbisenc vorbis ogg)
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 add_executable(soundbaker ${files})

@@ -92,8 +92,8 @@ std::string TemplateOf(const Score& score) {
     return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
 }
 
-// Each sound is one clip, and for each of its names a template that plays it. A loop is played by the layout that has
-// it, and names its folder.
+// Makes a clip of each sound or piece of music, and for each of its names a template that plays it. A looped noise has
+// no template, since a layout plays it: its other name is the folder that the clip goes into.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
     for (const Score& score : ScoreBook(voices, scores).scores) {

@@ -9,7 +9,7 @@ namespace {
 
 constexpr double TURN = 6.283185307179586;
 
-// The sine of a phase, which is given in turns and never negative. A table makes it fast, as music needs millions.
+// The sine of a phase, which counts full cycles and is never negative. A table makes it fast, as music needs millions.
 float Sine(double phase) {
     constexpr int SIZE = 8192;
     static const std::array<float, SIZE + 1> table = [] {
@@ -35,7 +35,7 @@ private:
     uint32_t state = 20240517;
 };
 
-// Adds one note to a round of samples, starting over at its end.
+// Adds one note to the samples. What rings past their end goes on at their start, as in a loop.
 void Sound(const Note& note, Samples& samples, Noise& noise) {
     const Voice& voice = *note.voice;
     // Deep tones ring longer than high ones, as strings and bars do.

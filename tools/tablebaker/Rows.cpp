@@ -194,7 +194,7 @@ private:
 
     // Reads the columns that follow in each row, then the values for all rows.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
-        if (!table) return;  // its head was reported
+        if (!table) return;  // a fault in its head was reported
         while (at < words.size()) {
             if (words[at].column.empty())
                 following.push_back(Find(words[at++].parts[0].text));
@@ -205,7 +205,7 @@ private:
 
     void ReadRow(const std::vector<Word>& words) {
         EndRow();
-        if (!table) return;  // its head was reported
+        if (!table) return;  // a fault in its head was reported
         given.assign(table->members.size(), std::nullopt);
         row = &rows[table->name].emplace_back();
         row->file = file;

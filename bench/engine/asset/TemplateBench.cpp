@@ -1,4 +1,5 @@
-// What a copy costs: a window-like tree of 100 objects with two components each, some texts, numbers and references.
+// What it costs to read, copy and spawn a template: a window-like tree of 100 objects with two components each, some
+// texts, numbers and references.
 #include <benchmark/benchmark.h>
 
 #include "engine/asset/Fields.h"

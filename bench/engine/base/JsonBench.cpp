@@ -148,7 +148,7 @@ BENCHMARK(ReadDocument);
 BENCHMARK(WriteRecords);
 BENCHMARK(WriteDocument);
 
-// The median of many single runs, taken in turns so that a busy machine slows both alike.
+// The median ratio of many single runs. The two take turns, so that a busy machine slows both alike.
 template <class Ours, class Theirs>
 double Ratio(Ours ours, Theirs theirs) {
     std::vector<double> ratios;

@@ -1,5 +1,5 @@
-// A full screen: 300 sprites of two atlases, 100 labels, three lists cut by their panels. What the widgets themselves
-// cost (drawing left out) while nothing changes, while a counter runs, and when all is laid out anew.
+// What the widgets of a full screen cost (drawing left out) while nothing changes, while a counter runs, and when all
+// is laid out anew. The screen has 300 sprites of two atlases, 100 labels and three lists that are cut by their panels.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"

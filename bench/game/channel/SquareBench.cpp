@@ -1,4 +1,4 @@
-// The square with 50 other players: a frame while they walk, the frames in which they are made, and a chat line.
+// The square with 50 other players: a frame while they walk, the frames that make their avatars, and a chat line.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -24,7 +24,7 @@ constexpr int64_t ChannelId = 50;
 
 void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// Touches as much memory as the square will need: what its first use costs the system says nothing about the game.
+// Touches as much memory as the square will need. The first use of memory costs time that says nothing about the game.
 void WarmUp() {
     constexpr size_t size = 1u << 28;
     mallopt(M_MMAP_MAX, 0);
@@ -44,7 +44,7 @@ public:
         for (size_t i = 0; i < PlayerCount; ++i) Enter(people[i], i % SpotsOf(channel).size());
     }
 
-    // Returns the seconds of the longest frame in which players were made, behind the loading window.
+    // Returns the seconds of the longest frame in which avatars were made, behind the loading window.
     double GoThere() {
         VtSquareMgr::Get()->_ChannelJoin(ChannelId, false);
         const double longest = LongestUntilMade();
@@ -52,7 +52,7 @@ public:
         return longest;
     }
 
-    // Some of the others leave and come back. Returns the seconds of the longest frame in which they were made again.
+    // Some of the others leave and come back. Returns the seconds of the longest frame that made their avatars.
     double MeetAgain() {
         constexpr size_t count = 10;
         std::vector<PlayerInfo2> leaving;
@@ -154,7 +154,7 @@ private:
         spots.Set(playerId, spot);
     }
 
-    // Sends each of the others to the spot with the longest walk.
+    // Sends each of the others on the longest walk from where they stand.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         for (auto& [playerId, at] : spots) {

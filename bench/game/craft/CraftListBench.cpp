@@ -1,4 +1,4 @@
-// What the number of recipes costs when the crafting list opens.
+// How the time in which the crafting list opens grows with the number of recipes.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"
@@ -25,7 +25,7 @@ void CompareCraftLists(benchmark::State& state) {
     std::vector<DBC_CraftingData> recipes;
     for (size_t i = 0; i < 3000; ++i) recipes.emplace_back(*real[i % real.size()]).CraftId = 100'000 + int32_t(i);
 
-    // From the call to the end of the frame in which the window is first shown.
+    // Returns the seconds from the call to the end of the first frame that shows the window.
     const auto open = [&](size_t count) {
         listed.clear();
         for (size_t i = 0; i < count; ++i) listed.push_back(&recipes[i]);

@@ -56,8 +56,8 @@ void CompareEditStep(benchmark::State& state) {
 }
 BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Of every sixteen objects, four are flipped, four are put away, and four are put away and replaced by new ones of the
-// same items.
+// Returns the seconds of a diff. Of every sixteen objects, four have been flipped, four put away, and four put away and
+// replaced by new ones of the same items.
 double DiffSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });

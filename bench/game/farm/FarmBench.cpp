@@ -10,7 +10,8 @@ constexpr int32_t PlotCount = 200, Plot = 2100, Pumpkins = 818, Potion = 6001;
 
 enum class Plots { Empty, Growing, WithBalloons };
 
-// The best frame of a home of 500 objects, of which the first are plots. A potion gives a crop its balloon.
+// Returns the seconds of the fastest frame in a home of 500 objects, 200 of them plots. Only a crop with a potion has a
+// balloon.
 double FrameSeconds(Plots plots) {
     DrawnGame game;
     StartAtHome(game, [plots](Visit& visit) {

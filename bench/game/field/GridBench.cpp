@@ -84,7 +84,7 @@ void ComparePaths(benchmark::State& state) {
 }
 BENCHMARK(ComparePaths)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Plots of 2 x 2 tiles, side by side.
+// Makes a field with this many plots of 2 x 2 tiles, side by side.
 VtFieldTileMgr& FieldOf(int32_t count) {
     VtFieldTileMgr& field = MakePlainField({Side, Side});
     for (int32_t i = 0; i < count; ++i) {

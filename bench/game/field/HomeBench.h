@@ -79,7 +79,7 @@ inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
     }
 }
 
-// Returns the seconds from an empty pool to the first depth sort, in the fastest of some runs.
+// Returns the seconds in which a home is set up, from an empty pool to the first depth sort. The fastest run counts.
 inline double SetUpSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });

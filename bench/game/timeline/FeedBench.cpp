@@ -1,4 +1,5 @@
-// The timeline: opened with 1,000 posts against 50, scrolled over pictures against words, and one of its rows.
+// The timeline: opened with 1,000 posts against 50, scrolled over pictures against words, and one of its rows filled
+// against a plain row.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -211,7 +211,7 @@ void EndAchievements(Visit& visit) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
-// Whether a mission makes way for those with larger rewards. Players are dealt only the highest missions of each kind.
+// Whether a mission makes way for those of higher levels. Players are dealt only the highest few of each type.
 bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
     constexpr ptrdiff_t choice = 6;
     return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {

@@ -19,13 +19,13 @@ struct GoalRecord {
     // Achievements that aren't offered yet, since others come first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
-    int64_t returnEndTime = 0;  // when the welcome ends to which the quests for returning players belong
+    int64_t returnEndTime = 0;  // the end of the welcome that brought the quests for a returning player
     RECORD_TYPE(GoalRecord)
 };
 
 // Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
 void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Like Note, for the repetition of what counts once a day. It still counts for quests, which may have begun since.
+// Like Note, when the player repeats what counts once a day. Quests count it again, since they may have begun later.
 void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
 
 // After each request: offers what the player has just become ready for, and looks at what the player has. A new day

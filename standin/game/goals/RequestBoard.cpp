@@ -114,8 +114,8 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     return request;
 }
 
-// Brings the places for friends' requests up to date, as LookAtBoard says. After a request on the square its place
-// waits here, too, even if the player isn't followed.
+// Brings the places for friends' requests up to date, as LookAtBoard says. When the player has helped a neighbour on
+// the square, the neighbour's next request waits here, too, even if the player doesn't follow them.
 void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = visit.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {

@@ -1,5 +1,5 @@
 // What hangs on players' request boards: their own requests, those of the players whom they follow, and the villagers'.
-// A request that the player has fulfilled or declined makes way for the next one, which rests first.
+// When the player has fulfilled or declined a villager's request, a new one takes its place, which opens after a while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -15,12 +15,12 @@ const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId
 // for whatever can be made of the piece, so nobody gets rich by asking. tests/content/EconomyTest.cpp checks that.
 inline constexpr float lowestRequestRate = 2.25f;  // in sell prices
 int64_t LowestRequestPrice(const DBC_ItemData& item);
-// An open request of anybody but the visiting player. Refuses the request if somebody was faster.
+// Finds an open request of anybody but the visiting player. Throws a Refusal if somebody was faster.
 UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId);
 // Takes a request off its owner's board, and tells everybody else who may be looking at it.
 void RemoveRequest(Visit& visit, const UserPlayerRequest& request);
 
-// Replaces a villager's request with a new one under the same id, which rests first.
+// Replaces a villager's request with a new one under the same id, which opens after a while.
 void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request);
 
 // Return the running event, in which the board pays more. If there is none, GetHotTime returns the next event instead.

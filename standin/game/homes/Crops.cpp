@@ -61,14 +61,14 @@ void DrawRareFinds(UserFarmData& crop, const DBC_FarmData& row, int32_t decoBonu
     }
 }
 
-// The experience of buffs that have a limit.
+// The experience that a buff with a limit adds; 0 for other buffs.
 int32_t LimitedExp(const DBC_FarmData& row, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (!rule || rule->BuffType != Type_BuffType::FARMEXPLIMIT) return 0;
     return std::min(rule->BuffFarmExpLimitMax, BuffedFarmExp(row.UserExp, buff.value));
 }
 
-// Draws the item that some buffs bring.
+// Draws whether the crop brings the extra item that some buffs promise.
 void DrawGift(UserFarmData& crop, const Buff& buff) {
     const Row<DBC_BuffDesc> rule = DBC_BuffDesc::GetData(int32_t(buff.kind), false);
     if (rule && rule->BuffType == Type_BuffType::FARMGETITEM && Random::Range(0, 10000) < rule->BuffFarmAddItemRate)

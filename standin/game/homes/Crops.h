@@ -20,7 +20,7 @@ void StartProducing(const Visit& visit, UserFieldObject& object);
 // Starts everything at home that has not started yet, after a field or a zone has brought its objects. An open beach or
 // wood gets its wild spots, at the end of the home's objects.
 void StartProducing(Visit& visit);
-// The yard has this many of the forest's wild spots from the start, and the wood has the rest.
+// Of the wild spots with FORESTCOLLECT, this many are in the yard from the start. The wood has the others.
 constexpr int32_t wildSpotsInYard = 3;
 // Fills a zone up to this many wild spots of a kind. A spot is a record without a place: the game hides it while it
 // grows, and finds it a tile when it is ripe.
@@ -41,7 +41,7 @@ void PayToFinish(Visit& visit, UserFarmData& crop);
 // What the crops of one request have brought, by item.
 struct CropYield {
     int64_t exp = 0;
-    Dict<int32_t, int32_t> items, finds, questItems;  // the first has all of them
+    Dict<int32_t, int32_t> items, finds, questItems;  // `items` includes the other two
     Dict<int32_t, int32_t> kinds;                     // how many crops of each Type_FarmType
 };
 // Puts a ripe crop's yield into the bag and empties the record.

@@ -13,6 +13,6 @@ constexpr float mostCrowding = 80.01f;
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
 // Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
-// Refuses a change that crowds the home beyond the limit, or after which it lacks points: by spending some, or by
-// taking away what brought them.
+// Refuses a change that crowds the home beyond the limit, or that leaves fewer than 0 points because it spends some or
+// takes away what brought them.
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

@@ -50,7 +50,8 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// Makes a placed dish the one that has been in the bag for longest. Returns false if all of its kind there are whole.
+// Takes a partly eaten dish of the same kind out of the bag, the earliest first, and gives its missing servings to the
+// one that was placed. Returns false if the bag has only whole ones.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;

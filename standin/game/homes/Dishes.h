@@ -8,12 +8,12 @@
 
 class Bag;
 
-// Everybody who has eaten from the dishes at the visiting player's home, or from one of them.
+// Who has eaten what at the visiting player's home: from all dishes, or from one of them.
 List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId = 0);
-// The meals of a player in another's home on this day.
+// What a player has eaten today in another's home.
 List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId);
 
-// Somebody eats a serving. The host is told, unless it is the visiting player.
+// Lets somebody eat a serving. The host's game is told, unless the host is the visiting player.
 UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
 // Collects what is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's
@@ -29,7 +29,7 @@ void ForgetSpentDishes(Visit& visit);
 // Forgets who has eaten from a dish that has left the home for good, or from all dishes.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
-// Neighbours come to eat what is on the visiting player's table, one after the other.
+// Lets neighbours come to eat what is on the visiting player's table, one after the other.
 void AwaitGuests(Visit& visit);
-// A neighbour has come to a player's home, and eats something that is not locked.
+// Lets a neighbour who has come to a player's home eat something that is not locked.
 void DineAsGuest(Visit& visit, const PlayerState& host);

@@ -11,7 +11,7 @@ struct UserZone;
 struct UserZoneEx;
 struct Visit;
 
-// Where the car stands at home and at the villa, and the guild's greenhouse.
+// The zones for the car at home and at the villa, and for the guild's greenhouse.
 inline constexpr int32_t ParkingZoneId = 35, VillaParkingZoneId = 36, GreenHouseZoneId = 32;
 
 // The visiting player's fields. Refuses the request of a player without an account.

@@ -152,7 +152,7 @@ void LayoutEdit::Place(UserFieldObject& object, const UserFieldObjectEx& entry) 
         object.parentId = newIds[entry.clientParentKey];
     }
 
-    // An object on a tile outside of all open zones names none, and is kept in its old zone or in the first.
+    // For a tile outside all open zones the game names no zone. The object then keeps its old one, or gets the first.
     if (wanted.zoneSeq > 0) object.zoneSeq = wanted.zoneSeq;
     if (const auto first = std::ranges::find(zones, fieldSeq, &UserZone::fieldSeq);
         !object.zoneSeq && first != zones.end())

@@ -69,7 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// The next two return false if the writer has no such thing. A neighbour's home is only made for the first visitor.
+// The next two return false if the writer has no such thing. Even the home may be missing: a neighbour's is only made
+// for the first visitor.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

@@ -4,5 +4,5 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// The post for this turn. If the writer has nothing to show for it, takes the next kind of post.
+// Writes a post. The turn chooses its kind; if the writer has nothing to show for that, the next kind is taken.
 WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn);

@@ -30,7 +30,7 @@ public:
         Dict<Text, PlayerInfo2> members;  // by player id, in the order in which they came
         Dict<Text, Text> seats;           // the ids of those who sit there, by the seats' numbers
         std::deque<ChatMessage2> lines;   // the latest chat lines
-        int64_t lastLine = 0;             // lines are numbered from 1; nothing else is
+        int64_t lastLine = 0;             // the latest line's number; the first has 1
 
         bool IsFull() const { return int32_t(members.size()) >= capacity; }
     };
@@ -53,7 +53,7 @@ public:
     // What others see of a member, for the member's record. The square uses the hall's record type, too.
     static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
-    // What members do. Each has been admitted before.
+    // What members do. The rules have already checked that they may.
     void Join(Channel& channel, PlayerInfo2 member);
     void Leave(Channel& channel, const Text& playerId);
     void LeaveAll(const Text& playerId);

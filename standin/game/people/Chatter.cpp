@@ -155,7 +155,7 @@ void PlanPosts(Visit& visit) {
 
 void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds) {
     std::mt19937 dice = DiceFor(visit, post.id);
-    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // they needn't always talk to each other
+    bool hasComment = IsMadeUp(post.writerId) && dice() % 2 == 0;  // neighbours needn't always answer each other
     for (const Text& reader : readerIds) {
         if (reader == post.writerId || !IsMadeUp(reader)) continue;
         const Date time = visit.now + std::chrono::milliseconds((2 + int64_t(dice() % 20)) * minute);

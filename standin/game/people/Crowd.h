@@ -1,6 +1,6 @@
 // The made-up players in the channels. They come, walk about, sit down, talk, change clothes and go, so that one person
-// alone finds company. They live only while somebody plays in their channel, and take their chances from dice of their
-// own, so that a script sees the same each time.
+// alone finds company. They live only while somebody plays in their channel, and have random numbers of their own, so
+// that a script sees the same each time.
 #pragma once
 
 #include <random>
@@ -19,7 +19,7 @@ public:
     void Gather(Visit& visit, Channels::Channel& channel);
     // Lets everybody do what is due by now.
     void Act();
-    // A player has said something: one or two have something to say to that.
+    // A player has said something: lets one or two people answer.
     void Hear(const Channels::Channel& channel);
 
 private:

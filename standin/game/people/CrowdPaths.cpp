@@ -7,7 +7,7 @@
 namespace {
 
 constexpr int32_t gridWidth = 40;    // of both fields
-constexpr double halfTile = 0.5162;  // in the world; a tile is twice as wide, and as high as this
+constexpr double halfTile = 0.5162;  // the height of a tile in the world, and half its width
 constexpr double walkingSpeed = 5;   // of avatars, in the world, a second
 
 // Straight ways from spot to spot, each walked in both directions.
@@ -24,7 +24,7 @@ const std::vector<Way> squareWays{
     {{24, 26}, {26, 23}},
     {{27, 9}, {26, 14}, {26, 17}},
     {{32, 20}, {28, 20}}};
-// Round the rooms, where nobody can put furniture, and as far into the large one as newcomers get.
+// Ways round the outside of the rooms, where nobody can put furniture, and a few steps into the large room.
 const std::vector<Way> hallWays{
     {{17, 8}, {12, 8}, {10, 9}, {10, 14}, {10, 20}}, {{17, 8}, {25, 8}, {25, 14}, {25, 20}}, {{17, 8}, {17, 11}}};
 

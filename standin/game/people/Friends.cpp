@@ -31,7 +31,7 @@ NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& othe
 
 SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
     std::vector<Text> others = ListPlayerIds(visit);
-    // Players who were met on the square or in the guild hall have no home, and so aren't in that list.
+    // ListPlayerIds leaves out the made-up players from the square and the guild halls, who can be followed, too.
     if (const FollowRecord* record = FindRecord(visit, playerId))
         for (const Text& otherId : record->followedIds)
             if (std::ranges::count(others, otherId) == 0 && FindProfile(visit, otherId)) others.push_back(otherId);

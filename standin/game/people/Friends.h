@@ -8,7 +8,7 @@
 
 struct FollowRecord {
     List<Text> followedIds, blockedIds;
-    Dict<Text, NimboSocialContents> about;  // by player id: the favourite mark, hearts taken there, visits from there
+    Dict<Text, NimboSocialContents> about;     // by player id: favourite mark, hearts taken from them, their last visit
     List<UserHarvestFriendHeart> heartsToday;  // taken in all homes
     List<UserVisitHistory> visitors;           // of the day, one entry for each, the latest first
     RECORD_TYPE(FollowRecord)

@@ -115,7 +115,7 @@ PlayerState& RequireGuildOfMaster(Visit& visit) {
 std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
     OpenMadeUpGuilds(visit);
     std::vector<PlayerState*> masters;
-    int64_t lastChannel = visit.server.channels.GetLast();  // not one of a disbanded guild, which still has its chat
+    int64_t lastChannel = visit.server.channels.GetLast();  // a disbanded guild's channel keeps its chat, so skip it
     for (const auto& [playerId, player] : visit.players.All()) {
         if (player.Own<GuildHall>().guildId.empty()) continue;
         masters.push_back(&visit.players.Get(playerId));

@@ -274,7 +274,7 @@ void SwitchOn(UserGameData& data, const UserFieldData& home) {
     }
 }
 
-// Locks the dishes with the host's password, if there is one, and pins the notice that tells it to the guest book.
+// Locks the dishes with the host's password, if there is one. The notice in the guest book tells visitors what it is.
 void ServeFood(Visit& visit, const Neighbour& host) {
     ForgetDishes(visit.player);
     for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {

@@ -23,7 +23,7 @@ std::vector<Text> ListBusyNeighbours();
 // Whether a neighbour follows somebody without being asked. Neighbours follow each other, and some of them everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 
-// Everybody who has a home, without the villagers.
+// The neighbours, and all real players with an account.
 std::vector<Text> ListPlayerIds(const Visit& visit);
 // The profile of a player, a neighbour or a villager; none for an unknown id.
 std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);

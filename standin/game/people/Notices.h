@@ -10,7 +10,7 @@ using NoticeType = PlayerNotice::NoticeType;
 
 // Tells a player what the visiting one has done that concerns them. The same thing done by several becomes one notice.
 void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId);
-// Tells a player what a guild has decided about them, or its news. Their game learns of it at once, too.
+// Tells a player what a guild has decided about them, or the guild's news. The player's game learns of it at once, too.
 void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master);
 // Notices since the player last looked at the group's list.
 int32_t CountNewNotices(const Visit& visit, NoticeGroup group);

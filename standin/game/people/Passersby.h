@@ -9,6 +9,6 @@ const std::vector<Text>& ListPassersby();
 // Describes a passer-by; none for everybody else.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
-// Parts and clothes from the game's tables. They are the same each time for one number.
+// Choose parts and clothes from the game's tables, always the same ones for the same number.
 void InventParts(UserProfile& profile, size_t number);
 std::vector<int32_t> InventOutfit(int32_t characterId, size_t number);

@@ -105,8 +105,8 @@ public:
     Posts::Ids ListNewIds() const;
     void NoteReading();
 
-    // Find what the game sends again because no answer has reached it: the player's latest post, or their comment if it
-    // is a post's last one, with the same words and written within the last minutes.
+    // The game sends a text again when no answer has reached it. These find what the player wrote with the same words
+    // in the last minutes: their latest post, or their comment if it is the last one on its post.
     const Post* FindRepeated(const Text& content) const;
     std::optional<Comment> FindRepeatedComment(const Text& id, const Text& content) const;
 

@@ -1,5 +1,5 @@
-// A village that somebody makes after deleting one. It begins with gold and gems again. So that nobody collects those
-// in another village, time after time, its owner can pay no other player before LevelOfTrust.
+// A village that somebody makes after deleting one. It begins with gold and gems again. So that its owner can't pass
+// those on and start over for more, time after time, they can pay no other player before LevelOfTrust.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -13,7 +13,7 @@ struct Visit;
 enum class Account {
     None,     // nobody is logged in
     New,      // has no home yet, and gets what every player begins with when making one
-    Settled,  // has made it just now, and is past the prologue and all tutorials
+    Settled,  // has just made a home, and is past the prologue and all tutorials
     Known,    // has lived there for a while; no bonus, offer or tutorial opens on coming home
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours

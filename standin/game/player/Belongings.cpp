@@ -48,7 +48,7 @@ int64_t CountOthers(const Visit& visit, Relation relation) {
     return count;
 }
 
-// The items of a page that the player has ever had.
+// How many items of a collection book the player has ever had.
 int64_t CountCollected(const UserInfo& info, int32_t bookId) {
     int64_t count = 0;
     for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll())

@@ -8,7 +8,7 @@
 
 struct Visit;
 
-// Counts what the visiting player has, for a kind of step and its subject. Valid as long as the visit.
+// Returns a function that counts what the visiting player has for a kind of step and its subject. Valid for the visit.
 Belongings GetBelongings(const Visit& visit);
 // What an NPC feels for the player. It begins with one point, as the game counts.
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);

@@ -6,7 +6,7 @@
 struct UserInfo;
 struct UserPetInfo;
 
-inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // what a walking pet loses, and how often
+inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // how often a walking pet loses these points
 inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
 inline constexpr int32_t petCatchSeconds = 60;                             // that an attempt takes at most
 
@@ -22,7 +22,7 @@ bool HasRoomForPet(const UserInfo& info);
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // How a pet feels by now: one that walks with its owner misses some care each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
-// Writes these feelings into the player's pets. Rules about pets begin with it, and so does the login.
+// Writes these feelings into the records of the player's pets. The rules about pets and the login do this first.
 void LookAfterPets(Visit& visit);
 // Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);

@@ -27,7 +27,7 @@ constexpr std::pair<int32_t, int32_t> spareThings[] = {
     {2100, 4}, {4002, 1}, {4003, 4}, {4005, 2}, {4006, 1}, {4010, 1}, {4101, 20}, {4105, 6},
     {4401, 3}, {4406, 2}, {4202, 1}, {4212, 1}, {4221, 2}, {4627, 1}, {4302, 1},  {4007, 2}};
 
-// Stands on tiles that a new player's home leaves free.
+// What stands on the tiles that a new player's home leaves free.
 constexpr struct {
     int32_t zoneId, itemId, x, y;
     int32_t onItemId = 0;  // what it is stacked on

@@ -7,7 +7,7 @@ enum class Ref_PriceType : int32_t;
 
 // The balances as replies carry them.
 UserMoney GetMoney(const UserGameData& data);
-// Takes a price, paid cash before free cash. False, and nothing changes, when the player can't pay it.
+// Takes a price; of the cash, first what was bought. Returns false and changes nothing if the player can't pay it.
 bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);
 // Adds to a balance as much as its number can hold, and returns how much that was.
 template <class Balance>

@@ -96,8 +96,8 @@ CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
     return {};
 }
 
-// Changes the nickname. If the name or the price is wrong, a successful reply says so. The present name counts as
-// taken.
+// Changes the nickname. If the name is refused or too expensive, the request still succeeds, and the reply's errorCode
+// says why. The present name counts as taken.
 ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
     UserInfo& info = InfoOf(visit);
     const Row<DBC_CharChangeData> row =
@@ -159,7 +159,8 @@ void LeaveGuild(Visit& visit) {
     visit.server.Act(me, LeaveGuildReq());
 }
 
-// Removes all that the player has written. The posts would have no known author, and a new account may get the same id.
+// Removes all that the player has written, and all that stands in their guest book. The posts would have no known
+// author, and a new account may get the same id.
 void RemoveWritings(Visit& visit) {
     const Text& me = visit.player.playerId;
     Posts& posts = visit.server.posts;

@@ -29,8 +29,8 @@ const DBC_FieldList& FieldOf(int64_t channelId) {
     throw Refusal{INVALID_FIELD};
 }
 
-// A channel that the player may enter: a hall's only with its guild. 0 stands for the first in the square with a free
-// place.
+// A channel that the player may enter. A hall's is open only to members of its guild. The id 0 stands for the square's
+// first channel with a free place.
 Channel& RequireChannel(Visit& visit, int64_t id) {
     Require(id >= 0);
     Channels& channels = visit.server.channels;

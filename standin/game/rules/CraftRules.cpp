@@ -123,7 +123,7 @@ const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
     return *recipe;
 }
 
-// What one craft brings beside its products: more of the first by a buff, and rare items.
+// Draws what a craft brings beside its products: rare items, and with a buff more of the first product.
 void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, CraftItemRes& res) {
     if (bonus > 0 && trade.GiveOrMail(ProductOf(recipe), bonus)) res.buffedItemInfo[ProductOf(recipe)] += bonus;
     for (int32_t draw = 0; draw < recipe.RareItemCnt; ++draw) {

@@ -106,7 +106,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
     }
 }
 
-// Makes a car that is put on the parking spot the parked one.
+// If the edit has put a car on the parking spot, that car is now the parked one.
 void ParkNewCar(UserGameData& data, const UserFieldData& home, const LayoutEdit& edit) {
     for (const auto& [objectId, object] : edit.changedObjects.added)
         if (DBC_ItemData::GetData(object.itemId, false)->UiLinkType == Ref_UiLinkType::GARAGE &&

@@ -40,7 +40,7 @@ constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each ex
 // The names that the two expeditions have for the same things.
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
-    static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, as all starts
+    static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, like all starts of seasons
     static constexpr auto record = &UserInfo::userVoySeasonRecord;
     static constexpr auto expedition = &UserInfo::userVoyExpedition;
     static constexpr auto rewardId = &UserVoyExpedition::seasonRewardId;
@@ -79,7 +79,7 @@ typename Kind::Season SeasonAt(Date now) {
     return season;
 }
 
-// The player's record of this season. A new season begins with an empty one, and a new day without expeditions.
+// The player's record of this season. A new season begins with an empty one, and each day counts its expeditions anew.
 template <class Kind>
 UserSeasonRecord& Renew(const Visit& visit, UserInfo& info) {
     const auto season = SeasonAt<Kind>(visit.now);
@@ -136,8 +136,8 @@ typename Kind::Season CurrentSeason(const Visit& visit) {
 }
 
 struct Standing {
-    int64_t rank = 0, total = 0;              // 0 for players who have not set out
-    std::optional<SeasonReward> reward = {};  // a place counts before a percentage
+    int64_t rank = 0, total = 0;              // the rank is 0 for a player who has not set out
+    std::optional<SeasonReward> reward = {};  // a reward for the rank itself goes before one for a percentage
 };
 
 template <class Kind>
@@ -158,7 +158,7 @@ Standing StandingOf(const Visit& visit, const List<RankedUserInfo>& rankers, int
     return standing;
 }
 
-// Sets out with a checked crew. What it will find is settled now, as the game shows it when it's back.
+// Sets out with a checked crew. What the crew will bring back is drawn now, since this reply already tells the game.
 template <class Kind, class RES, class Member>
 void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points) {
     UserInfo& info = InfoOf(visit);
@@ -193,7 +193,7 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     Note(visit, Kind::sent);
 }
 
-// Hands over items in the members that these replies have in common.
+// Gives the player items, and reports them in the members that the two expeditions' replies have in common.
 template <class RES>
 void HandOver(Visit& visit, RES& res, const std::vector<SeasonReward::Item>& items) {
     UserInfo& info = InfoOf(visit);
@@ -223,7 +223,7 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     const auto season = SeasonAt<Kind>(visit.now);
     if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // the places are settled by then
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // once it is counted, the ranking stays as it is
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }
@@ -263,7 +263,7 @@ int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
         RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
     }
     HandOver(visit, res, reward->items);
-    // Only now, since a refusal must leave the reward to be taken.
+    // Noted only now: if HandOver refuses, the player can still take the reward later.
     if (type == SeasonRewardType::Expedition_Count_Reward)
         record.countRewardPoint = int32_t(reward->from);
     else if (type == SeasonRewardType::Develop_Reward)

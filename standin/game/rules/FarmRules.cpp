@@ -43,7 +43,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // When the player touched an object. No earlier than a drag over all of them can have begun.
+    // When the player touched an object. No earlier than a drag over the whole batch can have begun.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return visit.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);

@@ -1,4 +1,4 @@
-// What a player's avatar says to visitors: three lines for each kind of visit.
+// What a player's avatar says to visitors: three lines to those who take a heart, and three to those who eat.
 #include "generated/net/player.h"
 #include "generated/net/profile.h"
 #include "standin/game/Checks.h"

@@ -22,7 +22,7 @@ namespace {
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
-constexpr size_t mostRecent = 3;       // this many guests come to the home
+constexpr size_t mostRecent = 3;       // their writers visit the host's home as guests
 
 // Returns the id of an entry's host, with which the entry's own id begins.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }

@@ -1,4 +1,4 @@
-// What the guide book asks for; the collected items are in AchievementRules.cpp.
+// The villagers in the guide book; the collected items are in AchievementRules.cpp.
 #include "generated/net/player.h"
 #include "generated/net/quest.h"
 #include "standin/game/Checks.h"

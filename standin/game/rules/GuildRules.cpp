@@ -99,7 +99,7 @@ CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
 
 // Joining a guild
 
-// Lets the master decide about an application. A made-up master takes a while; a player finds it in the office.
+// Lets the master decide about an application. A made-up master takes a while; a real one finds it in the guild office.
 void AwaitDecision(Visit& visit, const PlayerState& master) {
     const Text& applicant = visit.player.playerId;
     if (!IsMadeUp(master.playerId)) {

@@ -31,8 +31,8 @@ GetGuildMembersRes GetMembers(Visit& visit, const GetGuildMembersReq& req) {
     return res;
 }
 
-// Checks the player in. Each day brings a reward, and a full week or month in a row one more. A second time on one day
-// brings nothing, not even in another guild, which merely sees that the new member was there.
+// Checks the player in. Each day brings a reward, and so does a full week or month without a gap. A second time on one
+// day brings nothing: if the player has joined another guild since, that guild only sees that they were there.
 AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
     RequireGuildMaster(visit);

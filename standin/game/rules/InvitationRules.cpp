@@ -1,4 +1,4 @@
-// Invitations of messenger friends. Each counts, and the steps that they reach are rewarded by mail.
+// Invitations of messenger friends. The server counts them, and certain numbers bring a reward by mail.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_MailBox.h"
 #include "generated/net/reward.h"

@@ -18,7 +18,7 @@
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
     int32_t weekDays = 0, monthDays = 0;  // days received in the running week, and in the month of the last check-in
-    int64_t returnEndTime = 0;            // when the welcome ends to which the claims belong
+    int64_t returnEndTime = 0;            // the end of the welcome that brought the claims
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };

@@ -52,7 +52,7 @@ bool IsListed(int32_t groupId, int32_t boxId) {
     return false;
 }
 
-// The box that a purchase names, if it is in that list and on sale now.
+// The box that a purchase names. Refuses a box that isn't in the named group, or isn't on sale now.
 template <class REQ>
 const DBC_LuckyBoxInfo& GetBox(Visit& visit, const REQ& req) {
     if (!visit.player.info) throw Refusal{UNKNOWN_USER};

@@ -105,7 +105,7 @@ void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale
     visit.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// Removes a sale that was taken back from what the neighbours have in stock.
+// The player has taken a sale back: it no longer counts as something that the neighbours have to use up.
 void ForgetNeighbour(Visit& visit, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = visit.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);

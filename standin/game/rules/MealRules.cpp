@@ -60,7 +60,7 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     return res;
 }
 
-// Ends the wait between two invitations, for one cash an hour. A wait that has just ended by itself costs nothing.
+// Ends the wait between two invitations, for one gem for each hour left. A wait that has just ended by itself is free.
 BuyInviteNpcFoodCoolTimeRes EndWait(Visit& visit, const BuyInviteNpcFoodCoolTimeReq&) {
     UserInfo& info = InfoOf(visit);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();

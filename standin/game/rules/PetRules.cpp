@@ -256,7 +256,7 @@ ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
     return res;
 }
 
-// The items that a pet has found on this many rounds.
+// The items that a pet brings when it has found something this many times.
 Dict<int32_t, int32_t> ListFinds(const UserPetInfo& pet, int32_t rounds) {
     auto items = Dict<int32_t, int32_t>::Empty();
     if (rounds == 0) return items;

@@ -28,7 +28,7 @@ UserQuest& RequireQuest(Visit& visit, int32_t questId) {
     return *quest;
 }
 
-// A step that is still open, with its row.
+// Returns the row of a step, which must still be open.
 const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
     const auto step = std::ranges::find(quest.userQuestSteps, stepId, &UserQuestStep::stepId);
     const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(stepId, false);
@@ -111,7 +111,7 @@ List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& ques
     return rewards;
 }
 
-// Gives a quest's rewards and ends it. One with a share in an extra reward stays until that is claimed.
+// Gives a quest's rewards and ends it. If an extra reward asks for this quest, its record stays until that is claimed.
 FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
     UserQuest& quest = RequireQuest(visit, req.questId);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.questId, false);

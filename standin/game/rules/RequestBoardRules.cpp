@@ -36,7 +36,7 @@ namespace {
 
 using Common = CommonUserRequest;
 constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neighbour comes
-constexpr int64_t highestPrice = 2;                      // in lowest prices, for the shortest wait
+constexpr int64_t highestPrice = 2;                      // times the lowest price, brings the shortest wait
 
 template <class RES>
 RES AnswerBoard(Visit& visit) {

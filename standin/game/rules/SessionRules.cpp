@@ -169,8 +169,8 @@ GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& re
 ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyUserGameDataReq&) {
     if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const int64_t now = visit.now.ToUnixMilliseconds(), due = visit.player.info->gameData.Make().dailyResetTime;
-    // A game may stay open for weeks. After a longer sleep of the computer the player was away, and the gifts for a
-    // long absence wait for the next login.
+    // A game may stay open for weeks, so a new day counts as a login. It doesn't after a longer sleep of the computer:
+    // the player was away, and the next login may bring the gifts for a long absence.
     if (BeginDay(visit) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(visit))
         visit.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;

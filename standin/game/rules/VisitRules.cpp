@@ -116,7 +116,7 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(visit).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // The host may have planted more since the last heart was taken.
+    // Not todayHeartCount: that may be full already, though the host has planted more since the last heart was taken.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,
@@ -132,7 +132,7 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // The full count removes the home's heart mark. A home without any hearts left loses the mark early.
+    // At the full count, the game removes the home's heart mark. A home without any hearts left gets that count early.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = visit.now.ToUnixMilliseconds();

@@ -12,5 +12,5 @@ void RenewMarketAllowance(Visit& visit);
 // The most that neighbours pay for one piece, and the least that they ask for one.
 int32_t FairPrice(const DBC_ItemData& item);
 int32_t LowestAskedPrice(const DBC_ItemData& item);
-// What a player's stall offers to the visiting player. A neighbour's has a choice of its sales in the market.
+// What a player's stall offers to the visiting player. A neighbour's shows only some of the neighbour's sales.
 List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller);
