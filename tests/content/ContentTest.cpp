@@ -50,7 +50,7 @@ bool HasPath(const Type& contextClass, std::string_view path) {
                 if (member.name != first && member.name != first + "Property") continue;
                 std::string_view rest = path;
                 const Type* inside = member.type->kind == Kind::Record ? member.type : member.type->element;
-                if (member.type->kind == Kind::Other) TakePart(rest);  // which item of a collection
+                if (member.type->kind == Kind::Other) TakePart(rest);  // the index or key of a collection's item
                 if (path.empty() || (inside && inside->Is(Context::type) && HasPath(*inside, rest))) return true;
             }
     }
@@ -61,7 +61,7 @@ bool HasPath(const Type& contextClass, std::string_view path) {
 class NameCheck {
 public:
     static void Run(const Template& layout, std::set<const Type*>& usedClasses) {
-        Node& asleep = Node::CreateInactive("Asleep");  // no hook of the copies in it runs
+        Node& asleep = Node::CreateInactive("Asleep");  // so that no hooks of the copies run
         for (Component* component : layout.CopyAs(layout.name, &asleep).GetAllBelow<Component>(true)) {
             usedClasses.insert(&component->GetType());
             NameCheck(*component).Check();
@@ -124,7 +124,7 @@ private:
     Component& component;
 };
 
-// The class that the list of windows gives a type; null for types that the game never opens.
+// The class that VtUIWindowList.inc gives for a type of window; null for types that the game never opens.
 const Type* FindClass(eVtWindowType windowType) {
     switch (windowType) {
 #define VT_WINDOW(ACCESSOR, CLASS, TYPE) \
@@ -162,8 +162,8 @@ protected:
         }
     }
 
-    // Checks the table of windows: the layout that it names for a type has the type's class on top, and no layout is
-    // missing in it.
+    // Checks the table of windows: it must list every layout, and the layout that it gives for a type must have the
+    // type's class on top.
     void CheckWindowTable() {
         for (const std::filesystem::path file : Files::List("content/assets/UI/Windows"))
             if (VtUIGlobalWindowMgr::Get()->GetWindowDatasByPrefabName("Windows/" + file.stem().string()).empty())
@@ -176,7 +176,7 @@ protected:
         }
     }
 
-    // Checks that each mode has an entry. Without one it would show nothing.
+    // Checks that each mode is in UI_Modes.template. Otherwise it would show nothing.
     void CheckModes() {
         for (const auto& [name, value] : TypeOf<eVtUIMode>().values)
             if (value && !VtUIGlobalWindowMgr::Get()->GetModeData(eVtUIMode(value)))

@@ -1,4 +1,4 @@
-// What the rows of all features must agree on, so that gold is earned by playing and always has a use.
+// Checks that the rows of all features agree, so that gold is earned by playing and always has a use.
 #include "data/rules/CraftMath.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ExchangeTerms.h"
@@ -125,8 +125,8 @@ TEST_F(Economy, PlantedCirclesAreFound) {
     }
 }
 
-// Whoever buys a set and sells its pieces loses gold. Otherwise decoration points could be borrowed for next to
-// nothing.
+// Whoever buys a set and sells its pieces must lose gold. Otherwise players could have its decoration points for a
+// while for next to nothing.
 TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     for (const Row<DBC_ShopSetInfo> set : DBC_ShopSetInfo::GetAll()) {
         ASSERT_EQ(set->BuyPriceType, Ref_PriceType::GOLD);
@@ -139,7 +139,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// A piece's discount is rounded down. With other prices, players would save less than promised.
+// A piece's discount is rounded down. If it weren't a whole number, players would save less than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
@@ -148,7 +148,7 @@ TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     }
 }
 
-// Experience is rounded down to whole points, so a few percent of what beginners earn would be nothing.
+// Experience is rounded down to whole points, so an effect of a few percent would bring beginners nothing.
 TEST_F(Economy, EachEffectOnExperienceIsFeltAtItsLevel) {
     const auto levelOf = [](const auto& row) { return CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray); };
     const auto expectFelt = [&](const DBC_ItemData& item, Ref_BuffDesc kind, const auto& rows, const auto& gain) {
@@ -206,7 +206,7 @@ TEST_F(Economy, RewardsAreFair) {
     }
 }
 
-// Where players may choose the currency, each costs about as much: a gem costs 250 gold in the shop, ten hearts a gem.
+// Players who may choose the currency pay about the same in each. In the shop, a gem costs 250 gold or ten hearts.
 TEST_F(Economy, PricesToChooseFromAreWorthTheSame) {
     const std::map<Ref_PriceType, double> inGold{
         {Ref_PriceType::GOLD, 1}, {Ref_PriceType::CASH, 250}, {Ref_PriceType::HEART, 25}};
@@ -243,7 +243,7 @@ TEST_F(Economy, EachLevelOpensSomething) {
         EXPECT_TRUE(levels.contains(level->UserLevel)) << "level " << level->UserLevel;
 }
 
-// Whatever is grown or made goes into something else.
+// Players must never collect a material that nothing takes.
 TEST_F(Economy, EachMaterialHasAUse) {
     std::set<int32_t> used;
     const auto add = [&](const List<int32_t>& itemIds) { used.insert(itemIds.begin(), itemIds.end()); };

@@ -103,7 +103,7 @@ private:
         if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
     }
 
-    // What an item brings when it is sold from the bag or at the stall, served to friends, or unpacked.
+    // Adds selling an item, buying it from neighbours or by a request, serving it to friends, and unpacking it.
     void AddItem(const DBC_ItemData& item) {
         const Goods one{{item.ItemId, 1}};
         if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});
@@ -200,7 +200,7 @@ private:
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
     }
 
-    // Adds one more expedition on the same day, called back at once.
+    // Adds an extra expedition that is called back at once. Gems pay for both.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
         for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;
@@ -275,7 +275,7 @@ private:
         return caught;
     }
 
-    // Adds one draw, and ten, for money and for tickets; and the prizes for mileage points.
+    // Adds one draw for money, ten draws for money or for tickets, and the prizes for mileage points.
     void AddCapsules(const DBC_LuckyBoxInfo& box) {
         const Goods any = ExpectPrize(box.LBId, false), special = ExpectPrize(box.LBId, true);
         const int32_t promised = special.empty() ? 0 : box.LBMustItemCnt;

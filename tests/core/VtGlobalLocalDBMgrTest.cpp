@@ -160,7 +160,7 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperModeSurviveADamagedFile) {
     for (int i = 0; i < 11; ++i) Engine::Frame(1);
     EXPECT_THAT(Content("LocalUserData.xml"), testing::HasSubstr("70"));
 
-    // The previous state takes the place of a damaged one.
+    // If the file is damaged, the one before it is loaded.
     Engine::Reset();
     VtLocalUserConfigData broken;
     broken.userInfoDB_json = "{\"Datas\":{\"momo\":{\"gold\":";
@@ -227,7 +227,7 @@ TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
         const std::string cut = whole.substr(0, length);
         Files::Write(Path("LocalShopNpcLocalInfo.xml"), cut);
         EXPECT_TRUE(Restart().ShopNpcLocal().PrevShopNpcGoods.empty());
-        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);  // until something replaces it
+        EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml"), cut);  // stays until the game saves a new file
         Store().SaveShopNpcLocalInfo();
         Store().SaveShopNpcLocalInfo();
         EXPECT_EQ(Content("LocalShopNpcLocalInfo.xml.unreadable"), cut);

@@ -69,7 +69,7 @@ TEST_F(VtBannedWords, TheShortestThenTheLeftmostIsFound) {
     Words().SetNGWord("\xEF\xBB\xBFLonger\r\nbad\n\nÄRGER\rbad", false);
     Words().SetNGWord("욕설", false);
     EXPECT_THAT(Words().GetNGWordList(), ElementsAre("Longer", "bad", "ÄRGER", "욕설"));
-    EXPECT_EQ(Words().MaxLength(), 6);  // of the whole list, not of the last text
+    EXPECT_EQ(Words().MaxLength(), 6);  // the longest of all words, not only of the last text
     struct Case {
         const char *text, *found;
     };
@@ -89,7 +89,7 @@ TEST_F(VtBannedWords, TheOldListHoldsUntilANewOneHasCome) {
     const std::string file = VtUtil::pathForDocumentsFile("NGwords.txt");
     EXPECT_THAT(VtNetConstants::FileToString(file), testing::Not(testing::HasSubstr("one")));
     EXPECT_THAT(Start(), ElementsAre("one", "two"));
-    EXPECT_EQ(requests, 0);  // the address is the same
+    EXPECT_EQ(requests, 0);  // the list isn't downloaded again while its address is the same
 
     url = "/new.txt";
     for (LocalReply bad : {LocalReply{.status = 500, .body = "oops"}, LocalReply{.body = "\n\n"},

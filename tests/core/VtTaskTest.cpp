@@ -130,11 +130,11 @@ TEST_F(VtTaskTest, ProgressIsDividedByAmounts) {
 TEST_F(VtTaskTest, RequestsRunOneAtATimeAndOnlyOnce) {
     VtTask::Request(Ask('R'));
     EXPECT_EQ(order, "R");
-    VtTask::Request(Ask('S'));  // the same function: dropped
+    VtTask::Request(Ask('S'));  // dropped, since a request of the same function is running
     VtTask::Request(Ask('T'), VtTask::ALLOW_SAME_NAME);
     VtTask::Request(AskAnother('U'));
     EXPECT_EQ(Frames(8), "RrTtU");
-    // Functions without a name are told apart by their place.
+    // Lambdas, which have no name, are told apart by their place in the source.
     auto first = [](char name) -> Routine { co_await Ask(name); };
     auto second = [](char name) -> Routine { co_await Ask(name); };
     VtTask::Request(first('V'));
@@ -157,13 +157,13 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
     VtTask::Request(AskAndFail());
     VtTask::Request(Ask('A'));
     EXPECT_EQ(Frames(6), "!Aa");
-    // Everything stops, also from inside the queue, and the next request runs.
+    // Even a task of the queue can stop everything, itself included. The next request runs.
     auto stopping = Make('X', 5);
     stopping->onStart = [] { VtTaskGroupManager::Get()->StopAllTaskGroup(); };
     VtTask::AddTaskAtLast(stopping);
     VtTask::Request(Ask('B'));
     EXPECT_EQ(Frames(9), "XBb");
-    // A loading bar that fails.
+    // A loading bar that throws stops nothing.
     VtTask::BeginTaskGroup("key",
                            std::make_shared<VtProgressPrint>([](float, bool) { throw std::runtime_error("no bar"); }));
     VtTask::AddTaskAtLast(Make('C'));
@@ -175,7 +175,7 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
 TEST_F(VtTaskTest, TheQueueComesBackWhenItsObjectIsLost) {
     VtTask::Get().RequestTaskGroup()->GetNode().DestroyNow();
     EXPECT_FALSE(VtTask::PlayTaskGroup("key"));
-    EXPECT_FALSE(VtTask::AddTaskAtNext(Make('A')));  // runs all the same, beside the queue
+    EXPECT_FALSE(VtTask::AddTaskAtNext(Make('A')));  // the task runs all the same, but outside the queue
     EXPECT_EQ(order, "Aa");
     EXPECT_FALSE(VtTask::CanAddTask());
     VtTask::Request(Ask('B'));

@@ -15,7 +15,7 @@ public:
     void OnParentChanged() override { wasMoved = VtUtil::IsParentChangeMode; }
 };
 
-// root: a (EffNode Lamp: Lamp), b (Slot0), c
+// The objects below the root are a with "EffNode Lamp", which has a Lamp, b with Slot0, and c.
 struct VtUtilTreeTest : testing::Test {
     void SetUp() override {
         Clock::Manual::Begin();
@@ -41,7 +41,7 @@ struct VtUtilTreeTest : testing::Test {
 DESCRIBE_EMPTY(Mark, Component)
 
 TEST_F(VtUtilTreeTest, FindsObjectsByName) {
-    Node::Create("Lamp", root.Get());  // comes after the other one
+    Node::Create("Lamp", root.Get());  // a second one, which comes after the first
     EXPECT_EQ(VtUtil::FindChild(root.Get(), "Lamp", false, true), lamp.Get());
     EXPECT_EQ(VtUtil::FindChild(root.Get(), "amp", true, true), effect.Get());
     EXPECT_EQ(VtUtil::FindSimilarChild(root.Get(), "amp"), lamp.Get());

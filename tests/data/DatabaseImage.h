@@ -1,4 +1,4 @@
-// Databases for tests: every table of the game with its columns, and the rows that a test inserts.
+// Makes databases for tests, with every table of the game, all of its columns, and the rows that a test inserts.
 #pragma once
 
 #include <sqlite3.h>

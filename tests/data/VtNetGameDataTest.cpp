@@ -153,7 +153,7 @@ TEST_F(NetGameData, SortsGoodsByTabAndLevel) {
     EXPECT_EQ(tab->at(5)[0]->ShopID, 2);
     EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());  // a tab with only hidden goods is empty
     EXPECT_FALSE(Index().GetShopGoodsDataByTabID(103));
-    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // in the cash shop there is no such tab
+    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // in the cash shop, such a tab is left out
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
     EXPECT_THAT(ColumnOf(Index().GetRoomShopGoodsData(), &DBC_ShopGoods::ShopID), ElementsAre(12));
@@ -162,7 +162,7 @@ TEST_F(NetGameData, SortsGoodsByTabAndLevel) {
     EXPECT_EQ(Index().GetBonusItemIdByShopSetId(2), 0);
 
     notedTabs.clear();
-    VtNetworkState::Kind = eVtNetworkKind::Nimbo;  // the live service keeps the marks itself
+    VtNetworkState::Kind = eVtNetworkKind::Nimbo;  // the live service remembers by itself which goods are new
     Index().InitGameData();
     VtNetworkState::Kind = eVtNetworkKind::None;
     EXPECT_THAT(notedTabs, IsEmpty());
@@ -181,7 +181,7 @@ TEST_F(NetGameData, FindsTheShownSetsOfSeasonsAndGuild) {
     EXPECT_TRUE(Index().IsShowSeasonOffToggleTab());
     EXPECT_THAT(season(Type_SetItemType::AVATAR), ElementsAre(3, 1));
     EXPECT_THAT(season(Type_SetItemType::NONE), ElementsAre(3, 2, 1));
-    // The pieces of a hidden set are found, too. Where two have the same SortIndex, only the first one counts.
+    // The pieces of a hidden set are found, too. Of two pieces with the same SortIndex, only the first one is.
     EXPECT_THAT(ColumnOf(Index().GetSeasonShopItemById(4), &DBC_SeasonShopSetItem::SetItemIndex), ElementsAre(2, 1));
     EXPECT_TRUE(Index().GetSeasonShopItemById(1)->empty());
     EXPECT_FALSE(Index().GetSeasonShopItemById(99));
@@ -295,7 +295,7 @@ TEST_F(NetGameData, ExperienceBringsLevelsAndTheirRewards) {
         EXPECT_EQ(info.IsLevelUp, c.isLevelUp);
         EXPECT_EQ(info.Level, c.isLevelUp ? c.level : 0);
     }
-    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);  // every reader sees the levels in order
+    EXPECT_EQ(DBC_LevelTable::GetAll()[0]->UserLevel, 1);  // the index has sorted the table for all its readers
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(9).resultExp, 300);
     EXPECT_EQ(Index().GetUserLevelInfoByLevel(-1).resultLevel, 0);
 

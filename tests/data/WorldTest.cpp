@@ -100,7 +100,7 @@ private:
 TEST_F(World, WorkBringsMoreThanItCosts) {
     const VtServerConstants constants;
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
-        for (const int32_t count : {1, recipe->CraftMax})  // many at once cost more each
+        for (const int32_t count : {1, recipe->CraftMax})  // in large numbers, each one costs more
             if (!recipe->IsReform)
                 EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray) * count,
                           Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) * count +
@@ -294,7 +294,7 @@ TEST_F(World, RowsFitTogether) {
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll())
         for (const int32_t rate : farm->RareItemRateArray)
             EXPECT_GT(rate * (100 + VtNetGameData::Get().GetDecoBonusRate(100)) / 100, rate) << "farm " << farm->FarmId;
-    // Nothing Upgradeable can stand in a room. To keep workbenches out, they have the flag even at their last grade.
+    // Rooms refuse workbenches by their Upgradeable flag, so even those of the last grade have it.
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
         if (item->ItemGroupId != 0) EXPECT_TRUE(item->Upgradeable) << "item " << item->ItemId;
     // Each step of a villager's visit leads to another step of its group, or ends the visit.

@@ -12,8 +12,8 @@ inline Routine ReplyLocally(std::shared_ptr<VtCommandFunction> func, std::string
     func->Execute(result, json);
 }
 
-// Lets all requests from now on succeed. The reply copies the request's members that it has, too, and `fill` sets the
-// others.
+// Lets all requests from now on succeed. The reply copies the members that it shares with the request, and `fill` sets
+// the others.
 template <class REQ>
 void AnswerLocally(std::function<void(typename REQ::Reply&)> fill = [](auto&) {}) {
     Hooks::developerRequest = [fill](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func, double) {

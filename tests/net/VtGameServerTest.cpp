@@ -48,7 +48,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     VtGameServer::DisconnectGameServer();
     VtGameServer::Request("late", {}, {},
                           [&](const PzResult& result, const Text&) { answer = std::to_string(result.code); });
-    VtGameServer::DisconnectGameServer();  // the player logs out, so the next one must not send it
+    VtGameServer::DisconnectGameServer();  // the player logs out, so the next player must not send it
     Engine::Frame(0.1f);
     EXPECT_EQ(answer, "2004");
     loginStatus = 500;

@@ -61,14 +61,14 @@ protected:
             },
             options);
     }
-    // Everything that was told until the request ended.
+    // Waits until the request has ended. Returns all that was told until then.
     std::string Ended(const RoutineHandle& request, float seconds = 0) {
         EXPECT_TRUE(Until([&] { return !request.IsRunning(); }, seconds));
         return std::exchange(events, "");
     }
 
     std::string events;
-    std::string_view claimed;  // a type of replies that the common handler keeps from the request's own
+    std::string_view claimed;  // a type of replies that the common handler keeps from the request's handler
     std::function<void(bool)> playersAnswer;
 };
 
@@ -224,7 +224,7 @@ TEST_F(VtNetworkTest, RefreshesTheDailyDataWhenTheServerAsksForIt) {
 }
 
 TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
-    // No session within ten seconds, or one that comes just in time.
+    // A request waits up to ten seconds for a session.
     VtNetwork::IsCanRequestNimbo = false;
     RoutineHandle request = Buy();
     EXPECT_EQ(VtNetwork::CurrentRequestNames(), "BuyGoodsReq");
@@ -361,7 +361,7 @@ TEST_F(VtNetworkTest, TimersGoOnAfterAPause) {
     std::vector<double> advanced;
     Hooks::advanceTimers = [&](double seconds) { advanced.push_back(seconds); };
     Engine::Frame(100);
-    Engine::Pause(false);  // without a pause before
+    Engine::Pause(false);  // ignored, since nothing was paused
     Engine::Pause(true);
     Clock::Manual::MoveUtc(60 * Clock::TicksPerSecond);
     Engine::Pause(true);

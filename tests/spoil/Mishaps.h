@@ -4,7 +4,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct Mishap {
-    // How much the client can know of what the server did. The less it knows, the less is asked of what it shows.
+    // How much the client can know of what the server did. The less it knows, the less the test demands of it.
     enum class Knowledge {
         Whole,    // it agrees with the server
         Partial,  // it may have missed the change, but invents nothing
@@ -13,7 +13,7 @@ struct Mishap {
 
     std::string name;
     StandInGameServer::Fault fault;
-    std::optional<StandInGameServer::Fault> next;  // of the second attempt
+    std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
     bool isLasting = false;     // the next attempts fail, too. Stands right after the same mishap that happens once
     bool isTriedAgain = false;  // the player repeats the last step

@@ -68,7 +68,7 @@ void PlacedPurchase(Spoiler& road) {
                  tap Menu_Focus_Edit_4B/Confirm)");
 }
 
-// The market's tour buys only when chance asks for no code.
+// The market's tour only buys if it happens not to be asked for a captcha. This road always buys.
 void MarketPurchase(Spoiler& road) {
     road.Play(R"(tap item:4123
                  until Market_Main
@@ -133,7 +133,7 @@ void Messenger(Spoiler& road) {
     Ask(road, [] { return VtPlatformMgr::Get()->_CheckInviteFriendPromotion(eEtcDataType::FriendInvite); });
     road.Do([] { VtPlatformMgr::Get()->CheckOrrinSharePromotionReward(eOrrinShareType::Room_Feed); });
     road.Do([] {
-        // The request is chosen at once, by where the player is.
+        // Where the player is at this moment decides which request is sent.
         ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
         VtTask::Request(VtRequest::_MakeItem({DBC_CraftingData::GetData(Planks, true)}));
         ObjectManager::instance->SetCurFieldType(FieldType::Velmora);
@@ -171,7 +171,7 @@ void PetExploring(Spoiler& road) {
     road.Do([] { VtTask::Request(VtRequest::_ConfirmExplorePet(CDUser::Mine()->PetHouse->mEquipPetUid)); });
 }
 
-// The server refuses these, so their successful replies are not spoiled.
+// The server refuses this request, so there is no successful reply to spoil.
 void GuildWithoutMembership(Spoiler& road) {
     road.game.AllowError("");
     Ask(road, [] {

@@ -173,7 +173,7 @@ void Spoiler::Do(const std::function<void()>& action) {
         try {
             step();
         } catch (const ScriptFailure&) {
-            if (!trial) throw;  // a mishap may well keep a step from holding
+            if (!trial) throw;  // after a mishap, a step may well fail
         }
         if (trial) Conclude(step);
     };

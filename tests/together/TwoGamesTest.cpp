@@ -131,7 +131,7 @@ TEST_F(TwoGamesTest, PlayersSeeWhatTheOtherDoes) {
     mori.Play("tap Square_chat_List/Field");
     Expect(mori, "type \"Good morning, Hana!\\n\"", hana, "Square_chat_List \"Good morning, Hana!\"");
     Expect(mori, "tap tile:19,10", hana, "player:Mori walk01");
-    hana.Play("tap tile:25,21");  // a bench; she may have arrived beside it
+    hana.Play("tap tile:25,21");  // a bench; Hana may have arrived beside it
     hana.Play("wait 3");
     mori.Play("until player:Hana sit");
 
@@ -184,7 +184,7 @@ TEST_F(TwoGamesTest, WhoComesBackToADevicePlaysThereAgain) {
     second.Play("until Login_Conflict");
 }
 
-// In the end everybody sees a player where the player is.
+// In the end Hana sees Mori where Mori really is.
 TEST_F(TwoGamesTest, OverASlowLineQuickDeedsArriveInTheirOrder) {
     for (Game* game : {&mori, &hana}) game->Play("line 0.4 jitter 0.1");
     mori.Play("tap Square_chat_List/Field");

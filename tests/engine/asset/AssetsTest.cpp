@@ -147,7 +147,7 @@ TEST_F(AssetsTest, RequestsSurviveTheReleaseOfTheirBundle) {
     std::shared_ptr<AssetRequest> one = ui->LoadLater("Poster"), all = ui->LoadAllLater(DataAsset::type),
                                   none = ui->LoadLater("Nothing");
     std::shared_ptr<Bundle> field = Open("Field"), icons = Open("raw_icon.high");
-    std::shared_ptr<AssetRequest> wall = field->LoadLater("Wall");  // needs the other two
+    std::shared_ptr<AssetRequest> wall = field->LoadLater("Wall");  // needs assets of the other two bundles
     for (auto* bundle : {&ui, &field, &icons}) {
         (*bundle)->Close();
         bundle->reset();
@@ -162,7 +162,7 @@ TEST_F(AssetsTest, RequestsSurviveTheReleaseOfTheirBundle) {
 }
 
 TEST_F(AssetsTest, ScenesAreTemplates) {
-    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));  // loose files serve as well
+    ASSERT_TRUE(Assets::UseBuiltIn(folder + "source/builtin"));  // a folder serves as well as a packed bundle
     Assets::ProvideScenes();
     ASSERT_TRUE(Engine::LoadSceneNow("Logo"));
     EXPECT_TRUE(Engine::FindNode("Logo")->Find("Title"));

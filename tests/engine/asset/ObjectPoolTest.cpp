@@ -95,7 +95,7 @@ TEST_F(ObjectPoolTest, LimitsHoldWhoeverDestroysTheCopies) {
     EXPECT_FALSE(pool->Spawn("Balloon"));
 
     pool->Despawn(*second);
-    second->DestroyNow();  // while it is idle
+    second->DestroyNow();  // while it waits in the pool
     EXPECT_TRUE(pool->Spawn("Balloon"));
     EXPECT_FALSE(pool->Spawn("Balloon"));
 }

@@ -87,7 +87,7 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     next.sound = Sound::Make("long", Silence(60));
     first.Play();
     for (int i = 0; i < 3000 && Mix_Playing(-1) > 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    ASSERT_EQ(Mix_Playing(-1), 0);  // the loudspeaker is done, but the game's clock stands still
+    ASSERT_EQ(Mix_Playing(-1), 0);  // the sound is over, but not by the game's clock, which stands still
     next.Play();
     first.Stop();
     EXPECT_EQ(Mix_Playing(-1), 1);
@@ -113,7 +113,7 @@ TEST(Sound, FadesWhenItIsStopped) {
     int longestFall = 0;
     for (size_t i = 1; i < samples.size(); ++i) longestFall = std::max(longestFall, samples[i - 1] - samples[i]);
     EXPECT_GT(longestFall, 0);
-    EXPECT_LT(longestFall, 2000);  // the full fall is 16384; as the sound begins, it swings by some hundred
+    EXPECT_LT(longestFall, 2000);  // a sudden end falls by 16384; at its start the sound swings by some hundred
 
     source.Play();
     EXPECT_FALSE(ListenUntil(isLoud).empty());

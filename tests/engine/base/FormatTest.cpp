@@ -79,7 +79,7 @@ TEST(Utf16, CountsAsDevicesDo) {
     EXPECT_EQ(LastUtf16Unit(""), 0);
     EXPECT_EQ(RemoveSurrogatePairs("a😀한"), "a한");
     EXPECT_EQ(ToUtf8(ToUtf16("aé한😀")), "aé한😀");
-    // Cut, overlong and lone bytes are one unit each and never lead beyond the end.
+    // In broken sequences each byte counts as one unit, and nothing is read beyond the end.
     for (std::string_view broken : {"\xED\x95", "\xC0\x80", "\xED\xA0\x80", "\xF0\x9F\x98", "\xFF"})
         EXPECT_EQ(Utf16Length(broken), broken.size());
     EXPECT_EQ(LastUtf16Unit("\x80\x80\x80\x80\x80"), 0xFFFD);

@@ -152,7 +152,7 @@ TEST(LocalServer, GivesUpOnAClientThatReadsNothingOfAReply) {
     std::string part(1 << 20, ' ');
     recv(client, part.data(), 1, MSG_PEEK);  // the answer has begun
     server.After(1, [&] { events.Add("later"); });
-    events.Wait(1);  // longer than the longest silence
+    events.Wait(1);  // the client reads nothing for longer than the server allows
 
     size_t received = 0;
     for (ssize_t count; received < length && (count = recv(client, part.data(), part.size(), 0)) > 0;)
@@ -175,7 +175,7 @@ TEST(WebSocket, CarriesTextsInOrderBothWays) {
     {
         WebSocket socket(server.WebSocketAddress() + "?prereq=Ab+/cd==&x=%7B", Record(atClient));
         EXPECT_FALSE(socket.Ping());
-        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // the first ones before it is open
+        for (int i = 0; i < 200; i++) socket.Send(std::to_string(i));  // the first of them before the socket is open
         Lines events = atClient->Wait(201);
         ASSERT_EQ(events.size(), 201u);
         EXPECT_EQ(events[0], "open");
@@ -286,7 +286,7 @@ std::string AcceptWebSocket(const std::string& request) {
            Crypto::ToBase64(Crypto::Sha1(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")) + "\r\n\r\n\x81\x02hi";
 }
 
-// A server identity with a self-signed certificate, which is also written to a file, to be trusted or not.
+// A server identity with a self-signed certificate, which is also written to a file so that clients can trust it.
 SSL_CTX* MakeIdentity(const std::string& name, const std::string& file) {
     EVP_PKEY* key = EVP_EC_gen("P-256");
     X509* certificate = X509_new();

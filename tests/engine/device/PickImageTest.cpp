@@ -1,4 +1,4 @@
-// In place of the desktop's file choosers, scripts with their names answer as their manuals say.
+// Replaces the desktop's file choosers by scripts of the same names, which answer as the choosers' manuals say.
 #include <gtest/gtest.h>
 
 #include <chrono>

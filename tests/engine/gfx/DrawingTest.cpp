@@ -35,7 +35,7 @@ TEST_F(Scene, SortsByLayerOrderQueueAndDistance) {
                  {"Field", 0, 9, late},
                  {"Field", 1, 9, plain},
                  {"UI", -40, 9, plain}};
-    // Made in another order than they are to be drawn in; the red part of the colour tells which one it is.
+    // The rectangles are made out of order. The red value of each is its place in the order of drawing.
     for (size_t i : {6, 2, 4, 0, 5, 8, 1, 7, 3}) {
         Renderer& renderer = AddRect({0, 0, 10, 10}, cases[i].material, cases[i].order, Color32(uint8_t(i), 0, 0));
         EXPECT_TRUE(renderer.SetSortingLayerName(cases[i].layer));
@@ -74,7 +74,7 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetClips({&window, 1});
     EXPECT_EQ(Build().size(), 2u);
 
-    // Out of view, on a layer that the camera doesn't show, switched off, or with a texture that is gone.
+    // Nothing is drawn without its texture, out of view, on a layer that the camera doesn't show, or switched off.
     stone->Destroy();
     EXPECT_EQ(Build().size(), 1u);
     first.GetNode().SetPosition({-11, 0, 0});
@@ -127,7 +127,7 @@ TEST_F(Scene, AnOwnMaterialChangesNobodyElseAndGoesWithItsRenderer) {
     const size_t before = Asset::GetAll().size();
     one.GetNode().DestroyNow();
     Engine::Frame(0.01f);
-    EXPECT_TRUE(copy->GetSharedMaterial() == own);  // still shown
+    EXPECT_TRUE(copy->GetSharedMaterial() == own);  // the copy still shows it
     two.GetOwnMaterial();
     EXPECT_EQ(Asset::GetAll().size(), before + 1);
     two.GetNode().DestroyNow();

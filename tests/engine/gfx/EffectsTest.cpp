@@ -15,7 +15,7 @@ namespace {
 class Effects : public Scene {
 protected:
     Effects() : sprites(SpriteCollection::Make()) {
-        // Painted 40 x 20, of which the right half can be seen; 2 pixels a unit.
+        // The door was painted 40 x 20 pixels large, and its left half is empty. A unit is 2 pixels.
         sprites->Add(
             {.name = "door", .pixels = {64, 0, 20, 20}, .offset = {20, 0}, .painted = {40, 20}, .pivot = {0.5f, 0}},
             {128, 64}, 2);
@@ -36,7 +36,7 @@ TEST_F(Effects, SpritesAreTrimmedScaledAndColoured) {
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-20, 0, 0}, {0, 10, 0}}));
     sprite.SetSprite("wall");
     sprite.SetSpriteScale({1, 1, 1});
-    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));  // it lies on its side in the texture
+    EXPECT_EQ(sprite.GetBounds().Size(), glm::vec3(15, 5, 0));  // the wall lies on its side in the texture
     sprite.SetCorners({{0, 0, 0}, {8, 4, 0}, {-8, 4, 0}, {0, 8, 0}});
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-8, 0, 0}, {8, 8, 0}}));
 
@@ -69,7 +69,7 @@ TEST_F(Effects, AnimatedSpritesStopTogether) {
 
 TEST_F(Effects, LinesKeepTheirWidthOnTheScreen) {
     LineRenderer& lines = Node::Create("Lines").Add<LineRenderer>();
-    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});  // the last three draw nothing
+    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});  // a line has two points
     lines.SetColors({{255, 0, 0}, {0, 255, 0}});
     lines.SetWidth(4);
     lines.SetCamera(camera);

@@ -88,11 +88,11 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "49 '1'[ㄱ]'ㄱ'65536 [ㄱ]");
     method.Commit("ㄱ");
-    EXPECT_EQ(Frame([&] { Offer(Key::Space, " ", true); }), "");  // from Korean to English
+    EXPECT_EQ(Frame([&] { Offer(Key::Space, " ", true); }), "");  // the key switches from Korean to English
 }
 
 TEST_F(InputMethodTest, KeysOfTheInputMethodAreNotForTheGame) {
-    EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // for a word that only the input method shows
+    EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "");  // deletes in a word that only the input method shows
     Frame([&] { Offer(Key('r'), "r"), method.Compose("ㄱ", 1); });
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace), method.Compose("", 0); }), "[]");
     EXPECT_EQ(Frame([&] { PassOn(Key::Space), method.Commit(" "), method.Leave(); }),

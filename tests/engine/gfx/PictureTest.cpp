@@ -30,7 +30,7 @@ TEST_F(Picture, ShadersBlendAsTheyShould) {
     orange->Write(0, 0, 4, 4, std::vector(16, Color32(200, 100, 0)));
     const Ref<Texture> halfMask = Texture::Make(4, 4, PixelFormat::Alpha);
     halfMask->Write(0, 0, 4, 4, std::vector(16, Color32(0, 0, 0, 128)));
-    // On a background of 51, 102, 153; the vertices are half clear.
+    // What each shader makes of an orange picture with half-clear vertices, on a background of 51, 102, 153.
     struct Case {
         const char* shader;
         Color32 wanted;

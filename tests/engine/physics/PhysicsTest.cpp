@@ -119,7 +119,7 @@ TEST(Shapes, ALongThinShapeMissesNothing) {
         for (const float depth : {-0.5f, 0.5f})
             for (const glm::vec2 corner : {glm::vec2(1, 0), {0, 0.5f}, {-1, 0}, {0, -0.5f}})
                 plot.points.push_back(center + glm::vec3(corner, depth));
-        // Along an edge, inwards or outwards by this much.
+        // The finger is beside a point of the plot's edge, further inwards or outwards.
         const float along = random(0.1f, 0.9f), inwards = random(-0.3f, 0.3f);
         const glm::vec2 inside = glm::normalize(glm::vec2(-0.5f, -1));
         const glm::vec2 at = glm::vec2(center) + glm::mix(glm::vec2(1, 0), {0, 0.5f}, along) + inside * inwards;

@@ -127,7 +127,7 @@ TEST_F(Pose, SwitchesActWhenTheirKeysAreCrossed) {
     skeleton.SetAttachment("face", "smile");
     Show("move", 0.6f, 0.7f);
     EXPECT_EQ(Face(), "smile");
-    Show("move", 0.7f, 1.1f);  // over the end
+    Show("move", 0.7f, 1.1f);  // beyond the animation's end
     EXPECT_EQ(Face(), "none");
     EXPECT_TRUE(body.flipY);
     Show("move", 0.1f, 0.95f);
@@ -195,7 +195,7 @@ TEST_F(Pose, AFigureComesBackIntoSightAsItIsByThen) {
     EXPECT_EQ(at(0.1f, true), "smile");
     EXPECT_EQ(at(0.3f, false), "smile");
     EXPECT_EQ(at(0.1f, true), "blink");
-    at(1.4f, false);  // through the next round, nearly to its end
+    at(1.4f, false);  // nearly to the end of the next loop
     EXPECT_EQ(at(0.05f, true), "none");
     EXPECT_TRUE(body.flipX && body.flipY);
 
@@ -234,7 +234,7 @@ TEST_F(Pose, QueuedEntriesFadeIn) {
     Step(0.125f);
     EXPECT_EQ(root.x, 2);
 
-    // Replaced before half of its fade: what it was fading from goes on fading.
+    // An animation that is replaced early in its fade is dropped, and the one before it goes on fading.
     mixes->defaultMix = 1;
     EXPECT_EQ(state.SetAnimation(0, "move", true)->previous, first.lock());
     Step(1);

@@ -25,7 +25,7 @@ TEST_F(ControlsTest, AButtonShowsItsStateAndRunsItsListOnce) {
     button.duration = 0.1f;
     button.onClick.Add([&] {
         log += Button::current == &button ? "click " : "wrong ";
-        button.OnClick();  // within its own list
+        button.OnClick();  // ignored, since its list is running
         button.SetUsable(false);
     });
     Step();
@@ -154,7 +154,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     EXPECT_EQ(input.GetValue(), "한bc글");
     EXPECT_EQ(std::exchange(log, ""), "[한][한bc][한bc글]");
     player.Strike(Key::Left).Strike(Key::Left, true);
-    compose("がっこう", 4);  // takes the place of the selection, and has room for two letters
+    compose("がっこう", 4);  // replaces the selection; only the first two letters fit
     EXPECT_EQ(input.GetValue(), "한bがっ글");
     compose("学校", 0);
     EXPECT_EQ(input.GetSelection(), std::pair(size_t(4), size_t(4)));
@@ -183,7 +183,7 @@ TEST_F(ControlsTest, TextIsTypedFilteredAndCounted) {
     compose("７", 1);
     Touch::Feed({.kind = InputEvent::Kind::KeyDown, .key = Key::Back});
     Step();
-    EXPECT_FALSE(Touch::WentDown(Key::Back));  // it closed the field and nothing else
+    EXPECT_FALSE(Touch::WentDown(Key::Back));  // the key has closed the field, and does nothing else
     EXPECT_FALSE(input.IsSelected());
     EXPECT_EQ(input.GetValue(), "7");
     player.Tap(input.GetNode());
@@ -268,7 +268,7 @@ TEST_F(ControlsTest, GridsAndTablesArrangeWhatIsShown) {
     table.columns = 2;
     table.padding = {5, 0};
     table.Reposition();
-    EXPECT_EQ(place(0), glm::vec2(35, -10));  // a column as wide as its widest, 60
+    EXPECT_EQ(place(0), glm::vec2(35, -10));  // each column is as wide as its widest child, here 60
     EXPECT_EQ(place(1), glm::vec2(100, -10));
     EXPECT_EQ(place(4), glm::vec2(35, -50));
 }
@@ -284,7 +284,7 @@ TEST_F(ControlsTest, AScrollAreaFollowsTheFingerAndComesBack) {
     const glm::vec2 middle = TouchPlayer::PointOf(list->GetNode());
     player.Press(middle).MoveBy({0, 50}).MoveBy({0, 50}).Wait(0.5f).Release();
     EXPECT_NEAR(area.GetPosition().y, 100 / 300.0f, 0.02f);
-    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // the region stays
+    EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // only the content moves
     player.Press(middle).MoveBy({0, -300}, 3).Wait(0.1f);
     EXPECT_GT(list->GetFinalClipRegion().y, 0);  // beyond the beginning
     player.Release().Wait(2);

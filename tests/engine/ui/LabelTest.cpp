@@ -108,7 +108,7 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
                {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
-          Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles are one
+          Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
           Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
           Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // no last sign stands alone
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // no particle is part of a verb
@@ -120,10 +120,10 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
           Case{"Oh! A carrot looks at me",
                220,
-               {"Oh! A carrot", "looks at me"}}}) {  // unless that makes a very short line
+               {"Oh! A carrot", "looks at me"}}}) {  // a line of "Oh!" alone would be too short
         Label& label = AddLabel(expected.text, {expected.width, 10}, LabelOverflow::ResizeHeight);
         if (!expected.lines.empty()) EXPECT_EQ(label.GetLines(), expected.lines);
-        EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is cut
+        EXPECT_GT(label.GetLineCount(), 1);  // a word that is too long is split
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 

@@ -134,7 +134,7 @@ TEST_F(ChannelPlayersTest, OnArrivalWalkersAreShownWhereTheyAreByNow) {
     EXPECT_EQ(TileOf(Ben), (TileCoord{28, 11}));
 }
 
-// Ben gets the figure from the pool that Ann had while the players were hidden.
+// While the players are hidden, Ann leaves. Then Ben gets her figure from the pool.
 TEST_F(ChannelPlayersTest, AReusedFigureIsVisible) {
     Enter({Member(Ann, {12, 12})});
     Players().SetShown(false);

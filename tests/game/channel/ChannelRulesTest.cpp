@@ -71,7 +71,7 @@ TEST_F(ChannelRulesTest, MembersShareSeatsAndSeeEachOtherAsTheServerKnowsThem) {
     EXPECT_EQ(Do(nell, "CheckIn", "3"), ALREADY_CHECK_IN_OBJECT);
     EXPECT_EQ(Do(nell, "CheckOut", "3"), ALREADY_CHECK_OUT_OBJECT);
     EXPECT_EQ(*Look().channelObject.Find("3"), bori);
-    EXPECT_EQ(Do(bori, "Move"), SUCCESS);  // gets up
+    EXPECT_EQ(Do(bori, "Move"), SUCCESS);  // Bori gets up
     EXPECT_EQ(Do(nell, "CheckIn", "3"), SUCCESS);
 
     const GetChannelInfo2Res info = Look();
@@ -87,7 +87,7 @@ TEST_F(ChannelRulesTest, MembersShareSeatsAndSeeEachOtherAsTheServerKnowsThem) {
     EXPECT_EQ(Try(nell, leave), SUCCESS);
     EXPECT_TRUE(Look().channelObject.empty());
 
-    SendAction2Req wave;  // at somebody who was there a moment ago
+    SendAction2Req wave;  // at Nell, who was there a moment ago
     wave.channelId = 7;
     wave.type = "Emotion";
     wave.emotionId = std::to_string(int32_t(Ref_UserEmotion::HI));
@@ -124,7 +124,7 @@ TEST_F(ChannelRulesTest, LinesAreNumberedAndCanBeReadLater) {
     req.beginMessageId = 1;
     req.endMessageId = 118;
     const GetMessages2Res res = Server().Act(nell, req);
-    ASSERT_EQ(res.messges.size(), 100u);  // the latest of them
+    ASSERT_EQ(res.messges.size(), 100u);  // the latest of the lines that Nell asked for
     EXPECT_EQ(JsonMapper::ToObject<Message2Csm>(res.messges.front().jsonCsm)->message, "Line 19");
     EXPECT_EQ(JsonMapper::ToObject<Message2Csm>(res.messges.back().jsonCsm)->messageId, 118);
 }

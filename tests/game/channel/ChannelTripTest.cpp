@@ -261,7 +261,7 @@ TEST_F(ChannelTrip, ALostConnectionKeepsTheSeatTheDraftAndTheOpenWindow) {
     };
     breakOff(77);
     EXPECT_EQ(Server().channels.Get(77).seats[seat], Player().playerId);
-    // Meanwhile somebody else has taken the last place.
+    // By the time the player returns, the channel is full.
     Server().channels.Get(77).capacity = 0;
     breakOff(1);
 }

@@ -265,8 +265,8 @@ TEST_F(VillagerTest, ATapCountsIfTheCameraIsAlreadyAtTheQuestGiver) {
     Play("hurry tap Button_OpenZone\nuntil ZoneOpen_ready");
 }
 
-// A quest giver who comes while the task queue is busy, as between a story's result and the new level, is only shown
-// afterwards. Meanwhile the player may have turned to something else.
+// While the task queue is busy, as between a story's result and the new level, the camera doesn't turn to a quest giver
+// who comes. Once it could, the player may have turned to something else.
 TEST_F(VillagerTest, TheCameraShowsAQuestGiverUnlessThePlayerHasTurnedToSomethingElse) {
     const auto isLookedAt = [&](const std::string& steps) {
         VtTask::AddTaskAtLast(AsTask(_Rest(3)));
@@ -359,7 +359,7 @@ TEST_F(VillagerTest, ASummonedVillagerGreetsReactsAndChats) {
     const TileCoord gap = TileOf(mira->objHandler()).Sub(TileOf(Avatar()));
     EXPECT_EQ(std::max(std::abs(gap.x), std::abs(gap.y)), 3);
 
-    // However often the guest is hidden and shown again, she must not chat more often.
+    // Hiding and showing the guest again must not make her chat more often.
     for (int i = 0; i < 20; ++i) {
         Play("wait 0.3");
         NPCs().SetSummonNPCActive(true, false);

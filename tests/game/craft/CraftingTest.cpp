@@ -99,7 +99,7 @@ TEST_F(Crafting, TapsThatHelpedTheWorkOpenNothingInTheResult) {
 
 class CraftFailure : public Crafting, public WithParamInterface<std::pair<const char*, int32_t>> {};
 
-// The parameter is the failure, and how many crafts the server has carried out by the end.
+// The parameters are how the request fails, and how many crafts the server has carried out by the end.
 TEST_P(CraftFailure, IsPaidAndGrantedAtMostOnceAndTheGameGoesOn) {
     const auto [failure, crafts] = GetParam();
     PutInBag(Log, 10);
@@ -332,7 +332,7 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     const auto chooseAll = [&] {
         for (int taps = 0; taps < 11; ++taps) Play("tap Craft_Ready/Plus");
     };
-    // Just enough, as the scent takes 10 off the price.
+    // The player has just enough gold, since the scent takes 10 off the price.
     const int64_t price = VtNetFunction::GetCraftingPrice(DBC_CraftingData::GetData(PlankRecipe, true), 12);
     ServerWallet().gold = price - 10;
     CDUser::Mine()->Profile->SetGold(price - 10);
@@ -388,7 +388,7 @@ TEST_F(Crafting, ClothesGoToTheDressRoomWhileItHasSpace) {
     UserInfo& info = *Player().info;
     info.dressroomItems.clear();
     for (int32_t used = 1; used < info.currentSlotCountOfDressroom; ++used) StoreCloth(info, StrawHat);
-    UserDressroomItem& worn = StoreCloth(info, StrawHat);  // takes no slot
+    UserDressroomItem& worn = StoreCloth(info, StrawHat);  // worn clothes take no slot
     worn.avatarId = info.userAvatar->avatarId;
     worn.isEquip = true;
     Play(R"(tap item:4521

@@ -83,7 +83,7 @@ TEST_F(LocalAnswersTest, AQuestIsPaidOnceAndOpensTheNext) {
 
 TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
     REQ_QUEST_COMPLETE req;
-    req.QuestID = 1033;  // bread and apples, three each
+    req.QuestID = 1033;  // asks for three loaves of bread and three apples
     Prepare([&] {
         QuestAdd(ari, req.QuestID);
         AddItemToInventory(ari, Bread, 4);
@@ -100,7 +100,7 @@ TEST_F(LocalAnswersTest, AQuestTakesWhatItAsksToHandIn) {
 }
 
 TEST_F(LocalAnswersTest, ACollectionKeepsWhatThePlayerHasSold) {
-    constexpr int32_t quest = 1034, step = 103401;  // four different crops
+    constexpr int32_t quest = 1034, step = 103401;  // the step asks for four different crops
     Prepare([&] { QuestAdd(ari, quest); });
     const auto progress = [&] { return Load("Ari").Quest->QuestInfoProgressDict[quest].StepInfoDict[step]; };
     const int32_t before = progress().ProgressValue;
@@ -624,7 +624,7 @@ TEST_F(LocalAnswersTest, ADeclinedVillagerAsksForSomethingElseLater) {
     EXPECT_EQ(second.AddRequestItem->RequestState, eOtherRequestState::Normal);
     EXPECT_EQ(second.Profile->Cash_Free, first.Profile->Cash_Free) << "the wait was over already";
 
-    // A new day has brought other requests, while an old one was still on the screen.
+    // The player accepts a request that is still on the screen, though the new day has brought others in its place.
     REQ_REQUEST_ACCEPT late;
     late.RequestType = eRequestType::Npc;
     late.RequestUniqueKey = 1;
@@ -867,7 +867,7 @@ TEST_F(LocalAnswersTest, AccessoriesStayInTheirPlaces) {
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[2]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory2].Item_UniqueKey, keys[1]);
 
-    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // no place for an accessory
+    wear({keys[1], keys[0]}, {VtDBChar_eEquip::Accessory3, VtDBChar_eEquip::Hair});  // Hair isn't for accessories
     ari = Load("Ari");
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory3].Item_UniqueKey, keys[1]);
     EXPECT_EQ(ari.Char->EquipItemDic[VtDBChar_eEquip::Accessory1].Item_UniqueKey, keys[0]);

@@ -263,7 +263,7 @@ TEST_F(LocalRulesTest, TheTimeLeftSetsThePriceOfFinishingEarly) {
 TEST_F(LocalRulesTest, EachBuffOfAPotionTakesEffect) {
     ChangedRow<DBC_ItemData> potion(Potion);
     ChangedRow<DBC_BuffDesc> gift{int32_t(Ref_BuffDesc::BN_FARMEXP)}, haste{int32_t(Ref_BuffDesc::BN_FARMTIME)};
-    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // its value is the item's id
+    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // the potion's value for this buff is an item's id
     gift.row.BuffFarmAddItemRate = 10'000;
     gift.row.BuffFarmAddItemMinCnt = gift.row.BuffFarmAddItemMaxCnt = 3;
     haste.row.BuffType = Type_BuffType::FARMTIME;
@@ -403,7 +403,7 @@ TEST_F(LocalRulesTest, AnOldRecordIsCompletedAndKeepsItsLevel) {
     old.Quest = nullptr;
     old.PetHouse = nullptr;
     old.LevelInfo->UserLevel = 19;
-    old.LevelInfo->UserExp = 100;  // enough for this level in an older version
+    old.LevelInfo->UserExp = 100;  // was enough for level 19 in an older version
     EXPECT_TRUE(VtNetFunction::RegisterUserInfo("Bo", old));
     EXPECT_FALSE(VtNetFunction::RegisterUserInfo("Bo", old));
     std::optional<VtDBUser> read = VtNetFunction::GetUserInfo("Bo", false);

@@ -59,7 +59,7 @@ TEST_F(DyeTest, OneAreaIsDyedAndTheItemPutOn) {
     EXPECT_EQ(Screen().SelectItem_UniqueKey(), Owned(dress)->Item_UniqueKey);
     EXPECT_THAT(Differences(), IsEmpty());
 
-    // Clothes that are worn take the next colour at once.
+    // The dress is worn now, so the next result doesn't offer to put it on.
     PlayOn();
     Choose(6024, dress);
     Confirm();

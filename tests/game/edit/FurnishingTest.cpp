@@ -291,7 +291,7 @@ TEST_F(FurnishingTest, AnObjectDraggedUpFromTheListIsUnderTheFinger) {
         EXPECT_LT(glm::distance(place, finger), halfATile) << place.x << " " << place.y;
         Press("Cancel");
     };
-    // The second time with the field's lower end in view, where there is no ground under the list.
+    // The second time, the field's lower end is in view, so there is no ground under the list.
     for (const char* look : {"", "drag at:360,700 at:360,200\n"}) {
         Play(look + std::string("drag Room_Hud_BottomEdit/EditSlot[1] at:360,640"));
         expectAt({360, 640});
@@ -366,7 +366,7 @@ TEST_F(FurnishingTest, TheFingerThatLiftsSomethingByALongPressGoesOnAndMovesIt) 
         const VtPlacementObject& object = *Objects().GetFurnitureByClientKey(table);
         return glm::vec2(VtCamera::FieldCamera->WorldToScreen(object.GetColliderCenter()));
     };
-    for (const float pause : {0.0f, 1.5f}) {  // while the edit begins, and after that
+    for (const float pause : {0.0f, 1.5f}) {  // the finger moves on while the edit begins, or afterwards
         const glm::vec2 point = Targets::Reach("item:" + std::to_string(item::Table)).point, start = place();
         TouchPlayer finger;
         finger.Press(point).Wait(1.2f + pause).MoveBy(way, 10).Wait(1.5f);
@@ -514,7 +514,7 @@ TEST_F(FurnishingTest, AFarmIsInTheWayOfFurnitureAndTheOtherWayRound) {
     }
 }
 
-// What is put away or sold loses its harvest.
+// An object that is put away or sold loses its harvest, so the sale of a ripe one is called off.
 TEST_F(FurnishingTest, WhatRipensDuringTheEditStaysOnTheField) {
     Play("tap Room_Hud_Menu/Decorate\ntap item:2101");
     EXPECT_THAT(Targets::Reach("Room_Menu_Focus_Edit/Keep").obstacle, testing::IsEmpty());

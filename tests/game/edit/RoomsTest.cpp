@@ -206,7 +206,7 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     OwnAttic();
     std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
     std::ranges::find(Player().fields->velmoraFieldObjects, item::Table, &UserFieldObject::itemId)->itemId +=
-        5 * ReformGradeStep;  // worth half as much again
+        5 * ReformGradeStep;  // this grade has half as many decoration points again
     Start();
     const State before = RealState();
     const char* swap = R"(tap Room_Hud_Menu/Menu

@@ -510,7 +510,7 @@ TEST_F(Farming, ATreeIsFelledForTheLastTimeAndWildThingsComeBack) {
     EXPECT_FALSE(Shown(pine) || Home().GetFieldObjectByFieldObjectUniqueKey(pine));
     for (int round = 1; round <= 2; ++round) {
         ExpectSameAsServer();
-        Shown(flowers)->OnReleaseObject(false);  // not a tap, since a sign may cover their random tile
+        Shown(flowers)->OnReleaseObject(false);  // not a tap, since a sign may cover the flowers' random tile
         game.Wait(4);
         EXPECT_EQ(Owned(1037) >= 2 * round && FarmOf(flowers).IsGrowing(), true);
         ExpectSameAsServer();
@@ -574,7 +574,7 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
     ExpectSameAsServer();
 
-    // The open window has listened to the orders in place of the mine, which must notice them again by now.
+    // While the mine's window was open, the mine didn't listen to its own orders. By now it must do so again.
     Play("skip 1200\nwait 1");
     ExpectSameAsServer();
     Play(R"(restart

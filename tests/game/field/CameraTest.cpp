@@ -263,7 +263,7 @@ TEST_F(CameraTest, ACloseUpFillsTheWidthAndRollsBackFromEitherSide) {
     const glm::vec2 start = Position();
     for (const float width : {4.0f, 16.0f}) {
         const glm::vec3 corners[] = {{0, 8, 0}, {0, 10, 0}, {width, 10, 0}, {width, 8, 0}};
-        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));  // ignored
+        camera->FocusMoveByCorners(target.Get(), std::span(corners).first(3));  // ignored, since it takes four corners
         EXPECT_FALSE(camera->isStartFocusConer);
         camera->FocusMoveByCorners(target.Get(), corners);
         Settle();
@@ -291,7 +291,7 @@ TEST_F(CameraTest, ACloseUpThatInterruptsARollBackStaysAndReturnsToTheFirstPlace
     EXPECT_EQ(Zoom(), 0.8f);
     EXPECT_EQ(Position(), start);
 
-    // A close-up that has only begun doesn't go on either, once it is rolled back.
+    // A close-up that is rolled back while it begins doesn't go on.
     camera->FocusMoveByCorners(target.Get(), corners);
     game.Wait(0.1);
     const float reached = Zoom();

@@ -149,7 +149,7 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     Block& bush = Add({2, 2});
     SortAll();
     Move(*crowd[0], {8, 8});
-    // The last ones share the end of the gap.
+    // The last walkers share the end of the gap.
     for (int i = 0; i < 31; ++i)
         EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));

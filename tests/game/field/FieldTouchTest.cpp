@@ -254,7 +254,7 @@ TEST_F(FieldTouch, InTheSquareAPressAlsoFindsTheObjectBehindACharacter) {
     Touch::ClearTouches();
     finger.Wait(1);
 
-    Avatar().mCharObject->OnClickPlayer = [] {};  // as every player in the square has
+    Avatar().mCharObject->OnClickPlayer = [] {};  // every player in the square has such a handler
     Avatar().mCharObject->SetPositionByTileCoord({21, 21}, false);
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
     finger.Press(point);

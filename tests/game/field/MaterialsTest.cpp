@@ -224,7 +224,7 @@ TEST_F(Materials, ClearingDuringLoadsLeavesNothingStuck) {
     }
     EXPECT_EQ(Count(State::Complete), 12);
 
-    // The same when the collection is destroyed.
+    // Nor does the end of a collection during a load leave anything stuck.
     Load("group")->RegisterMaterialUser(user, "s0", true);
     Frames(1);
     Load("group")->Destroy();

@@ -74,7 +74,7 @@ TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
         {{0, 0}, {3, 1}, "0[0 1 2 12] 13-"},
         {{3, 1}, {0, 0}, "13[13 12 2 1 0] 0-"},
         {{0, 2}, {0, 0}, "20- 10[10 0] 0-"},  // from a blocked tile
-        {{0, 0}, {0, 2}, "no way"},           // onto one
+        {{0, 0}, {0, 2}, "no way"},           // onto a blocked tile
         {{0, 0}, {9, 3}, "no way"},           // into a pocket
         // Off the grid, where the ids would be 0 or in the next row.
         {{3, 0}, {-1, 0}, "no way"},

@@ -71,7 +71,7 @@ TEST_F(SkeletonRendererTest, LayersTakeTheDyeOfTheirPart) {
     Run();
     EXPECT_EQ(Shown().colors[8], Color32(127, 0, 0, 127));
 
-    // Worn as something else, the bow has no dye.
+    // Worn as hair instead of an accessory, the bow isn't dyed.
     front->SetPartsSkin(eParts::accessory3, "", false);
     Wear(eParts::hair, "Bow");
     EXPECT_EQ(Shown().colors[16], Color32(255, 127, 255));

@@ -157,7 +157,7 @@ TEST_F(VtSkelAnimControlTest, TheFigureTurnsWithItsLookAndItsTool) {
     EXPECT_EQ(back->GetMesh()->vertices.size(), 4u + 12 + 4);
 
     control->SetDir({1, 0});
-    Set("cut_tree");  // only the front has it
+    Set("cut_tree");  // only the front skeleton has this state
     EXPECT_EQ(doll->GetLocalScale().x, -1);
     EXPECT_TRUE(front->IsRunning() && !back->IsRunning());
     EXPECT_TRUE(front->GetSkeleton()->FindSlot("head")->IsDot());
@@ -218,7 +218,7 @@ TEST_F(VtSkelAnimControlTest, EffectsOfSkinsOutlastAnimationsButNotTheirOwner) {
     doll->SetActive(true);
     EXPECT_TRUE(effect && effect->IsRunning());
 
-    // Back from a pool in the same clothes.
+    // A figure that comes back from its pool in the same clothes has its effects again.
     control->OnDespawned();
     doll->SetActive(false);
     EXPECT_FALSE(effect);

@@ -130,7 +130,7 @@ TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
     Server().clockAhead -= std::chrono::hours(24);
     attend();  // the second time on one day
     EXPECT_EQ(rewards.back(), '0');
-    Player().info->guildMember->isTodayAttend = false;  // as somebody who has joined another guild since
+    Player().info->guildMember->isTodayAttend = false;  // as after a change of guild on the same day
     attend();
     EXPECT_EQ(rewards.back(), '0');
     EXPECT_TRUE(Player().info->guildMember->isTodayAttend);

@@ -364,11 +364,11 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
             until Guild_Office_Main/Leave
             tap Guild_Office_Main/Leave)");
     Server().Act(bori, About<TransferGuildMasterReq>(me));
-    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // and the question whether to leave is gone
+    Play("until Guild_Office_Main/Manage\n tap Guild_Office_Main/Close");  // the question whether to leave is gone
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // no question of the hall covers it
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the hall's question doesn't cover the menu
 }
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {
@@ -510,7 +510,7 @@ TEST_F(GuildOfficeTest, TheBoardOpensWithTheNewsThatItsBadgeCounts) {
 TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
     const size_t applicants = Guild().applicantIds.size();
     Play("skip 3600");
-    EXPECT_EQ(Guild().applicantIds.size(), applicants + 1);  // somebody comes by each day
+    EXPECT_EQ(Guild().applicantIds.size(), applicants + 1);  // somebody applies each day
 
     const std::tuple<std::string, int, State, int32_t> cases[] = {{"Driftwood", 2, State::belong, 0},
                                                                   {"Driftwood", 3, State::belong, 1},
@@ -529,7 +529,7 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
         Until([&] { return GetState() == state && CDUser::Mine()->Profile->IsChangeMaster() == (type == 1); });
         EXPECT_EQ(Player().info->guildMember->type, type);
     }
-    // Membership lasts while the game stays open.
+    // Wildflower expels nobody whose game stays open.
     ChangePlayer([&](Visit& visit) {
         EndMembership(visit, State::alone);
         for (PlayerState* master : ListGuildMasters(visit))

@@ -35,7 +35,7 @@ TEST_F(BagTest, ShowsStacksThenFreeSlots) {
     EXPECT_EQ(SlotOf(ShinyShelf).m_BuildUpLabel->GetText(), "+1");
     EXPECT_EQ(SlotOf(ShinyShelf).m_DecoLabel->GetText(), "+15");
 
-    // The cells that showed furniture are free slots now.
+    // In the next tab, the cells that showed furniture are free slots.
     Play("expect !Inventory_main/Filter\ntap Inventory_main/Tabs/Materials\nexpect !Inventory_main/Deco");
     EXPECT_THAT(Listed(), ElementsAre(Carrot));
 
@@ -105,7 +105,7 @@ TEST_F(BagTest, NewMarksLastUntilTheBagIsLeft) {
 TEST_F(BagTest, TheMenuDropsTheHintAboutAFullBagAfterAnExpansion) {
     StartWith({{Carrot, 99 * 160}});
     Play("expect Room_Hud_Menu/BagHint");
-    VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as harvests do that don't fit
+    VtUIMode::WindowPopupExtend()->ShowInventoryExtendWindow("");  // as after a harvest that doesn't fit
     Play("tap invenroty_popup_expand/Buy\n tap Cash_Pay_Ask/Ok\n wait 3\n expect !Room_Hud_Menu/BagHint");
 }
 

@@ -1,4 +1,4 @@
-// Selling and buying slots, and what is left of them when the server refuses or doesn't answer.
+// Selling items, buying slots, and whether game and server still agree after a failed request.
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Slider.h"

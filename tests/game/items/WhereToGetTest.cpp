@@ -47,7 +47,7 @@ TEST_F(WhereToGetTest, PlacesFollowWhatThePlayerHas) {
     EXPECT_THAT(VtGetItemMgr::GetQuickItemIds(Ref_StepType::START_FARMING, farmId), ElementsAre(AppleTree));
     EXPECT_FALSE(VtGetItemMgr::GetQuestItemQuickMove({}, Ref_StepType::HAVE_ITEM).Has(All));
     EXPECT_TRUE(VtGetItemMgr::GetQuestItemQuickMove({Carrot}, Ref_StepType::HAVE_ITEM).Has(Farm));
-    // Whoever has put the workbench away is led to it.
+    // A player who has put the workbench away is led to it in the bag.
     const QuickMoves toPlanks = VtGetItemMgr::GetQuestItemQuickMove({Plank}, Ref_StepType::GET_ITEM_FROM_CRAFTING);
     EXPECT_TRUE(toPlanks.Has(InvenParent) && toPlanks.InvenFocusItemId == Workbench);
     EXPECT_FALSE(Places(RoseScent).Has(Inven)) << "its workbench is on the square";

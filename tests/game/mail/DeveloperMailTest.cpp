@@ -79,7 +79,7 @@ struct DeveloperMailTest : MailScreen {
 }  // namespace
 
 TEST_F(DeveloperMailTest, ListsTheNewestAndRemovesTheRest) {
-    for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // in pairs of one age
+    for (int i = 1; i <= 102; ++i) Store(i, 10, 1, 1000 + i / 2 * 2);  // two mails of each age
     Store(200, 10, 1, 70).MailBoxType = Ref_MailBox::Mailbox_Request;  // expires after a minute
     Store(201, 10, 1, 50).MailBoxType = Ref_MailBox::Mailbox_Request;
     VtUIMode::Begin(eVtUIMode::Post_main);

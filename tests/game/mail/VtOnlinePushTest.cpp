@@ -85,12 +85,12 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
         EXPECT_EQ(Counts(), wanted.counts) << wanted.id;
     }
-    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // ann's entry, with which she will visit
+    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // ann's entry, for which she will come to visit
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
     EXPECT_TRUE(me->Profile->IsGuildOfficMark() && me->Profile->IsMemberRequest());
 
     CDPostBox::Mine()->SetNewPostState(false);
-    EXPECT_EQ(Push("7", R"({"mailboxSendingType":"five"})"), "");  // a fault that is only reported
+    EXPECT_EQ(Push("7", R"({"mailboxSendingType":"five"})"), "");  // malformed, so it is only logged
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
     EXPECT_EQ(Push("7", R"({"mailboxSendingType":"3"})"), "");
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());

@@ -50,7 +50,7 @@ TEST_F(NicknameTest, BadNamesAreRefusedAndCostNothing) {
         if (one.reachesServer) Confirm();
         Play("expect " + one.box + " " + one.words + "\n tap " + one.box + "/One");
     }
-    for (const char* name : {"a\nb", "[b]", "Zoé"}) {  // as another game might send them
+    for (const char* name : {"a\nb", "[b]", "Zoé"}) {  // as a manipulated game might send them
         ChangeNicknameReq req;
         ChangeNicknameRes res;
         req.nickname = name;

@@ -132,7 +132,7 @@ TEST_F(PetHouseTest, ThePetsChosenForFeedingStayChosen) {
 }
 
 TEST_F(PetHouseTest, AfterAMealForSeveralPetsThePlayerLearnsWhoCanEvolve) {
-    AddPet({.petId = Cat, .petExp = 3119, .evolutionStep = 1});  // one short of the highest level
+    AddPet({.petId = Cat, .petExp = 3119, .evolutionStep = 1});  // one point short of the highest level
     AddPet({.petId = Dog, .evolutionStep = 1});
     PutInBag(6051, 2);
     Play("open Pet_House\ntap Pet_House/Feed\ntap Pet_House/Feeding/All\ntap Pet_House/Feeding/Ok\nuntil Pet_Care");
@@ -246,7 +246,7 @@ TEST_F(PetHouseTest, ANameWithWrongLettersIsNotReportedAsAFailedConnection) {
     Play("until text:쓸 수 없는 이름");
 }
 
-// The window shows one pet's gifts after another's, which may have been fewer.
+// The window is used again for the next pet, which may leave more gifts.
 TEST_F(PetHouseTest, EachPartingGiftHasAPlaceOfItsOwn) {
     Start();
     VtUIWindowPetSend& window = *VtUIMode::WindowPetSend();

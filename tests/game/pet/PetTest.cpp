@@ -292,7 +292,7 @@ TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::PETBUFFGETITEM,
                                                                     Mine()->PetUid);
     };
-    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so it goes on waiting
+    Play("fail OVER_MAX_SLOT_SIZE");  // the bag is full, so what was found goes on waiting
     tapBalloon();
     Play("until invenroty_popup_expand\n tap invenroty_popup_expand/Close");
     EXPECT_TRUE(HasBalloon());
@@ -352,7 +352,7 @@ TEST_F(PetTest, TheServerRefusesWhatIsNotAllowed) {
     confirm.petUid = pet.petUid;
     pet.exploreStartTime = 0;
     EXPECT_EQ(RefusalOf(game, confirm), ALREADY_USER_PET_EXPLORE_STARTED);
-    Player().info->gameData->petHouseId = 1;  // which has room for three pets
+    Player().info->gameData->petHouseId = 1;  // a house with room for three pets
     EquipPetReq store;
     store.petUid = pet.petUid;
     EXPECT_EQ(RefusalOf(game, store), NOT_ENOUGH_USER_PET_SLOT);

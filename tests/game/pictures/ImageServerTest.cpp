@@ -96,7 +96,7 @@ TEST_F(ImageServerTest, OnlyPlayersUploadAndNobodyReplacesAPictureThatIsThere) {
     const std::string& key = Server().images.uploadKey;
     EXPECT_EQ(upload("\x89PNG\r\n cat", ""), 403);
     EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);
-    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);  // after a lost answer
+    EXPECT_EQ(upload("\x89PNG\r\n cat", key), 200);  // once more, as after a lost answer
     EXPECT_EQ(upload("\x89PNG\r\n dog", key), 403);
 }
 

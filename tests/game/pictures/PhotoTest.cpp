@@ -237,7 +237,7 @@ TEST_F(PhotoTest, AFailedUploadLeavesTheOldPhoto) {
             tap Profile_Upload_Failure/One
             expect !Profile_Photo_Preview)");
     EXPECT_EQ(PhotoAtServer(3), "photo_dog.png");
-    // The new one can be sent again.
+    // The new photo can be sent again.
     Play("tap QvGameServer_Error/One\n tap Profile_ImageCrop/Confirm\n until Profile_Photo_Preview/Main");
     EXPECT_NE(PhotoAtServer(3), "photo_dog.png");
 }
@@ -279,7 +279,7 @@ TEST_F(PhotoTest, TheNextPhotoTakesThePlaceOfARemovedMainPhoto) {
             tap Profile_Main/Second
             hurry tap Profile_Photo_Preview/Remove
             wait 0.1
-            tap Profile_Photo_Preview/Remove)");  // a hasty double tap removes one
+            tap Profile_Photo_Preview/Remove)");  // a hasty double tap removes only one photo
     EXPECT_EQ(profile.MainProfileUrlIdx(), 1);
     EXPECT_EQ(CDPopupProfile::Get()->CurrentSlotIdx(), 1);
     Play(R"(tap Profile_Photo_Preview/Remove

@@ -96,7 +96,7 @@ TEST_F(UrlImageTest, HoldersShareOnePictureUntilTheLastLetsGo) {
 
     const Ref<Texture> texture = Loader().GetLoadedImage(url);
     one.GetNode().DestroyNow();
-    // Only a holder can release, and only once.
+    // Only whoever holds a picture can release it, and only once.
     for (int i = 0; i < 2; ++i) Loader().ReleaseImage(url);
     Loader().UnRegisterUILoader(url, &Widget(), true);
     Run();

@@ -23,7 +23,7 @@ const std::string ParkingZone = "INSERT INTO ZoneList (ZoneId, FieldId, ZoneGrou
 
 class HomeModel : public ModelTest {
 protected:
-    // The home field has the key 7. The villa's key equals the guild hall's id, which must not be mixed up.
+    // The home field has the key 7. The villa's key equals the guild hall's id, and the two must not be mixed up.
     void SetUp() override {
         ModelTest::SetUp();
         Open(Tables + ParkingZone);
@@ -135,7 +135,7 @@ TEST_F(HomeModel, InventedKeysNeitherClashNorReachTheServer) {
     vase->ApplyToVO(sentVase);
     EXPECT_THAT((std::array<int64_t, 3>{sentMailbox.id, sentMailbox.zoneSeq, sentVase.parentId}), testing::Each(0));
 
-    // Later the server hands out the same two keys.
+    // Later the server gives the invented keys of the zone and the mailbox to others.
     OpenZoneRes opened;
     opened.zone = ZoneRecord(16, 7, 13, 3);
     opened.fieldObjects = Changes{.added = {{1235, ObjectRecord(1235, Weeds, 16)}}};

@@ -74,7 +74,7 @@ TEST_F(PlayerInGame, AnotherAccountFindsNothingOfTheOneBefore) {
     Until([] { return VtGameStatus::Get() == eVtGameStatus::Playing; });
     ExpectServersPlayer();
     EXPECT_LE(CDTimer::CountRegistered(), timers);
-    EXPECT_LT(CDMainMenu::Get()->TimelineAlarmCount(), MuchNews);  // the neighbours' posts are news to both
+    EXPECT_LT(CDMainMenu::Get()->TimelineAlarmCount(), MuchNews);  // both players have unread posts of the neighbours
     EXPECT_FALSE(Constants::GetNewItem);
 }
 

@@ -26,7 +26,7 @@ protected:
         Chair = 4,  // limited to 5, and to 30 from level 20; 12 points, 30 tiles
         Oven1 = 5,  // two grades of one group, limited to 3 together
         Oven2 = 6,
-        Bush = 7,  // weigh 2 and 1 in a shared limit of 8
+        Bush = 7,  // a bush counts 2, and a weed 1, in their shared limit of 8
         Weed = 8,
         Ticket = 9,  // takes no slot
         Garage = 10,

@@ -216,7 +216,7 @@ TEST_F(DeveloperQuest, TheBoardFollowsTheDevice) {
     EXPECT_THAT(Listed(Me), testing::IsEmpty());
 }
 
-// If a bonus lists several items, a weekday's gives one of them at random, and a day of the month's the first.
+// Of several items, the bonus for a weekday gives one at random, and the bonus for a day of the month the first.
 TEST_F(DeveloperQuest, OnlyAWeekdaysBonusIsASurprise) {
     DBC_DailyReward weekday;
     DBC_MonthlyReward day;

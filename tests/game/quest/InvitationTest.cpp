@@ -92,7 +92,7 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
         EXPECT_FALSE(ScriptedGame::GetTopBox());
     }
 
-    // Somebody has eaten the rest meanwhile.
+    // Meanwhile somebody has eaten the rest of the dish.
     ChangePlayer([](Visit& visit) {
         for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
             if (object.id == DishKey) object.remainedCount = 0;

@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 
 class LoginBonus : public QuestTest {
 protected:
-    // What the player receives when checking in this much later: "daily 0, monthly 0".
+    // What the player receives when checking in this much later, such as "daily 0, monthly 0".
     std::string CheckIn(std::chrono::hours later) {
         std::string received;
         ChangePlayer([&](Visit& visit) {

@@ -106,7 +106,7 @@ protected:
 }  // namespace
 
 TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
-    ChangePlayer([&](Visit&) {  // so that the tables are read once
+    ChangePlayer([&](Visit&) {  // one change for all, so that the tables are read once
         ClearHome();
         SelectFarmObjectReq plant;
         plant.fieldSeq = 1;

@@ -161,7 +161,7 @@ TEST_F(QuestBook, TheGroupOfAReturningPlayerThatEndsFirstIsCurrent) {
     EXPECT_EQ(Book().RetentionQuestRewGroupId(), 7);
     EXPECT_EQ(Book().GetQuestInfo(2002), nullptr);
 
-    // The first of its quests to end ends the group, whichever has changed last.
+    // A group ends with the first of its quests that ends, whichever has changed last.
     Book().SetQuestInfo(InGroup(2002, 7));
     for (const int32_t questId : {2001, 2002}) {
         Book().SetQuestInfo(InGroup(questId, 7));
@@ -205,7 +205,7 @@ TEST_F(QuestBook, NoArrowLeadsToAFinishedStory) {
             expect Quest_main/Previous
             tap Quest_main/Close)");
     Book().RemoveQuest(1003);
-    VtUIMode::WindowQuestMain()->SetQuestInfo(2001);  // as its villager does
+    VtUIMode::WindowQuestMain()->SetQuestInfo(2001);  // as a tap on the story's villager does
     Play(R"(until Quest_main/Close
             expect !Quest_main/Previous)");
 }
@@ -257,7 +257,7 @@ TEST_F(QuestBook, AQuestSaysForASecondThatItsTimeIsUp) {
         quest->IsEnableComplete = false;
         VtUIMode::WindowRoomQuest()->UpdateQuestList();
         Play("skip 7200\nuntil text:\"기간 끝\"");
-        quest->IsEnableComplete = isReadyThen;  // the last thing has come just in time
+        quest->IsEnableComplete = isReadyThen;  // whether the last item has come just in time
         Play(R"(wait 0.5
                 expect text:"기간 끝"
                 wait 1)");

@@ -175,7 +175,7 @@ TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
     PutInBag(Wheat, 7);
     Play("open Request_main\ntap Request_main/UserSlot");
     VtUILayoutScrollView* list = VtUIMode::WindowRequestSelect()->RequestSelectLayoutScrollView.Get();
-    list->AutolayoutItemPrefabNum = 1;  // in place of what a search finds
+    list->AutolayoutItemPrefabNum = 1;  // rows for items, not for what a search finds
     FillList<VtUILayoutRequestSelectItemSlot::RequestSelectSlotData>(list, false,
                                                                      std::vector{DBC_ItemData::GetData(Wheat, true)});
     Play(R"(expect Request_Select/SelectItemSlot 7
@@ -430,7 +430,7 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
     Play("expect Request_main/Fewer\nfail empty");
     VtTask::Request(VtRequest::_GetRequestBoardHotTime());
     Settle();
-    EXPECT_TRUE(Board().EnableEvent());  // the server has named no other event
+    EXPECT_TRUE(Board().EnableEvent());  // the empty answer has named no other event
 }
 
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {

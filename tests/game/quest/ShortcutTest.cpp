@@ -90,7 +90,7 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
 
 // Missions and the stories to come may ask for any kind of step.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
-    AllowError("::GetData(");  // the borrowed step's subject suits few kinds
+    AllowError("::GetData(");  // the step keeps its subject, which suits few other kinds
     std::set<int32_t> seen;
     for (const Row<DBC_StepType> kind : DBC_StepType::GetAll()) {
         if (kind->ShortcutType != Type_ShortcutType::OPENUI || !seen.insert(int32_t(kind->UILink)).second) continue;

@@ -82,7 +82,7 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
     Spoiler spoiler(texts);
     for (int i = 0; i < 1000; ++i) FeedMessage(spoiler.Next());
 
-    // The same for whole frames on their way through the socket. Requests still work afterwards.
+    // Whole frames that come through the socket do no harm either. Requests still work afterwards.
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));
     Spoiler frames(

@@ -11,7 +11,7 @@
 namespace {
 
 TEST_F(GameTest, RequestsThatTheGameMakesByItselfInterruptNoTap) {
-    constexpr int32_t halfAnHour = 6014;  // a perfume
+    constexpr int32_t halfAnHour = 6014;  // a perfume that lasts for half an hour
     LogIn(Account::Rich);
     Start();
     const Date noon = VtTimeSystem::KstNow().StartOfDay() + std::chrono::hours(12);

@@ -95,7 +95,7 @@ TEST_F(VtGameServerMessageTest, PushesComeAlsoAfterAReconnect) {
         return Until([] { return VtGameServer::IsOpen(); });
     };
     ASSERT_TRUE(connect());
-    VtGameServer::Rest();  // or the client may connect again before the test has seen the connection break
+    VtGameServer::Rest();  // so that it doesn't connect again before the test has seen the connection break
     server->BreakConnections();
     ASSERT_TRUE(Until([] { return !VtGameServer::IsOpen(); }));
     ASSERT_TRUE(connect());
@@ -126,7 +126,7 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         EXPECT_EQ(VtGameStatus::IsAllowSimpleNotice, told.empty()) << body;
     }
 
-    // Once more, through the connection.
+    // A kick that comes through the connection has the same effect.
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));

@@ -108,7 +108,7 @@ TEST_F(VtNetworkEtcDataTest, LoadsFromTheServer) {
     Wait(Store::RequestGetEtcData(eEtcDataType::FavoriteItem, keepAll));
     EXPECT_EQ(all, "2b1anone");
 
-    // Several at once, whose answers come in another order.
+    // Two requests at once, whose answers come in the other order.
     server->Spoil<GetEtcDatumReq>({.delay = 2});
     told.clear();
     RoutineHandle slow = Store::RequestGetEtcData(eEtcDataType::FavoriteCraft, "5", Keep(told));
@@ -141,7 +141,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
     server->clockAhead = std::chrono::days(1);  // of the device's clock, which is wrong
     Clock::Manual::MoveUtc((now - server->Now()).count());
-    CDFriendAdd::Get();  // before the server has told the time
+    CDFriendAdd::Get();  // made while only the device's wrong day is known
     VtNetwork::m_userID = playerId;
     auto date = [now](int days) { return Text(EtcDataFormat::WriteDate(now - std::chrono::days(days))); };
     server->players.Get(playerId).etcData = {
@@ -165,8 +165,8 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Which friends can get another message. The notes about those are then deleted, for each kind of message by
-    // itself.
+    // Which friends can get another message of each kind. The notes about earlier messages to these friends are then
+    // deleted.
     struct {
         const char* uuid;
         bool canInvite, canWakeUp;
@@ -213,7 +213,7 @@ TEST(EtcDataFormatTest, ReadsWhatClientsOfEveryAgeHaveWritten) {
     Values old{{"ShopId", "1|2|"}, {"PrevTime", "10|"}, {"9", "9"}};
     ReadShopNpcItems(&old, read);
     EXPECT_FALSE(read.isRefresh);
-    EXPECT_EQ(All(read.prevBuyTimes), "5=1609459200000");  // lists that don't match change nothing
+    EXPECT_EQ(All(read.prevBuyTimes), "5=1609459200000");  // lists of different lengths change nothing
     old.Set("ShopId", "1|2|1|");
     old.Set("PrevTime", "10|20|30|");
     ReadShopNpcItems(&old, read);

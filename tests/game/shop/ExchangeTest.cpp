@@ -63,7 +63,7 @@ TEST_F(Exchange, WhatIsNotAllowedChangesNothing) {
         {{{7101, 81, 1}, {7101, 81, 1}}, NIMBO_INVALIDPARAMETER},
         {{{7101, 82, 1}}, EXCHANGE_DRESSROOMITEM_EQUIPED},
         {{{1041, 0, 1}}, UNKNOWN_ITEM},                      // only the guild takes it
-        {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // 5 gold each
+        {{{7101, 81, 1}, {1033, 0, 99}}, NOT_ENOUGH_PRICE},  // the fee is 5 gold each
     };
     for (auto& [pieces, refusal] : cases) {
         ExchangeItemsReq req;

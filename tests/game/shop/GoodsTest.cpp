@@ -174,7 +174,7 @@ TEST_F(GoodsTest, WhatDoesNotFitComesByMail) {
         VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, goodsId}));
         Play("until Toast 우편함으로\n wait 3");
     }
-    VtTask::Request(VtRequest::_Set_Item_Buying(2));  // three clothes
+    VtTask::Request(VtRequest::_Set_Item_Buying(2));  // a set of three clothes
     Settle();
     EXPECT_EQ(Player().mails.size(), mails + 2 + 3);
 
@@ -193,7 +193,7 @@ TEST_F(GoodsTest, AnEggIsSoldToWhoHasRoomForThePet) {
     constexpr int32_t eggGoods = 1146;
     Start();
     const int64_t hearts = ServerWallet().heart;
-    for (int eggs = 1; eggs <= 6; ++eggs) {  // the house has room for five more
+    for (int eggs = 1; eggs <= 6; ++eggs) {  // the pet house has room for five more
         VtTask::Request(VtRequest::_Item_Buying({Goods_BuyPlaceType::NormalShop_Inven, eggGoods}));
         Settle();
         Play(eggs <= 5 ? "tap Pet_House_Move/Cancel" : "expect invenroty_popup_expand\n expect !Pet_House_Move");
@@ -227,7 +227,7 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 180");
     EXPECT_EQ(Edit().EditProfile->Gold(), 20);
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
-    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // a fourth one was not asked for
+    Play("until Room_Hud_Top\n expect !NotEnough_Gold");  // the player asked for no fourth plot
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Room);
     EXPECT_EQ(ServerWallet().gold, 20);
     EXPECT_EQ(Placed(item::Plot), 3u);
@@ -339,7 +339,7 @@ TEST_F(GoodsTest, NewTreesTakeThePlacesOfHarvestedOnes) {
 
     circle->ShowCircleUI(DBC_ShopGoods::GetData(PineGoods, true), Goods_BuyPlaceType::NormalShop_Edit);
     EXPECT_EQ(ObjectManager::instance->attachObject()->MyCoord(), place);
-    // The shop was never open, so it has no list to keep.
+    // The shop opens for the first time here, so it has to fill its list.
     Play(
         "until Menu_Focus_Edit_4B/Ring\n wait 1\n tap Menu_Focus_Edit_4B/Cancel\n open Shop_Main\n expect "
         "Shop_Main/Farm/Name");
@@ -547,7 +547,7 @@ TEST_F(GoodsTest, TheVillagersGoodsCanBePlacedWhileTheyAreOnOffer) {
         {.itemId = item::Plot, .itemValue = 1, .totalItemPrice = 60, .zoneSeq = 1, .posX = 17, .posY = 17});
     EXPECT_EQ(RefusalOf(game, req), Ref_CmdResult::NIMBO_NOTEXISTDATA);
 
-    goods.row.IsAppointedArray = DBC_ShopGoods::GetData(3001, true)->IsAppointedArray;  // every day
+    goods.row.IsAppointedArray = DBC_ShopGoods::GetData(3001, true)->IsAppointedArray;  // on offer every day
     Play("open Shop_Npc");
     VtTask::Request(VtRequest::_GetShopNpc_GoodsList(true, false, false));
     Play("wait 4\n tap \"text:" + std::string(DBC_ItemData::GetData(item::Plot, true)->GetName()) + "\"");
@@ -598,7 +598,7 @@ TEST_F(GoodsTest, TheServerJudgesPricesLimitsAndPlaces) {
     EXPECT_NE(place(item::Plot, 2, 60, 0), SUCCESS);  // both on one tile
     EXPECT_EQ(place(Dye, 1, 200), UNKNOWN_ITEM);
     EXPECT_EQ(buy(DyeGoods, 250), CHANGED_ITEM_DISCOUNT_RATE);
-    EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // of the currency shop
+    EXPECT_EQ(buy(2001, 10), UNKNOWN_ITEM);  // only the currency shop sells these
     EXPECT_SAME(ServerState(), before);
     ServerWallet().gold = 199;
     EXPECT_EQ(buy(DyeGoods, 200), NOT_ENOUGH_PRICE);

@@ -81,7 +81,7 @@ TEST_F(NpcShop, ASkippedWaitIsPaidOnlyWhileTheGoodsAreWaiting) {
 
 TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     const int64_t gold = Gold();
-    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // its new day has begun already
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});  // the server's day is over already
     BuyFirst();
     Play("tap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info\ntap Shop_Npc/Close");
 

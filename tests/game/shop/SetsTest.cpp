@@ -136,7 +136,7 @@ TEST_F(Sets, AGuildsGreenhouseIsKnownByItsItem) {
     Settle();
     Play("tap Guild_Shop_SetItem_Purchase/Tick");
     EXPECT_TRUE(window.CheckExistingGreenHouse({4311}));
-    EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // the piece's index
+    EXPECT_FALSE(window.CheckExistingGreenHouse({4}));  // that is the piece's index, not its item
 }
 
 TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
@@ -186,7 +186,7 @@ TEST_F(GuildShop, HighlightsGoodsWhenTheirListIsFilledNext) {
     CDShop::Get()->CheckShopItemInfo();
     const int32_t goods = CDShop::Get()->GetShopItemDictByTab(int32_t(Type_ShopTapType::CRAFT))->back()->ShopID;
     shop.FocusSlotByShopGoodsId(goods, eVtIndicatorOption::DespawnByTouch);
-    Play("tap Guild_hud_main/Shop");  // opens on the sets
+    Play("tap Guild_hud_main/Shop");  // the shop opens with its sets
     EXPECT_TRUE(shop.IsActiveTab(Type_ShopTapType::CRAFT));
     EXPECT_FALSE(shop.IsActiveTab(Type_ShopTapType::DYE));
     Play("tap Guild_Shop/Furniture");
@@ -220,7 +220,7 @@ TEST_F(GuildShop, AGuildOfTheHighestLevelBuysOneGreenhouse) {
             tap Cash_Pay_Ask/Ok
             tap Shop_Cash/Close)");
 
-    // The choice is still there. Another member has built one while the player was in the hall.
+    // The greenhouse is still chosen, but meanwhile another member has built one.
     hall.objects.push_back({.itemId = 4311});
     Play(R"(tap Guild_Shop_SetItem_Purchase/Buy
             tap Cash_Pay_Ask/Ok

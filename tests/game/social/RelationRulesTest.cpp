@@ -213,7 +213,7 @@ TEST_F(RelationRules, AProfileCountsWhomItsListsShow) {
     EXPECT_EQ(countFollowed(), 3);
     game.World().Change("yuri", [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
     EXPECT_EQ(countFollowed(), 2);
-    EXPECT_EQ(Record().followedIds.size(), 2u);  // the place is free again
+    EXPECT_EQ(Record().followedIds.size(), 2u);  // Yuri, who has left the game, takes no place any more
 
     EXPECT_EQ(RefusalOf(game, ResetDailyUserGameDataReq()), SUCCESS);
     const int32_t guests = countGuests();

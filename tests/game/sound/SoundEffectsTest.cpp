@@ -68,7 +68,7 @@ TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
         Sounds().StopFXSounds();
         VtUISoundManager::Get()->PlaySound(eVtUISound(sound.value));
         EXPECT_EQ(Heard().size(), eVtUISound(sound.value) == eVtUISound::None ? 1u : 2u)
-            << sound.name;  // counting the music
+            << sound.name;  // the music is one of them
     }
 }
 

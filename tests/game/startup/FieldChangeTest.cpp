@@ -14,7 +14,7 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // Changes to a field. Returns what has happened, and how many seconds it took.
+    // Replaces the loaded field by this one. Returns what has happened, and how many seconds it took.
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

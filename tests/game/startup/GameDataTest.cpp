@@ -77,7 +77,7 @@ protected:
 TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     ASSERT_TRUE(VtGameDataMgr::Get());
     VtGameDataMgr::Get()->Init();
-    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // read from the database by itself
+    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // before its table is loaded
     EXPECT_LT(Preload(), 20);
     EXPECT_EQ(quitNumber, 0);
     std::vector<float> shown = progress;

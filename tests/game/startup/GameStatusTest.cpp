@@ -129,7 +129,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
          true},
         {GameServerConnect, GAMESERVER_CALLBACK_TIMEOUT, "QvGameServer_Error ",
          "cmdResult = GAMESERVER_CALLBACK_TIMEOUT ", true},
-        // The tables, which list the results, aren't loaded yet.
+        // This test loads no table of results. Without one, any other failure leads to a new login.
         {GameServerConnect, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
         {Playing, NIMBO_NOTEXISTDATA, "QvGameServer_Error ", "cmdResult = NIMBO_NOTEXISTDATA ", true},
     };
@@ -154,7 +154,7 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
     EXPECT_EQ(Told(), "");
 }
 
-// What stands beside a reply's data only counts during play.
+// What a reply reports beside its data, such as new levels, only counts during play.
 TEST_F(GameStatusTest, PassesOnWhatRepliesReport) {
     NewPlayer();
     StandInServices tracked;

@@ -129,7 +129,7 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
     EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
     EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
-    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // the program's closing calls this
+    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // also called when the program closes
 
     world->services.playerId = "1000002.standin";
     Tap("Messenger");

@@ -194,7 +194,7 @@ TEST_F(CommentsTest, WhatItsWriterHasDeletedDisappearsAtTheFirstTap) {
     EXPECT_THAT(Listed(), ElementsAre("5"));
 }
 
-// News of a guild has no post behind it, so a tap must not report a missing one.
+// News of a guild has no post behind it, so a tap must not report a missing post.
 TEST_F(CommentsTest, ATapOnNewsOfAGuildOnlyMarksItAsRead) {
     Start();
     ChangePlayer([&](Visit& visit) {

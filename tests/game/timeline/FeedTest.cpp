@@ -166,7 +166,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
 
-// The window in which the post was open still has it, but that must not bring it back.
+// The window in which the post was open still holds it, but must not bring it back to the list.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
     ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });

@@ -162,7 +162,7 @@ TEST_F(PostsTest, TheServerJudgesWhoMayDoWhat) {
     Ask(About(&RemoveAllGuestBookReq::guestBookId, inHerBook), NIMBO_INVALIDPARAMETER);
     Ask(kiko, About(&RemoveGuestBookReq::guestBookId, herEntry), NIMBO_INVALIDPARAMETER);
     Ask(About(&RemoveGuestBookReq::guestBookId, inHerBook));
-    Ask(About(&RemoveGuestBookReq::guestBookId, herEntry));  // the host may
+    Ask(About(&RemoveGuestBookReq::guestBookId, herEntry));  // the book's owner may remove it
 
     EXPECT_TRUE(Ask(juniper, About(&GetArticleReq::articleId, forFriends)).article);
     Player().Own<FollowRecord>().followedIds = {};
@@ -334,14 +334,14 @@ TEST_F(PostsTest, TheNeighboursLiveOnWhileThePlayerIsAway) {
     const ::Article mine = *Ask(About(&GetArticleReq::articleId, id)).article;
     EXPECT_GE(mine.loveCount, 1);
     EXPECT_EQ(mine.commentCount, 1);
-    EXPECT_GT(CDTimeline::Get()->NoticeCount(), 0);  // from the login
+    EXPECT_GT(CDTimeline::Get()->NoticeCount(), 0);  // the login has brought the count
     GetCommentsReq comments;
     comments.articleId = id;
     const Comment comment = Ask(Page(comments, 0)).comments[0];
     EXPECT_LT(comment.regTime, Server().Now().ToUnixMilliseconds() - 3'600'000);
     EXPECT_FALSE(comment.content.empty());
 
-    // Neighbours answer the player's comments, here and below their own posts.
+    // Neighbours answer the player's comments, below the player's posts and below their own.
     Ask(CommentOn(id, "You, too?"));
     Server().clockAhead += std::chrono::hours(2);
     Play("restart");

@@ -51,7 +51,7 @@ TEST_F(WriteTest, EachEventHasItsPayloadAndTags) {
     Reward potion;
     potion.itemId = 6031;
     List<Reward> potions;
-    potions.assign(60, potion);  // as long as a post may be
+    potions.assign(60, potion);  // a post must take a long list, too
     GameFeed_DyeColor dye;
     dye.ColorId = 2;
     struct Case {

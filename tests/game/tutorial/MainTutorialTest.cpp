@@ -24,7 +24,7 @@ TEST_F(MainTutorial, GoesOnAtEverySavedPoint) {
         last = Tutorials().PlayTutorialID;
         reached.push_back(point);
     }
-    BeginAt(reached);  // all was saved, and yet the server says that it isn't over
+    BeginAt(reached);  // all was saved, and yet the server says that the tutorial isn't over
     Play("restart");
     Until(IsPlayersTurn);
 }

@@ -122,7 +122,7 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
     EXPECT_EQ(tutorials.BuyItemId, 0);  // noted only while a step waits for it
 }
 
-// A window's tutorial starts each time the window is opened after another one, until the tutorial is over.
+// Until it is over, a window's tutorial starts whenever the window opens, unless the same window was opened last.
 TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     const auto starts = [&](const char* window, int32_t status, const char* condition) {
         UserInfo info;

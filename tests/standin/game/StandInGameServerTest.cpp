@@ -99,7 +99,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(info["currentSlotCountOfStackItemInventory"].ToInt(), 100);
     EXPECT_EQ(info["stackItemInventory"]["10"]["count"].ToInt(), 3);
     EXPECT_EQ(info["stackItemInventory"].size(), 1u);
-    ASSERT_EQ(info["equipedDressroomItems"].size(), 1u);  // what suits the character
+    ASSERT_EQ(info["equipedDressroomItems"].size(), 1u);  // only what suits the character
     EXPECT_EQ(info["equipedDressroomItems"].GetMembers().begin()->second["itemId"].ToInt(), 20);
 
     const Value& home = reply["userFieldData"];
@@ -109,7 +109,7 @@ TEST_F(StandInGameServerTest, ANewPlayerGetsWhatTheTablesSay) {
     EXPECT_EQ(home["zones"].At(1)["zoneId"].ToInt(), 11);
     const Value& objects = home["velmoraFieldObjects"];
     ASSERT_EQ(objects.size(), 2u);
-    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the player's own tree, and what stands on it
+    EXPECT_EQ(objects.At(1)["itemId"].ToInt(), 3002);  // the chosen tree; the other object stands on it
     EXPECT_EQ(objects.At(0)["parentId"], objects.At(1)["id"]);
 }
 
@@ -117,7 +117,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     const std::string set = "velmora_game://v1/user/setEtcDatum";
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1"})");
     Ask(set, R"({"requestTime":8,"key1":"a","key2":"b","val":"2"})");
-    // This holds however many requests others send meanwhile.
+    // A repeated request is recognized however many requests others have sent meanwhile.
     const std::string first = std::exchange(playerId, "1000003.standin");
     VtGameServer::ConnectGameServer(nullptr);
     for (int i = 1; i <= 120; ++i) Ask("velmora_game://v1/session/goBackground", Format(R"({{"requestTime":{0}}})", i));
@@ -126,7 +126,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":7,"key1":"a","key2":"b","val":"1","requestRetry":true})");
     EXPECT_EQ(Stored(), "2");
 
-    // The first answer also counts however many answers were lost.
+    // Repeated requests are also recognized after hundreds of lost answers.
     const auto setMany = [&] {
         for (int i = 10; i < 310; ++i)
             Ask(set, Format(R"({{"requestTime":{0},"key1":"a","key2":"b","val":"{0}"}})", i));
@@ -135,7 +135,7 @@ TEST_F(StandInGameServerTest, ARequestThatComesAgainIsNotCarriedOutAgain) {
     Ask(set, R"({"requestTime":400,"key1":"a","key2":"b","val":"last"})");
     setMany();
     EXPECT_EQ(Stored(), "last");
-    // After a restart the server no longer knows what it has said, but still what it has done.
+    // After a restart the server no longer knows its answers, but still knows which requests it has carried out.
     StartServer();
     EXPECT_EQ(Ask(set, R"({"requestTime":309,"key1":"a","key2":"b","val":"309"})").ToInt(),
               int(Ref_CmdResult::INTERNAL_SERVER_ERROR));
@@ -152,7 +152,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     CreatePlayer();
     VtGameServer::DisconnectGameServer();
     Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
-    // Both start at once: the first to log in doesn't throw out the other, which is about to.
+    // Both start at once: the first to log in doesn't throw out the other, which is about to log in.
     EXPECT_EQ(tablet.Ask(GetLoadingImageReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(phone.Ask(login, me), plays);
     server->SendText("[\"to all\",{},{}]");
@@ -180,7 +180,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     // Keys of requests are only unique on one device.
     EXPECT_EQ(samePhone.Ask(login, R"({"requestTime":4,"gameVer":"1","os":"Android","deviceId":"mine"})"), plays);
     EXPECT_EQ(set(samePhone, "back"), plays);
-    // Pushes that were sent with an answer come again with it.
+    // A repeated request gets its answer again, and the pushes that came with it, too.
     const std::string friends = "push://v1/login/FriendInfosGsm";
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(samePhone.Ask(LoginExtraReq().GetUrl(), R"({"requestTime":5})"), plays);
@@ -207,7 +207,7 @@ TEST_F(StandInGameServerTest, WhatGrowsTakesNoLongerWhenTheClockWasSetBack) {
     tree().seedTime = now - hour;
     tree().harvestTime = now + 2 * hour;
     server->players.Save(server->players.Get(playerId));
-    for (const int64_t hours : {-3, 5}) {  // the clock is set back, and later right again
+    for (const int64_t hours : {-3, 5}) {  // the clock is set back, and later put right
         server.reset();
         Clock::Manual::MoveUtc(hours * 3600 * Clock::TicksPerSecond);
         StartServer();
@@ -239,7 +239,7 @@ TEST_F(StandInGameServerTest, DatesFromAClockThatWasFastMoveBackWithIt) {
     later.val = "done";
     server->ActAt(server->Now() + std::chrono::minutes(10), playerId, later);
 
-    setClock(-1);  // clocks are corrected by a second every day, which moves no date
+    setClock(-1);  // clocks are often corrected by a second, which moves no date
     EXPECT_EQ(server->players.Get(playerId).Own<PromotionRecord>().weekEnd, weekEnd);
     setClock(-300 * 86'400);
     const UserInfo& info = *server->players.Get(playerId).info;

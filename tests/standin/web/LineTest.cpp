@@ -168,7 +168,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // never sets out, so the cut waits for the next one
+    client->Send(Buy);  // never sets out, so the cut waits for the next purchase
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

@@ -25,7 +25,7 @@ struct SmallWindowsTest : CommonScreen {
         slot.Add<UIWidget>().SetSize({100, 100});
         return slot;
     }
-    // In units of the interface, from the middle of the screen.
+    // A node's place in units of the interface, from the middle of the screen.
     static glm::vec2 PlaceOf(const Node& node) { return (TouchPlayer::PointOf(node) - glm::vec2(360, 640)); }
 };
 
@@ -45,7 +45,7 @@ TEST_F(SmallWindowsTest, AHintPointsAtItsWidget) {
 
     slot.SetLocalPosition({355, -100, 0});
     Run(2);
-    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 360 - hint->m_ArrowSize / 2, 5);  // within the board
+    EXPECT_NEAR(PlaceOf(*hint->m_DownArrow).x, 360 - hint->m_ArrowSize / 2, 5);  // the arrow stays at the board
     EXPECT_LT(PlaceOf(*hint->m_DownArrow).y, 0);
 
     TouchPlayer().Tap({10, 10});
@@ -82,7 +82,7 @@ TEST_F(SmallWindowsTest, AToastGoesByItself) {
     VtUIWindow* toast = common->m_Global_Notify_Window_Prefab.GetWindow(nullptr);
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "3 coins");
     VtString::Notice("Next");
-    Run(45);  // its time has begun anew
+    Run(45);  // the second toast has its full time
     EXPECT_TRUE(isShown());
     EXPECT_EQ(toast->GetBelow<Label>()->GetText(), "Next");
     Run(20);
@@ -103,7 +103,7 @@ TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
     const UIWidget& toast = *common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back;
     for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*label)));
 
-    // The cells of some lists are tapped like buttons.
+    // Nor does a toast hide a list's cell that can be tapped like a button.
     Node& cell = Node::Create("Cell", &box.GetNode());
     cell.SetPosition(toast.GetNode().GetPosition());
     cell.Add<UIWidget>().SetSize({300, 40});
@@ -174,7 +174,7 @@ TEST_F(SmallWindowsTest, NoticesPassLineByLine) {
     Run(100);
     EXPECT_THAT(lines(), testing::UnorderedElementsAre("One", "Two"));
     EXPECT_FALSE(mayClose());
-    // A new notice follows what is on its way, from its first line on.
+    // A new notice follows the lines that are passing, and begins with its first line.
     bar->SetNotice("Three\nFour");
     Run(80);
     EXPECT_THAT(lines(), testing::IsSupersetOf({"Two", "Three"}));

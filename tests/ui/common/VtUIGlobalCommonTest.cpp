@@ -74,7 +74,7 @@ TEST_F(VtUIGlobalCommonTest, WaitingSignsStayForTheirKeys) {
     EXPECT_TRUE(isShown());
     common->ClearPacketWaitWindow();
     EXPECT_FALSE(isShown());
-    EXPECT_TRUE(IsBlocked());  // the lock has a list of keys of its own
+    EXPECT_TRUE(IsBlocked());  // the window's keys are gone, but the lock keeps its own
     common->ClearGlobalInputLock();
     EXPECT_FALSE(IsBlocked());
 }
@@ -212,7 +212,7 @@ TEST_F(LoadingTest, WhatComesDuringARunJoinsIt) {
 }
 
 TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
-    // A window that doesn't close by itself.
+    // The loading window is kept from closing, but goes in the end.
     common->Loading(eVtSceneType::None, Option::MainLoadingWindow);
     common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->SetWindowCloseLock(true);
     EXPECT_LT(Finish(), 8);

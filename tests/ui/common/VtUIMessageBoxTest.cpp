@@ -64,7 +64,7 @@ TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
             ASSERT_TRUE(box);
             Run(10);
             EXPECT_EQ(Captions(*box), test.captions);
-            EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // also where the pool's copy was used before
+            EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // also in a box that comes back from the pool
             Button* button = box->GetNode().GetAllBelow<Button>()[i];
             Tap(button);
             Tap(button);  // an impatient player
@@ -194,11 +194,11 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     int lower = 0, upper = 0;
     Button& bottom = AddBackButton(10, lower);
     Button& top = AddBackButton(20, upper);
-    PressBack();  // not before the login
+    PressBack();  // ignored before the login
     EXPECT_EQ(upper, 0);
     VtGameStatus::Set(eVtGameStatus::Playing);
     StrikeBack();
-    PressBack();  // in haste
+    PressBack();  // ignored, since it comes too soon
     EXPECT_EQ(std::pair(lower, upper), std::pair(0, 1));
 
     // The key answers the topmost open question, whatever lies below it, also while another one still closes above it.

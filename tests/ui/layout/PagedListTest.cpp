@@ -78,7 +78,7 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
     EXPECT_EQ(Listed(), Range(0, 9));
 
     ScrollToEnd();
-    asked.clear();  // its request has failed
+    asked.clear();  // the request for the next page has failed
     ScrollTo(0);
     ScrollToEnd();
     ASSERT_EQ(asked.size(), 1u);
@@ -89,7 +89,7 @@ TEST_F(PagedListTest, DropsALatePageOfOtherContentAndAsksAgainForALostOne) {
 TEST_F(PagedListTest, ATouchAfterARefusalAsksAgain) {
     Answer();
     ScrollToEnd();
-    asked.clear();  // the end stays in view
+    asked.clear();  // the request has failed, and the list's end stays in view
     TouchPlayer player;
     player.Press(view->GetNode()).MoveBy({0, 60}, 3).Release();
     ASSERT_EQ(asked.size(), 1u);

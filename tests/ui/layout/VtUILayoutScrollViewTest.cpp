@@ -103,12 +103,12 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     EXPECT_EQ(finished, 1);
     Step(120);
     EXPECT_EQ(finished, 2);
-    EXPECT_GT(Place(), 130);  // it glided on
+    EXPECT_GT(Place(), 130);  // the list glided on
     const float rest = Place();
     Step(30);
     EXPECT_EQ(Place(), rest);
 
-    // Held still before it is let go: it stays.
+    // A list that is held still before it is let go doesn't glide.
     player.Press(Cell(5)).MoveBy({0, 130}, 5).Wait(0.5f);
     const float held = Place();
     player.Release();
@@ -123,7 +123,7 @@ TEST_F(VtUILayoutScrollViewTest, TheListFollowsTheFingerAndComesToRest) {
     Constants::IsStartTutorial = false;
     EXPECT_LT(Place(), held + 500);
 
-    // Another list takes the place of one that still glides. It begins at its top.
+    // A list that is filled anew while it still glides begins at its top.
     player.Press(Cell(7)).MoveBy({0, 200}, 3).Release();
     Fill(50);
     Step(30);
@@ -139,7 +139,7 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     player.Press(Cell(0)).MoveBy({0, -30}).MoveBy({0, -60}, 3);
     EXPECT_NEAR(Overshoot(), -60, 0.01f);
     EXPECT_NEAR(Cell(0).GetLocalPosition().y, 250 - 60, 0.01f);
-    player.MoveBy({0, 40});  // now the list follows the finger from the first step on
+    player.MoveBy({0, 40});  // only the step that began the drag was swallowed
     EXPECT_NEAR(Overshoot(), -20, 0.01f);
     player.MoveBy({0, 40});
     EXPECT_NEAR(Place(), 20, 0.01f);
@@ -229,7 +229,7 @@ TEST_F(VtUILayoutScrollViewTest, TheFingerKeepsTheListWhenItsRowIsGone) {
     Fill(50);
     Show(1000);
     TouchPlayer player;
-    player.Press(Cell(15)).MoveBy({0, -30}).MoveBy({0, -100});  // below the view
+    player.Press(Cell(15)).MoveBy({0, -30}).MoveBy({0, -100});  // the held row is now below the view
     EXPECT_NEAR(Place(), 900, 0.01f);
     player.MoveBy({0, -50}).MoveBy({0, -50});
     EXPECT_NEAR(Place(), 800, 0.01f);
@@ -436,11 +436,11 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
     EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // its line is as long as the others
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // three lines: the last size
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // three lines take the last size
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));
-    items[0]->mParent()->AsGroup()->SetSpacing(0, 0, 30, 0);  // "Top" is at the lower edge
+    items[0]->mParent()->AsGroup()->SetSpacing(0, 0, 30, 0);  // the "top" space lies at the lower edge
     view->RefreshScrollView(true);
     EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->mWidget()->GetHeight(), 70);
     EXPECT_EQ(items[0]->mParent()->AsItem()->GetDrawItem()->GetNode().GetLocalPosition().y,

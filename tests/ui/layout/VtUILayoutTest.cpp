@@ -54,7 +54,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     EXPECT_FALSE(view->AddItem<RowSlot>(nullptr));
     EXPECT_FALSE(view->BeginVertical());
     view->BeginLayout(eVtLayoutDir::Vertical);
-    EXPECT_FALSE(view->AddItem(VtUILayoutEmptySlot::type, nullptr));  // no such kind
+    EXPECT_FALSE(view->AddItem(VtUILayoutEmptySlot::type, nullptr));  // the list has no cells of this kind
     const VtUILayout::Group row = view->BeginHorizontal();
     view->EndVertical();  // ignored, since the open group is a row
     const VtUILayout::Item item = view->AddItem<RowSlot>(std::make_shared<RowData>(0, 7));
@@ -70,7 +70,7 @@ TEST_F(VtUILayoutTest, TheOpenGroupTakesWhatIsAdded) {
     twin->Detach();
     EXPECT_EQ(view->GetLayoutItem(7), item.get());
     EXPECT_EQ(view->GetLayoutItem(8), nullptr);
-    row->AttachChild(view->MainLayoutGroup());  // would lie in itself
+    row->AttachChild(view->MainLayoutGroup());  // ignored, since the group would lie in itself
     EXPECT_EQ(view->MainLayoutGroup()->mParent(), nullptr);
     view->MainLayoutGroup()->DetachChildAll();
     EXPECT_TRUE(view->GetLayoutItems().empty());
@@ -94,10 +94,10 @@ TEST_F(VtUILayoutTest, CellsTellTheWindowAndAreUsedAgain) {
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(first->GetNode().GetPosition(), glm::vec3(-1000));
     const VtUILayoutDrawItem* left = Row(1).GetDrawItem();
-    view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // only the item goes
+    view->MainLayoutGroup()->DetachChild(const_cast<VtUILayoutItem&>(Row(1)));  // the item goes, its cell stays
     EXPECT_TRUE(left->GetNode().IsActive());
 
-    // A list that is built anew takes the same cells, also for code that kept an item of the old tree.
+    // A list that is built anew uses the old items' cells, also that of an item that other code has kept.
     const VtUILayout::Item kept = view->GetLayoutItems().front();
     const int made = VtUILayoutDrawItem::Debug_Count;
     Fill(3);
@@ -144,7 +144,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
         VtUILayoutItem* row = slot.OwnerItem();
         view->onLayoutEvent = [&, row](eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*) {
             if (++fills > 10000) return;
-            row->SetVisibleRecursively(false);  // and comes back in the next pass
+            row->SetVisibleRecursively(false);  // the row comes back in the next pass
         };
     };
     Fill(1);

@@ -85,7 +85,7 @@ TEST_F(VtUIListViewTest, SlotsTakeOverTheEntriesThatComeIntoView) {
     view->SetDragAmount(0, 1);
     Step();
     EXPECT_EQ(view->GetVisibleRealIndexMax(), 19);
-    EXPECT_EQ(items[5]->CurrentState(), VtUIListViewItem::eState::OutRealIndex);  // the last row has two
+    EXPECT_EQ(items[5]->CurrentState(), VtUIListViewItem::eState::OutRealIndex);  // the last row has only two entries
     EXPECT_EQ(items[6]->CurrentState(), VtUIListViewItem::eState::OutListArea);
     EXPECT_FALSE(items[6]->GetNode().IsActive());
 
@@ -102,7 +102,7 @@ TEST_F(VtUIListViewTest, ACollectionIsFollowedWithItsContexts) {
     panel->GetNode().Add<ContextHolder>().SetContext(buffs);
     Make(6, "Items");
     EXPECT_EQ(items[2]->GetContext(), buffs->Items.Get(2));
-    EXPECT_EQ(items[4]->CurrentState(), VtUIListViewItem::eState::Normal);  // an empty place
+    EXPECT_EQ(items[4]->CurrentState(), VtUIListViewItem::eState::Normal);  // a place without an entry
     EXPECT_EQ(items[4]->GetContext(), nullptr);
     EXPECT_FALSE(items[5]->GetNode().IsActive());
     int changes = 0;
@@ -110,7 +110,7 @@ TEST_F(VtUIListViewTest, ACollectionIsFollowedWithItsContexts) {
     for (int i = 3; i < 12; ++i) buffs->Add(i * 10);
     EXPECT_EQ(changes, 0);
     Step();
-    EXPECT_EQ(changes, 1);  // once for all of them
+    EXPECT_EQ(changes, 1);  // one change for all new entries
     view->SetDragAmount(0, 0.5f);
     Step();
     EXPECT_EQ(items[0]->GetContext(), buffs->Items.Get(3));
@@ -132,7 +132,7 @@ TEST_F(VtUIListViewTest, FocusMovesOnlyToWhatIsNotSeen) {
     EXPECT_FALSE(view->FocusItemByRealIndex(0, 0, 0, TweenMethod::Linear));
     EXPECT_EQ(view->GetShowPosition().y, 0);
 
-    // Sideways, entries still run along the rows.
+    // In a list that scrolls sideways, entries still run along the rows.
     view->movement = VtUIScroller::Movement::Horizontal;
     view->dragdirection = {1, 1, 0};
     view->GetNode().Get<WidgetGrid>()->maxPerLine = 10;
@@ -149,5 +149,5 @@ TEST_F(VtUIListViewTest, TheDrawOffsetMovesTheContent) {
     view->m_drawOffset = {7, -12};
     view->SetRealItemCount(20);
     EXPECT_NEAR(PlaceOf(4).y, before.y - 12, 0.01f);
-    EXPECT_NEAR(PlaceOf(4).x, before.x, 0.01f);  // an upright list keeps its column
+    EXPECT_NEAR(PlaceOf(4).x, before.x, 0.01f);  // a list that scrolls up and down ignores the offset's x
 }

@@ -54,13 +54,13 @@ TEST_F(VtUIPoolTest, CopiesAreUsedAgainByKind) {
     EXPECT_FALSE(first->GetNode().IsActive());
     EXPECT_EQ(take(balloon, 1), first);
     EXPECT_EQ(made, 3);
-    EXPECT_EQ(take(other, 1)->GetNode().name, "Balloon(Clone)");  // the kind keeps its template
+    EXPECT_EQ(take(other, 1)->GetNode().name, "Balloon(Clone)");  // each kind keeps its first template
     EXPECT_EQ(pool.GetUsedCount<UIWidget>(), 4);
     EXPECT_THAT(pool.GetUsedItems<UIWidget>(), testing::IsSupersetOf({first, second, third}));
 
     pool.UnUseItemAll<UIWidget>(1);
     EXPECT_EQ(pool.GetUsedCount<UIWidget>(1), 0);
-    second->GetNode().DestroyNow();  // by someone else
+    second->GetNode().DestroyNow();  // other code destroys an unused copy
     pool.DestroyAllDespawned();
     Step();
     EXPECT_EQ(take(other, 1)->GetNode().name, "Other(Clone)");
@@ -87,7 +87,7 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     EXPECT_NEAR(place.y, 30, 0.01f);
     target->GetNode().SetActive(false);
     Step();
-    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // it doesn't stay behind
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator goes with its widget
     target->GetNode().SetActive(true);
     EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // each widget has one indicator at most
     EXPECT_TRUE(manager->DeSpawnIndicator(target));

@@ -12,7 +12,7 @@
 namespace {
 
 struct RenderersTest : UiScreen {
-    // A widget of a texture of its own, so that it has a draw call of its own.
+    // A widget with its own texture, and so with its own draw call.
     UIWidget& AddDrawn(const char* name, int depth) {
         Picture& picture = Add<Picture>(name, {0, 0}, {50, 50});
         picture.SetTexture(Texture::Make(4, 4));
@@ -52,7 +52,7 @@ TEST_F(RenderersTest, ClipVectorsDescribeTheRectanglesThatCount) {
     panel->SetClipping(PanelClipping::Soft);
     EXPECT_EQ(clipping.ClipCount(), 1);
     PropertyBlock block;
-    clipping.SettingClipping(block);  // the only one comes first
+    clipping.SettingClipping(block);  // the only region takes the first place
     const float unit = glm::length(panel->GetNode().GetScale()) / std::sqrt(3.0f);
     const glm::vec4 range = block.GetVector(Property::ClipRange[0]), args = block.GetVector(Property::ClipArgs[0]);
     EXPECT_NEAR(range.z, 1 / (200 * unit), range.z * 1e-4f);
@@ -124,7 +124,7 @@ TEST_F(RenderersTest, RenderersFollowThePlaceThatTheyAreGiven) {
     told = 0;
     setting.m_OnlyValueRenderQueue = 1;
     Step(3);
-    EXPECT_EQ(told, 0);  // only of changes
+    EXPECT_EQ(told, 0);  // the order hasn't changed
     expect(eSettingType::Panel_Back, -40);
     setting.m_AddSortingOrder = 5;
     expect(eSettingType::Panel_Back, -35);
@@ -189,7 +189,7 @@ TEST_F(RenderersTest, ABoxHoldsItsObjectAndBringsItIntoARectangle) {
     box.xRatio = 2;
     Renderer* renderers[] = {&renderer};
     box.FitToObject(object, renderers);
-    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));  // as high as the object, twice as wide
+    EXPECT_EQ(box.minPos, glm::vec3(-4, 0, 0));  // as high as the object, and twice as wide as high
     EXPECT_EQ(box.maxPos, glm::vec3(4, 4, 0));
     EXPECT_EQ(object.GetPosition(), glm::vec3(7, 3, 0));
 
@@ -241,7 +241,7 @@ TEST_F(RenderersTest, PreviewsFollowTheirOriginals) {
     Step();
     EXPECT_FLOAT_EQ(copy->GetLocalScale().x, 25);
 
-    // Of equally near proportions the first counts.
+    // If two slots' proportions are equally near, the first slot is taken.
     for (const auto& [wanted, slot] : {std::pair(1.5f, 1), std::pair(1.6f, 2)}) {
         EXPECT_TRUE(manager.SetPreviewData(&chair, eWidgetRectKind::Large, wanted, 1));
         for (int i = 0; i < 3; ++i) EXPECT_EQ(slots[i]->GetNode().IsActiveInScene(), i == slot) << wanted;

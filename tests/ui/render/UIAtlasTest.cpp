@@ -50,12 +50,12 @@ TEST_F(UIAtlasTest, ForwardsAlongReplacementsAndRefusesRings) {
     gray.useCustomMaterial = false;
     EXPECT_EQ(reference.GetSpriteMaterial(), plain.GetSpriteMaterial());
 
-    plain.SetReplacement(&reference);  // three in a ring
+    plain.SetReplacement(&reference);  // refused, since it would make a ring of three
     EXPECT_FALSE(plain.GetReplacement());
     gray.SetReplacement(&gray);
     EXPECT_FALSE(gray.GetReplacement());
     gray.SetReplacement(&plain);
-    plain.SetReplacement(&gray);  // the last word counts
+    plain.SetReplacement(&gray);  // of two atlases that replace each other, the later call counts
     EXPECT_FALSE(gray.GetReplacement());
     EXPECT_EQ(plain.GetReplacement(), &gray);
     EXPECT_TRUE(UIAtlas::CheckIfRelated(&gray, &plain));
@@ -135,7 +135,7 @@ TEST_F(UIAtlasTest, LowQualityHalvesPlacesButNotSizesOnTheScreen) {
 TEST_F(UIAtlasTest, TheManagerIsLoadedWhenItCanBeAndHasAPictureForEveryType) {
     bool ready = false;
     Hooks::areBundlesReady = [&] { return ready; };
-    EXPECT_FALSE(VtUIAtlasManager::Get());  // nothing is tried too early
+    EXPECT_FALSE(VtUIAtlasManager::Get());  // doesn't even try to load before the bundles are ready
     EXPECT_EQ(VtUIAtlasManager::GetInstanceState(), eVtInstanceState::Null);
     ready = true;
     EXPECT_FALSE(VtUIAtlasManager::Get());  // and there is no content yet
@@ -215,7 +215,7 @@ TEST_F(UIAtlasTest, TheBakedAtlasesComeAtHalfTheSizeInLowQuality) {
 TEST_F(UIAtlasTest, ALostLoadTaskDoesNotKeepTheManagerAway) {
     Content content;
     content.Open("raw_Atlas");
-    EXPECT_TRUE(VtUIAtlasManager::MakeLoadAsyncTask());  // thrown away at once
+    EXPECT_TRUE(VtUIAtlasManager::MakeLoadAsyncTask());  // the task is thrown away at once
     EXPECT_TRUE(VtUIAtlasManager::Get());
     EXPECT_FALSE(VtUIAtlasManager::MakeLoadAsyncTask());
 }
@@ -246,7 +246,7 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     one.GetNode().SetActive(false);
     EXPECT_FALSE(atlas.GetSpriteMaterial());
     Engine::Frame(0.6f);
-    one.GetNode().SetActive(true);  // back within the second
+    one.GetNode().SetActive(true);  // shown again within a second, so nothing is loaded again
     Engine::Frame(2);
     EXPECT_TRUE(atlas.GetSpriteMaterial());
     EXPECT_EQ(loads, 1);
@@ -259,7 +259,7 @@ TEST_F(UIAtlasTest, AMaterialIsThereWhileSpritesShowIt) {
     EXPECT_EQ(loads, 2);
     EXPECT_TRUE(atlas.GetSpriteMaterial() && atlas.GetSpriteMaterial()->GetMainTexture());
 
-    // A gray sprite draws the same texture, and keeps it there.
+    // A gray sprite draws the same texture, and keeps it loaded.
     UIAtlas& gray = Make("leaves_gray");
     gray.atlasType = AtlasType::GrayAtlas;
     gray.useCustomMaterial = true;

@@ -76,7 +76,7 @@ TEST_F(WidgetsTest, SpritesTurnGrayAfterTheirDelay) {
     below.GetNode().SetActive(false);
     VtUIGrayscaleHandler& handler = own.GetNode().Add<VtUIGrayscaleHandler>();
     handler.All_GrayScale_On();
-    EXPECT_FALSE(VtUtil::IsGrayScale(&own));  // the gray atlas doesn't name the plain one
+    EXPECT_FALSE(VtUtil::IsGrayScale(&own));  // the gray atlas doesn't refer to the plain one yet
     gray.SetReplacement(&plain);
     handler.WaitSeconds = 0.5f;
     handler.All_GrayScale_On();
@@ -88,6 +88,6 @@ TEST_F(WidgetsTest, SpritesTurnGrayAfterTheirDelay) {
     handler.Self_GrayScale_Off();
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && VtUtil::IsGrayScale(&below));
     handler.Self_GrayScale_On();
-    handler.All_GrayScale_Toggle();  // all become the opposite of what the handler's own sprite is
+    handler.All_GrayScale_Toggle();  // the handler's own sprite was gray, so now none is
     EXPECT_TRUE(!VtUtil::IsGrayScale(&own) && !VtUtil::IsGrayScale(&below));
 }

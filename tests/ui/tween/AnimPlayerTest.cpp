@@ -73,7 +73,7 @@ TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Enable);
     Run(0.5f);
     EXPECT_FLOAT_EQ(Size(), 1.5f);
-    player->SelfEnable();  // is on its way
+    player->SelfEnable();  // ignored, since the animation still plays
     EXPECT_FLOAT_EQ(Size(), 1.5f);
     Run(0.6f);
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::Loop);
@@ -103,15 +103,15 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
     EXPECT_FLOAT_EQ(player->SelfDisableTotalDuration(), 0.7f);
     player->SelfDisable();
     EXPECT_TRUE(player->IsSelfTweenWaiting());
-    player->SetActiveWithTween(true, true, false);  // shown again before it went
+    player->SetActiveWithTween(true, true, false);  // shown again before it began to disappear
     Run(2);
     EXPECT_TRUE(piece->IsActive());
     player->SelfEnable();
-    player->SetActiveWithTween(false, true, false);  // hidden before it came
+    player->SetActiveWithTween(false, true, false);  // hidden again before it began to appear
     Run(2);
     EXPECT_FALSE(piece->IsActive());
     player->SelfEnable();
-    piece->SetActive(false);  // by someone else
+    piece->SetActive(false);  // other code switches the piece off
     Run(2);
     player->SelfEnable();
     EXPECT_TRUE(piece->IsActive());
@@ -150,7 +150,7 @@ TEST_F(AnimPlayerTest, AWindowThatShowsTakesOverFromAPieceThatGoes) {
     EXPECT_TRUE(player->Play_Window_ShowActionShow());
     Run(1.1f);
     Run(1.1f);
-    EXPECT_EQ(Size(), 3);  // the state after the action, once
+    EXPECT_EQ(Size(), 3);  // the animation of the shown state followed the action
     player->Play_Window_ShowAction(false);
     Run(2);
     EXPECT_EQ(Size(), 2);
@@ -215,13 +215,13 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
 
     EXPECT_FALSE(manager->GetSelfData("New"));
     EXPECT_TRUE(manager->GetSelfData("New", true));
-    manager->DicToArray();  // all were asked for
+    manager->DicToArray();  // all sets have been asked for above
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 6u);
     manager->ArrayToDic();
     manager->GetSelfData("New");
     manager->DicToArray();
     EXPECT_EQ(manager->UITweenCustomDatas.size(), 1u);
-    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // nobody asked for any: they stay
+    EXPECT_EQ(manager->UITweenButtonDatas.size(), 10u);  // none of these was asked for, so all stay
 }
 
 TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
@@ -259,7 +259,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
         progress.Rebind();
         EXPECT_FLOAT_EQ(bar->GetValue(), c.shown) << c.grown << "/" << c.ripe;
     }
-    progress.MaxPath = "Long";  // of another kind
+    progress.MaxPath = "Long";  // a property of another type
     progress.Rebind();
     farm->Long = 4;
     EXPECT_EQ(bar->GetValue(), 0);
@@ -280,7 +280,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
     VtWidgetSelfTweenBinding& slow = add("Open", static_cast<VtWidgetSelfTweenBinding*>(nullptr), [](auto& binding) {
         binding.GetNode().template Add<VtUITweenAnimPlayer>().selfDisableDelaySeconds = 1;
     });
-    EXPECT_FALSE(slow.GetNode().IsActive());  // nobody has seen it yet
+    EXPECT_FALSE(slow.GetNode().IsActive());  // the first value applies without the delay
     farm->Open = true;
     farm->Open = false;
     EXPECT_TRUE(slow.GetNode().IsActive());
@@ -309,20 +309,20 @@ TEST_F(AnimPlayerTest, AttachedTemplatesComeFromAPoolAndGoBack) {
 
     VtUIPanelAttachHandler& handler = Add("button", {0, 0}, {50, 50}).GetNode().Add<VtUIPanelAttachHandler>();
     handler.ShowAction();
-    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::None);  // no template
+    EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::None);  // there is no template yet
     handler.AttachInfo.PrefabObject = balloon;
     handler.AutoHideSeconds = 2;
     handler.ShowAction();
     ASSERT_EQ(pool.CountUsed(), 1);
     EXPECT_EQ(handler.AttachInfo.InstancePanel()->GetNode().GetParent(), &handler.GetNode());
     Run(1.5f);
-    handler.ShowAction();  // the time begins anew
+    handler.ShowAction();  // the two seconds begin anew
     Run(1.5f);
     EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::Spawn);
     Run(0.6f);
     EXPECT_EQ(handler.AttachInfo.CurrentState(), VtUIPrefabAttachInfo::eState::DisableTween);
     EXPECT_EQ(pool.CountUsed(), 1);
-    handler.ShowAction();  // wanted again while it goes
+    handler.ShowAction();  // shown again while it disappears
     Run(1);
     EXPECT_EQ(pool.CountUsed(), 1);
     handler.HideAction();

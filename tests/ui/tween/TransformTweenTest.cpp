@@ -41,7 +41,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     record.mTo.Angle = {0, 0, 270};
     const auto turned = [&] { return glm::degrees(glm::angle(record.GetRot(0.5f))); };
     EXPECT_NEAR(turned(), 135, 0.1f);
-    record.lerpType = eLerpType::Quaternion;  // the short way
+    record.lerpType = eLerpType::Quaternion;  // turns the short way round
     EXPECT_NEAR(turned(), 45, 0.1f);
 
     Node& reference = Node::Create("reference");
@@ -54,7 +54,7 @@ TEST_F(TransformTweenTest, StatesLieOnTheWayOfTheRecord) {
     Node& owner = Node::Create("owner");
     owner.SetLocalPosition({9, 9, 0});
     copy.CopyTo(record, &owner);
-    EXPECT_EQ(copy.GetPos(0), glm::vec3(6, 5, 0));  // the reference wins
+    EXPECT_EQ(copy.GetPos(0), glm::vec3(6, 5, 0));  // the reference takes precedence over the owner's place
     reference.DestroyNow();
     copy.CopyTo(record, &owner);
     EXPECT_EQ(copy.GetPos(0), glm::vec3(9, 9, 0));
@@ -73,7 +73,7 @@ TEST_F(TransformTweenTest, ObjectsUseTheirTweensAgain) {
     EXPECT_EQ(object.GetLocalPosition().x, 4);
     VtUITweenTransform& other = VtUITweenTransform::Begin(object, grow, false);
     EXPECT_NE(&other, &tween);
-    VtUITweenTransform::StopLastData(object, &there);  // isn't played any more
+    VtUITweenTransform::StopLastData(object, &there);  // ignored, since "there" isn't played any more
     EXPECT_TRUE(tween.IsEnabled());
     Run(2);
     EXPECT_EQ(ended, 1);
@@ -186,7 +186,7 @@ TEST_F(TransformTweenTest, GaugesShowTheChange) {
     expect(0.8f, 0.3f, "shrinking");
     EXPECT_EQ(back.GetColor(), gauge.DownColor);
     Run(0.1f);
-    gauge.SetFillAmountForce(1);  // stays, whatever was on its way
+    gauge.SetFillAmountForce(1);  // also ends the animation that still ran
     Run(1);
     expect(1, 1, "forced");
     gauge.BackImage = gauge.FrontImage;

@@ -46,7 +46,7 @@ TEST_F(AlignTest, ChildrenStandInGridsTablesAndRowsThatWrap) {
     align->cellHeight = 50;
     EXPECT_EQ(Place(seven), (Places{{0, 0}, {0, -50}, {0, -100}, {200, 0}, {200, -50}, {200, -100}, {400, 0}}));
 
-    // Columns are as wide as their widest, counted from the middle of their objects; rows likewise.
+    // A column is as wide as its widest object, and all its objects lie in its middle; rows likewise.
     align->RepositionType = Align::eRepositionType::Table;
     const std::vector<glm::ivec2> five{{20, 20}, {40, 10}, {60, 10}, {20, 30}, {20, 20}};
     EXPECT_EQ(Place(five), (Places{{10, -15}, {40, -15}, {90, -15}, {130, -15}, {150, -15}})) << "all in one row";
@@ -132,7 +132,7 @@ TEST_F(AlignTest, VisibleChildrenTakePlacesInTheOrderOfTheSorting) {
     frame->GetNode().Find("b")->Get<UIWidget>()->SetWidth(30);
     VtUtil::ReAlign(align.Get(), 2);
     EXPECT_LT(frame->GetNode().Find("a")->GetLocalPosition().x, frame->GetNode().Find("b")->GetLocalPosition().x);
-    EXPECT_EQ(frame->GetNode().Find("c")->Get<UIWidget>()->GetWidth(), 30);  // also those that are hidden
+    EXPECT_EQ(frame->GetNode().Find("c")->Get<UIWidget>()->GetWidth(), 30);  // hidden children are resized, too
     EXPECT_EQ(Block(), (Rect{-30, -5, 60, 10}));
 }
 
@@ -171,6 +171,6 @@ TEST_F(AlignTest, AGridOnTheObjectArrangesTheChildren) {
     grid.cellWidth = 100;
     EXPECT_EQ(Place({{10, 10}, {10, 10}}), (Places{{0, 0}, {100, 0}}));
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
-    Step(2);  // the grid has its own first frame
+    Step(2);  // the grid arranges the children again in its first frame
     EXPECT_EQ(Block(), (Rect{-55, -5, 110, 10}));
 }

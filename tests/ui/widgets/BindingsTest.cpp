@@ -86,7 +86,7 @@ TEST_F(BindingsTest, TextsAndColoursFollowTheirValues) {
     EXPECT_EQ(coat.Get<UIWidget>()->GetColor(), Color(1, 1, 0, 1));
     EXPECT_EQ(second.Get<UIWidget>()->GetColor(), Color(1, 0.5f, 0, 1));
     ColorBinding& byName = Bind<ColorBinding>("Name");
-    EXPECT_EQ(byName.Get<UIWidget>()->GetColor(), Color(1));  // no colour
+    EXPECT_EQ(byName.Get<UIWidget>()->GetColor(), Color(1));  // the pet's name isn't a colour
     pet->Name = Text("00ff00");
     EXPECT_EQ(byName.Get<UIWidget>()->GetColor(), Color(0, 1, 0, 1));
 }
@@ -260,7 +260,7 @@ TEST_F(BindingsTest, ButtonsRunOperationsOfContexts) {
     TouchPlayer().Tap(feed.GetNode());
     EXPECT_FALSE(pet->Hungry);
     pet->Hungry = true;
-    feed.Path = "Sell";  // nothing of that name may be run
+    feed.Path = "Sell";  // the context has no such operation
     TouchPlayer().Tap(feed.GetNode());
     EXPECT_TRUE(pet->Hungry);
 }

@@ -67,7 +67,7 @@ TEST_F(ButtonTest, AClickSoundsAndAFailingOneLeavesTheButtonUsable) {
     bool fails = true;
     button->onClick.Add([&] {
         EXPECT_EQ(Button::current, button);
-        button->OnClick();  // not a second time within the first
+        button->OnClick();  // ignored, since the first click isn't over
         if (fails) throw std::runtime_error("shop");
     });
     EXPECT_EQ(Tap(), 1);
@@ -89,7 +89,7 @@ TEST_F(ButtonTest, DuringATutorialOnlyTheTargetCanBeClicked) {
     Constants::IsStartTutorial = true;
     EXPECT_EQ(Tap(), 1) << "nobody leads it";
     Hooks::tutorialButtonClick = [](const std::string& name) { told.push_back(name); };
-    EXPECT_EQ(Tap(), 1);  // clicks aren't stopped
+    EXPECT_EQ(Tap(), 1);  // the tutorial doesn't stop clicks yet
     button->SetUsable(false);
     EXPECT_EQ(Tap(), 0) << "its window has disabled it";
     button->SetUsable(true);
@@ -146,7 +146,7 @@ TEST_F(ButtonTest, StatesColourTheLabelAndOtherWidgets) {
     other.tweenTarget = frame.GetNode();
     other.Target_Pressed = {0, 0, 0, 1};
     button->SetState(Button::State::Pressed, false);
-    EXPECT_EQ(label.GetColor(), Color(1));  // on its way
+    EXPECT_EQ(label.GetColor(), Color(1));  // the colour changes gradually
     Engine::Frame(0);
     Engine::Frame(1);
     EXPECT_EQ(label.GetColor(), button->pressed);

@@ -116,7 +116,7 @@ TEST_F(ItemDisplayTest, IconsHaveTheColoursOfTheirDyes) {
     EXPECT_EQ(layers.colorB, Color(1, 0, 0, 1));
 }
 
-// A price's range is wide enough for single precision to miss a step.
+// Prices have such a wide range that a slider in single precision could miss some of them.
 TEST_F(HelpersTest, ASliderGivesBackTheNumberThatItWasMovedTo) {
     Slider& slider = Node::Create("slider").Add<Slider>();
     for (const auto& [minimum, maximum] : {std::pair(1, 1), {1, 2}, {0, 5}, {1, 999}, {2500, 250'000}})
@@ -124,7 +124,7 @@ TEST_F(HelpersTest, ASliderGivesBackTheNumberThatItWasMovedTo) {
             MoveSlider(&slider, number, minimum, maximum);
             ASSERT_EQ(ReadSlider(&slider, minimum), number) << "of " << minimum << " to " << maximum;
         }
-    MoveSlider(&slider, 1, 1, 0);  // nothing can be made
+    MoveSlider(&slider, 1, 1, 0);  // an empty range, as when nothing can be crafted
     EXPECT_EQ(slider.GetValue(), 0);
     EXPECT_EQ(ReadSlider(&slider), 1);
 }

@@ -93,11 +93,11 @@ TEST_F(PopupListTest, ThePlayerOpensItAndPicks) {
 
     events.clear();
     TouchPlayer().Tap(list.GetNode());
-    items->ItemCollection.Select(1);  // by code: only shown
+    items->ItemCollection.Select(1);  // a selection by code is shown, but not reported
     EXPECT_TRUE(list.GetItem(1)->SelectGroup->IsActive());
     list.OnSelectionChange(&list.GetItemInstances()[0]->GetNode(), false);
     list.OnSelectionChange(&list.GetItemInstances()[2]->GetNode(), false);
-    TouchPlayer().Tap(list.GetItemInstances()[2]->GetNode());  // the one it opened with
+    TouchPlayer().Tap(list.GetItemInstances()[2]->GetNode());  // selected when the list opened: nothing has changed
     EXPECT_THAT(events, ElementsAre("pick hat", "pick bag"));
     EXPECT_EQ(list.GetAnimState(), eAnimState::InActive);
 }
@@ -141,7 +141,7 @@ TEST_F(PopupListTest, AnAnimatedListIgnoresTouchesWhileItMoves) {
     EXPECT_FALSE(list.ShowHideGroup->IsActive());
 
     list.Show();
-    list.GetNode().SetActive(false);  // in the middle
+    list.GetNode().SetActive(false);  // while the list is still opening
     EXPECT_EQ(list.GetAnimState(), eAnimState::Hide);
     list.GetNode().SetActive(true);
     Run(1);

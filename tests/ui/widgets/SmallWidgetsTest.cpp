@@ -77,7 +77,7 @@ TEST_F(SmallWidgetsTest, ASwitchIsTappedAndPushed) {
     EXPECT_THAT(Take(), ElementsAre("change", "on", "swipe"));
     finger.MoveBy({-65, 0}, 5);
     EXPECT_THAT(Take(), ElementsAre("change", "off", "swipe"));
-    finger.MoveBy({-66, 0}, 5);  // is there already
+    finger.MoveBy({-66, 0}, 5);  // the toggle is off already
     EXPECT_TRUE(Take().empty());
     toggle.forceExecuteEvent = true;
     finger.MoveBy({-66, 0}).Release();

@@ -28,7 +28,7 @@ TEST_F(TextDraftTest, CountsAsDevicesDoAndTakesNeitherHintNorBlanksForWords) {
                  {" \n\u3000", " \n\u3000", 2, false},
                  {"가나", "가나", 3, true},
                  {"a🌱🌱", "a🌱🌱", 0, true},
-                 {"ab🌱🌱", "ab🌱", 1, true}};  // half of the second one would fit
+                 {"ab🌱🌱", "ab🌱", 1, true}};  // only half of the second plant would fit
     for (const auto& c : cases) {
         input->SetValue(c.typed);
         EXPECT_EQ(draft.GetText(), c.text);
@@ -52,7 +52,7 @@ TEST_F(TextDraftTest, KeepsTheWordsUntilTheyAreTaken) {
     input->SetValue("Hello");
     EXPECT_TRUE(draft.IsChanged());
     EXPECT_EQ(draft.GetReady(), "Hello");
-    open("Yuri");  // the server has refused them, and the window was closed
+    open("Yuri");  // opened again after the server has refused the words
     EXPECT_EQ(draft.GetText(), "Hello");
 
     EXPECT_EQ(draft.GetReady(), "Hello");

@@ -64,7 +64,7 @@ TEST_F(UITablesTest, AWindowWithoutALayoutIsReported) {
 
 TEST_F(UITablesTest, CharactersSpeakInBalloons) {
     using Status = VtUIWindowBalloonDialog::eDialogStatus;
-    ASSERT_TRUE(VtUIGlobalWindowMgr::Get() && VtUITweenAnimManager::Get());  // the camera, and the animations
+    ASSERT_TRUE(VtUIGlobalWindowMgr::Get() && VtUITweenAnimManager::Get());  // make the camera and the animations
     VtUIGlobalDialogMgr* dialogs = VtUIGlobalDialogMgr::Get();
     ASSERT_TRUE(dialogs);
     const auto run = [](float seconds) {
@@ -85,7 +85,7 @@ TEST_F(UITablesTest, CharactersSpeakInBalloons) {
         EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
         TouchPlayer().Tap(bubble);
         EXPECT_EQ(taps, 1);
-        // Another line changes the words alone, and lets touches pass to the field.
+        // A new text only changes the balloon's words, and without a handler touches pass to the field.
         balloon->SetDialogText(eVtUISubState::Dialog_Visitor, "It is late.", 1);
         EXPECT_EQ(balloon->CurrentDialogStatus(), Status::Show);
         EXPECT_EQ(balloon->Label_Dialog->GetText(), "It is late.");

@@ -46,7 +46,7 @@ TEST_F(VtUIGlobalWindowMgrTest, MakesAWindowOnceAndHidden) {
 TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
     AddWindow("Inventory_main");
     layouts["Inventory_main"] = "Panel\nVtUIWindow\n";
-    std::set<size_t> counts;  // the first time brings the layout itself
+    std::set<size_t> counts;  // after each attempt; the first one also loads the layout
     for (int i = 0; i < 3; ++i) {
         EXPECT_FALSE(Manager().GetWindow<NotingWindow>(Type_::Inventory_main));
         Run(1);
@@ -93,7 +93,7 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
         inventory.ShowWindow();
         shop.CloseWindow();
         shop.ShowWindow();
-        shop.CloseWindow();  // the last one counts
+        shop.CloseWindow();  // the last call counts
         EXPECT_TRUE(Manager().IsShowWindowWithBatchProcessing(Type_::Inventory_main));
         EXPECT_FALSE(Manager().IsShowWindowWithBatchProcessing(Type_::Shop_Main));
         VtUIBatch inner("Inner");
@@ -122,7 +122,7 @@ TEST_F(VtUIBatchTest, TheGlobalQueueWaitsForABatchButNotForGood) {
         std::make_shared<VtTask_ExecuteFunc>(1, "Next", std::vector<VtTask_Base::Void_Func>{[&] { wentOn = frame; }}));
     VtTask::PlayTaskGroup("Test");
     for (; frame < 200 && !wentOn; ++frame) Engine::Frame(0.02f);
-    // The shop needs too long to go: after 3 seconds of steps the others come all the same.
+    // The shop takes too long to close, so after 3 seconds the inventory and the next task come all the same.
     EXPECT_NEAR(wentOn, 155, 4);
     EXPECT_TRUE(inventory.IsShowWindow());
 

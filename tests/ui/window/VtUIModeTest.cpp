@@ -59,7 +59,7 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Shop_Main));
 
-    // The profile was open and belongs to the room; the quest book doesn't.
+    // Both windows were open, but only the profile belongs to the room, so the quest book doesn't come back.
     VtUIMode::End(Mode::Shop_Main);
     EXPECT_EQ(Last(), (Change{"Room", Mode::Room, Mode::Shop_Main}));
     EXPECT_THAT(Shown(), ElementsAre(Type_::Room_Hud_Top, Type_::Room_Hud_Menu, Type_::Profile_Main));
@@ -68,7 +68,7 @@ TEST_F(VtUIModeTest, EachModeShowsItsWindowsAndGivesTheScreenBack) {
     VtUIMode::ForceEnd();  // the mode at the bottom stays
     EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Room));
     EXPECT_TRUE(changes.empty());
-    VtUIMode::Begin(Mode::HideAll);  // without a record: nothing is shown
+    VtUIMode::Begin(Mode::HideAll);  // this mode isn't in the table, so it shows nothing
     Run(5);
     EXPECT_THAT(Shown(), ElementsAre());
 }
@@ -130,13 +130,13 @@ TEST_F(VtUIModeTest, AModeIsOnTheStackOnce) {
     VtUIMode::Begin(Mode::Inventory);
     Run(5);
     changes.clear();
-    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // right below: the same as ending the topmost
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // lies right below, so this only ends the topmost mode
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::Inventory}));
     VtUIMode::Begin(Mode::Inventory);
     VtUIMode::Begin(Mode::Quest);
     Run(5);
     changes.clear();
-    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // further down: all above it goes
+    EXPECT_TRUE(VtUIMode::Begin(Mode::Shop_Main));  // lies further down, so this ends all modes above it
     EXPECT_EQ(Last(), (Change{"Shop_Main", Mode::Shop_Main, Mode::None}));
     EXPECT_THAT(VtUIMode::Array(), ElementsAre(Mode::Shop_Main, Mode::Room));
     VtUIMode::SecondMode(Mode::Inventory);
@@ -195,10 +195,10 @@ TEST_F(VtUIModeTest, ButtonsBeginModesAndATutorialChoosesTheButton) {
     touched.onClick.Add({&button, &VtUIModeHandler::BeginMode});
     touched.OnClick();
     EXPECT_EQ(VtUIMode::Current(), Mode::Shop_Main);
-    EXPECT_EQ(Constants::TUTO_Target_ButtonName, "");  // the step is done
+    EXPECT_EQ(Constants::TUTO_Target_ButtonName, "");  // the tutorial's step is done
     VtTutorialState::IsStopClick = false;
 
-    // A click that was refused says nothing about the next.
+    // A click that the tutorial refuses doesn't switch a toggle, but the clicks after the tutorial do.
     Node& piece = Node::CreateInactive("Piece");
     piece.Add<VtUISubState>().StateList = {VtUISubStateData("Toggle_On"), VtUISubStateData("Toggle_Off")};
     VtUISubStateHandler& handler = piece.Add<VtUISubStateHandler>();

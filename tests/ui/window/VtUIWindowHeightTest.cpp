@@ -1,7 +1,7 @@
 #include "engine/ui/UiScreen.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
-// On a screen that is 320 higher than the smallest.
+// The screen is 320 units higher than the smallest one.
 TEST_F(UiScreen, AWindowIsOnlyAsHighAsItsListNeeds) {
     Screen::SetSize({720, 1600});
     const Ref<Template> layout = Template::Read("Window", R"(Panel
@@ -33,7 +33,7 @@ object Body
     const auto top = [&] { return body.GetNode().GetLocalPosition().y + body.GetLocalRect().Top(); };
     fill(500);
     EXPECT_EQ(body.GetHeight(), 1208);
-    EXPECT_EQ(top(), 596);  // in the middle of its room
+    EXPECT_EQ(top(), 596);  // in the middle of the room that the anchors leave
     fill(1000);
     EXPECT_EQ(body.GetHeight(), 1300);
     EXPECT_EQ(top(), 596);
@@ -41,7 +41,7 @@ object Body
     EXPECT_EQ(body.GetHeight(), 1528);
     EXPECT_EQ(top(), 756);
     fill(500);
-    EXPECT_EQ(body.GetHeight(), 1528);  // nothing jumps under the finger
+    EXPECT_EQ(body.GetHeight(), 1528);  // an open window doesn't shrink under the player's finger
     window.SetActive(false);
     window.SetActive(true);
     Step(2);

@@ -83,10 +83,10 @@ TEST_F(VtUIWindowTest, ItsPiecesMoveInTheirOrderOrTogether) {
     EXPECT_NEAR(framesUntil(inOrder, UIState::Show), 40, 1);
     together.ShowWindow();
     EXPECT_NEAR(framesUntil(together, UIState::Show), 25, 1);
-    inOrder.CloseWindow();  // all at once on the way out
+    inOrder.CloseWindow();  // all pieces disappear at the same time
     EXPECT_NEAR(framesUntil(inOrder, UIState::Hide), 25, 1);
 
-    // Shown again while it goes: the end of the old action must not hide it.
+    // If a window is shown again while it closes, the end of the closing must not hide it.
     together.CloseWindow();
     Run(5);
     together.ForceShowWindow();
@@ -103,7 +103,7 @@ TEST_F(VtUIWindowTest, NeverStaysHalfShown) {
     EXPECT_EQ(shop.CurUIState(), UIState::Show);
 
     shop.CloseWindow();
-    shop.GetNode().GetParent()->SetActive(false);  // the camera goes while the window does
+    shop.GetNode().GetParent()->SetActive(false);  // the camera is switched off while the window closes
     Run(5);
     shop.GetNode().GetParent()->SetActive(true);
     Run(1);
@@ -129,7 +129,7 @@ TEST_F(VtUIWindowTest, TakesTheLooksThatItsCallerOrTheModeWishes) {
     VtUISubState& top = *Get(Type_::Shop_Main).GetBelow<VtUISubState>(true);
     windows.ShowWindow(Type_::Shop_Main, true, "Slot_Item");
     EXPECT_EQ(top.LastSubStateName(), "Slot_Item");
-    windows.ShowWindow(Type_::Shop_Main, true, "Slot_Price");  // it is there: only its looks change
+    windows.ShowWindow(Type_::Shop_Main, true, "Slot_Price");  // already shown, so only its looks change
     EXPECT_EQ(top.LastSubStateName(), "Slot_Price");
     windows.ShowWindow(Type_::Shop_Main, false);
     EXPECT_EQ(top.LastSubStateName(), "Window_Hide");

@@ -29,7 +29,7 @@ TEST_F(WindowKindsTest, LowerBalloonsCoverHigherOnes) {
     VtUIGlobalDialogMgr& dialogs = *VtUIGlobalDialogMgr::Get();
     const Ref<Template> balloon = Template::Read("Balloon", "Panel\nVtUIWindowBalloonDialog\n");
     dialogs.Dialog_01 = balloon;
-    EXPECT_FALSE(dialogs.Spawn_Dialog(BalloonKind::Dialog02));  // no such template
+    EXPECT_FALSE(dialogs.Spawn_Dialog(BalloonKind::Dialog02));  // only the first kind has a template
     EXPECT_FALSE(dialogs.Spawn_Dialog(BalloonKind(7)));
     std::vector<Ref<VtUIWindowBalloonDialog>> balloons;
     for (const glm::vec3 place : {glm::vec3(0, 1, 0), glm::vec3(5, 3, 0), glm::vec3(2, 3, 0)}) {

@@ -364,7 +364,7 @@ TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
     EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
     const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
     EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
-    // A sign twinkles once the player has the materials, too. Only one zone is the next to open.
+    // A sign twinkles once the player has both the level and the materials. Only one zone is the next to open.
     const Node& twinkle = *sign.Find("Body/Face/Badge/Ready");
     CDUser& me = *CDUser::Mine();
     me.LevelInfo->SetUserLevel(50);
@@ -470,7 +470,7 @@ TEST_F(Balloons, APointerTakesNoTapThatIsMeantForTheField) {
     ASSERT_TRUE(pointer.Pointer->GetNode().IsActiveInScene());
     EXPECT_FALSE(Touch::HitTest(camera.WorldToScreen(middle))) << "the pointer keeps clear of the chair";
 
-    // While the view moves, the pointer stays as far from its avatar's level as it is.
+    // While the view moves up and down, the pointer stays as far above or below its avatar as it was.
     const auto heightOfPointer = [&] {
         return VtCamera::mHudCamera->WorldToViewport(pointer.GetNode().GetPosition()).y;
     };

@@ -87,7 +87,7 @@ TEST_F(MessengerFriendsTest, EachFailureOfTheMessengerHasItsMessage) {
                                                         {7002, "box7151 "}, {7101, "box7157 ann "},
                                                         {-4, "box7372 "},   {4000, "box1005 4000 "}};
     for (const auto& [code, told] : failures) EXPECT_EQ(tell(code, eEtcDataType::FriendInvite), told) << code;
-    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // a friend who was chosen in the messenger
+    EXPECT_EQ(tell(7101, eEtcDataType::FriendInvite, ""), "box7372 ");  // chosen in the messenger's own list
     EXPECT_EQ(tell(7101, eEtcDataType::FriendWakeUp), "box7238 ann ");
     EXPECT_EQ(tell(7101, eEtcDataType::None), "");
 }
@@ -167,7 +167,7 @@ TEST_F(MessengerFriendsTest, TheWindowListsFriendsWhoCanBeAdded) {
     EXPECT_THAT(Rows(), IsEmpty());
     EXPECT_TRUE(Window().m_IsOrrinFriendWidget->IsActiveInScene());
 
-    // If the game server refuses their profiles, the list is empty, too.
+    // If the game server refuses the friends' profiles, the list is empty, too.
     Tap(Window().GetNode(), "Close");
     Wait(1);
     server->Spoil<GetBriefUserProfilesReq>({.refuse = Ref_CmdResult::NOT_FOUND_USER});

@@ -50,7 +50,7 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
     struct Case {
         const char* call;
         int32_t code;
-        const char *invited, *woken;  // what the player hears and the lists show
+        const char *invited, *woken;  // what the player is told after an invitation, and after a message
         const char* stored;
     };
     const Case cases[] = {

@@ -89,7 +89,7 @@ TEST_F(PromotionTest, ANewLevelIsReported) {
     services.ForgetCalls();
     for (int32_t now : {5, 5, 6}) VtPlatformMgr::SetPlayerLevel(now);
     EXPECT_EQ(reports(), 1u);
-    manager->Init();  // another player
+    manager->Init();  // another player logs in
     VtPlatformMgr::SetPlayerLevel(1);
     EXPECT_EQ(reports(), 1u);
 }

@@ -394,7 +394,7 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
     StartWith({});
-    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // the next row is missing
+    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // the next step has no row
     Market().SetMyMarketSlotInfo(last);
     VtNetGameData::Get().MarketExpandMaxId = last;
     EXPECT_EQ(Market().GetEmptyMyMarketSlot(), DBC_MarketExpandData::GetData(last, true)->MaxCnt);
@@ -430,7 +430,7 @@ TEST_F(MarketTest, AFriendsStandSellsOut) {
             tap Market_Friend/Close)");
     EXPECT_EQ(Held(Wheat), 3);
 
-    // What is bought from others there doesn't turn up at the friend's stand.
+    // What the player buys on the market during the visit doesn't turn up at the friend's stand.
     ListOffers(Carrot);
     BuyFirst();
     EXPECT_GT(Held(Carrot), 0);

@@ -119,7 +119,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
     Play("open Request_main");
     Until([=] { return CDGuestBook::Get()->UnreadCount() > unread; });
 
-    // A book that is open then offers the new entry.
+    // A book that is open while the connection is lost offers the new entry.
     Play("back\nopen Guestbook_main\nexpect !Guestbook_main/Refresh\nline cut 2");
     Sign(bori, Player().playerId, "Hello?");
     Play("until Guestbook_main/Refresh\ntap Guestbook_main/Refresh\nexpect text:Hello?");
@@ -347,7 +347,7 @@ TEST_F(GuestBookTest, TheNoticeStaysUntilTheNewOneIsThere) {
             tap Guestbook_Notice_Change_Ask/Ok
             wait 1)");
     EXPECT_EQ(Listed().front(), "Welcome!");
-    EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // and keeps the words
+    EXPECT_TRUE(VtUIMode::WindowGuestBookWrite().IsShown());  // the window keeps the player's words
 }
 
 TEST_F(GuestBookTest, WordsWithoutAnAnswerCanBeSentAgain) {

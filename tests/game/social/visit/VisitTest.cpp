@@ -175,7 +175,7 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
 
     GoTo(Kiko);
     GoTo(Bori);
-    EXPECT_EQ(CountHearts(), 0u);  // the host's home remembers
+    EXPECT_EQ(CountHearts(), 0u);  // the hearts that were taken don't come back
     EXPECT_EQ(VtRequest::Heart_Or_Food_Req_Count, 0);
 }
 
@@ -356,16 +356,16 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
     GoTo(Bori);
     ExpectAt(Bori);
-    GoTo(Yuri);  // Bori's home has been given up for it
+    GoTo(Yuri);  // the player has left Bori's home for this, and ends up in their own
     Play("tap Friend_Cannot_Visit/One");
     ExpectAtHome();
 }
 
-// A host who blocks the player, which push 19 says, or who has left the game sends them home. So does a lost session.
+// The player is sent home if the host blocks them, which push 19 says, or has left the game, or if the session is lost.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
-    VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);  // what the server has refused just before
+    VtString::MsgBox(Ref_MessageBox::Friend_Cannot_Visit);  // the answer to an earlier request
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();

@@ -48,7 +48,7 @@ protected:
         std::vector<std::string> files;
         for (const std::string& path : server->TakeAsked())
             if (path.ends_with(".lzma")) files.push_back(path.substr(path.rfind('/') + 1));
-        std::ranges::sort(files);  // several come at a time
+        std::ranges::sort(files);  // several are downloaded at a time
         Engine::Frame(0.1f);
         return files;
     }

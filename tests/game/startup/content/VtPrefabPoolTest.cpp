@@ -13,7 +13,7 @@ protected:
         ContentTest::SetUp();
         Install({{"furnitures/Chair.template", "BoxCollider\nobject Seat\n  off\n  BoxCollider\n"},
                  {"FarmingObjs/Carrot.template", "BoxCollider\n"}});
-        // Placed items: a chair and a carrot; a hat, which isn't placed; and a farm with the chair's number.
+        // A chair, a carrot, a hat, which isn't placed, an item without a template, and a farm with the chair's number.
         OpenTables(
             MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
                       "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"

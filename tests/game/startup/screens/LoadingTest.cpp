@@ -125,7 +125,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     Run(50);
     EXPECT_EQ(shown(), "");
 
-    // The next time the pictures begin before the window is there, and go on while it moves in.
+    // At the next loading, the pictures begin before the window is there, and go on while it moves in.
     ShowLoading(eVtLoadingOption::MainLoadingWindow);
     const std::string next = shown();
     Run(21);
