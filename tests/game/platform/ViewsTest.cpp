@@ -147,7 +147,10 @@ TEST_F(ViewsTest, LinksLeadIntoTheGame) {
         SCOPED_TRACE(c.link);
         VtUIMode::WindowShop()->OpenTabType = {};
         EXPECT_EQ(VtDeepLinkUrl::VelmoraDeppLinkUrl(c.link), c.isDone);
-        if (const int tab = int(VtUIMode::WindowShop()->OpenTabType)) Tell("shop", tab);
+        if (VtUIWindowShop& shop = *VtUIMode::WindowShop(); shop.OpenTabType != Type_ShopTapType{}) {  // it has opened
+            shop.SaveCurrentTabType();
+            Tell("shop", int(shop.OpenTabType));
+        }
         Settle();
         EXPECT_EQ(Told(), c.told);
     }
