@@ -3,6 +3,7 @@
 #include "core/tasks/VtTask.h"
 #include "engine/asset/Fields.h"
 #include "engine/base/Flags.h"
+#include "engine/ui/Sprite.h"
 #include "engine/ui/Touch.h"
 #include "game/pet/care/VtUIWindowPetCare.h"
 #include "game/pet/care/VtUIWindowPetPopupInfo.h"
@@ -17,7 +18,7 @@
 
 DESCRIBE(CDPetHouseTooltip, Context, OBSERVED(IsShowInfo), OBSERVED(IsShowProtection), OBSERVED(IsShowHouse),
          OBSERVED(IsShowSend), OBSERVED(IsShowEquip), OBSERVED(IsShowFeeding), OBSERVED(IsLock), OBSERVED(LockText))
-DESCRIBE(VtUIWindowPetHouseTooltip, VtUIWindowToolTip, FIELD(m_align), FIELD(Body))
+DESCRIBE(VtUIWindowPetHouseTooltip, VtUIWindowToolTip, FIELD(m_align), FIELD(Body), FIELD(Tail))
 HANDLERS(VtUIWindowPetHouseTooltip, HANDLER(OnButton_Equip), HANDLER(OnButton_Storage), HANDLER(OnButton_Send),
          HANDLER(OnButton_Info), HANDLER(OnButton_Lock), HANDLER(OnButton_Feeding))
 
@@ -59,11 +60,22 @@ void VtUIWindowPetHouseTooltip::StandBesidePet() {
         const glm::vec3 place = Body ? Body->GetLocalPosition() : glm::vec3(0);
         if (Body) Body->SetLocalPosition({side * std::abs(place.x), place.y, place.z});
         ReturnToAnchor();
-        const float x = GetNode().GetPosition().x;
+        const glm::vec3 pet = GetNode().GetPosition();
         SetRestrictInCamera(GetNode(), true);
-        return GetNode().GetPosition().x >= x;
+        PointTailAt(pet, side);
+        return GetNode().GetPosition().x >= pet.x;
     };
     if (!stand(1)) stand(-1);
+}
+
+void VtUIWindowPetHouseTooltip::PointTailAt(const glm::vec3& pet, float side) {
+    const UIWidget* board = m_align ? m_align->GetNode().Get<UIWidget>() : nullptr;
+    if (!board || !Tail) return;
+    constexpr float corner = 32;
+    const float reach = std::max(board->GetHeight() / 2 - corner, 0.0f);
+    const float y = std::clamp(GetNode().ToLocal(pet).y, -reach, reach);
+    Tail->GetNode().SetLocalPosition({-side * std::abs(Tail->GetNode().GetLocalPosition().x), y, 0});
+    Tail->SetMirror(side > 0 ? SpriteMirror::None : SpriteMirror::Horizontally);
 }
 
 void VtUIWindowPetHouseTooltip::OnHideBefore() {

@@ -5,6 +5,7 @@
 #include "ui/common/VtUIWindowToolTip.h"
 
 class CDPet;
+class Sprite;
 class VtUIChildWidgetAlign;
 
 // Flags for the menu's buttons, and the sets that its callers use. The button for the pet's details is always there.
@@ -59,12 +60,14 @@ public:
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> m_align;  // of the buttons
     Ref<Node> Body;                     // stands to the right of the pet
+    Ref<Sprite> Tail;                   // points at the pet
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     // At the edge of the screen the menu goes to the pet's left, where it doesn't hide the pet.
     void StandBesidePet();
+    void PointTailAt(const glm::vec3& pet, float side);  // side: 1 if the menu is to the pet's right, else -1
     void SetEquip(const CDPet& pet);
     void SetStorage(const CDPet& pet);
     // A touch outside the menu closes it.
