@@ -107,14 +107,13 @@ TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
     Play(R"(tap Room_Hud_Menu/Shop
             back
             until LoginBonus_Weekly)");
-    const int resets = CountResets();  // one for each of the shop's requests that found the new day
-    EXPECT_GE(resets, 1);
+    EXPECT_EQ(CountResets(), 2);  // the shop sends two requests at a time, and both are refused for the old day
 
     CDProfile& profile = *CDUser::Mine()->Profile;
     profile.SetTodayHeartCount(3);
     VtRequest::Do_ResetDailyGameData();  // the timer ran out just before the request was answered
     Settle();
-    EXPECT_EQ(CountResets(), resets + 1);
+    EXPECT_EQ(CountResets(), 3);
     EXPECT_EQ(profile.TodayHeartCount(), 3);
 }
 
