@@ -77,6 +77,47 @@ Page& ThePage() {
     return page;
 }
 
+// Keeps the dots and accents of a Latin letter apart from it, or a small i would look like l. Hinting aligns only the
+// upper edge of such a mark, so the lower one is moved up.
+void SeparateMarks(FT_Outline& shape, int pixels) {
+    struct Part {
+        std::span<FT_Vector> points;
+        FT_Pos bottom, top;
+        FT_Pos area = 0;  // negative if the points run clockwise
+
+        explicit Part(std::span<FT_Vector> points)
+            : points(points),
+              bottom(std::ranges::min(points, {}, &FT_Vector::y).y),
+              top(std::ranges::max(points, {}, &FT_Vector::y).y) {
+            for (FT_Vector before = points.back(); const FT_Vector& point : points) {
+                area += before.x * point.y - point.x * before.y;
+                before = point;
+            }
+        }
+    };
+    std::vector<Part> marks;  // at first with the letter itself
+    for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1)
+        marks.emplace_back(std::span(shape.points + first, shape.points + shape.contours[i] + 1));
+    if (marks.size() < 2) return;
+    const Part letter = std::ranges::max(marks, {}, [](const Part& part) { return part.top - part.bottom; });
+    std::erase_if(marks, [&](const Part& part) { return part.bottom < letter.top; });
+    if (marks.empty()) return;
+
+    const FT_Pos bottom = std::ranges::min(marks, {}, &Part::bottom).bottom;
+    const FT_Pos top = std::ranges::max(marks, {}, &Part::top).top;
+    const FT_Pos wanted = letter.top + std::max(64, pixels * 9 / 2);  // a pixel, or 7% of the font size
+    if (bottom < wanted && wanted < top)
+        for (const Part& mark : marks)
+            for (FT_Vector& point : mark.points) point.y = top - (top - point.y) * (top - wanted) / (top - bottom);
+
+    // The accent of é runs the other way round than its letter, and would become thinner when the letter is thickened.
+    if (marks.size() == 1 && (marks[0].area < 0) != (letter.area < 0)) {
+        const std::span<FT_Vector> points = marks[0].points;
+        std::ranges::reverse(points);
+        std::ranges::reverse(std::span(shape.tags + (points.data() - shape.points), points.size()));
+    }
+}
+
 }  // namespace
 
 struct Font::Face {
@@ -94,6 +135,7 @@ struct Font::Face {
         if (shapes) FT_Done_Face(shapes);
     }
     std::unordered_map<char32_t, bool> known;
+    std::unordered_set<uint32_t> latin;  // the glyphs of Latin letters and signs
     // The latest hinted glyphs. A letter is drawn soon after its outline, and hinting is the slowest part of both.
     struct Hinted {
         uint32_t glyph;
@@ -103,6 +145,7 @@ struct Font::Face {
     std::deque<Hinted> hinted;
 
     bool Has(char32_t character);
+    bool IsLatin(uint32_t glyph);
     const Picture* Find(uint32_t glyph, int pixels, int outline);
     FT_Glyph Hint(uint32_t glyph, int pixels);
     FT_Glyph Outline(uint32_t glyph, int pixels, int outline);
@@ -255,6 +298,13 @@ float Font::GetWidth(std::span<const TextGlyph> glyphs, float size) {
     return width * size;
 }
 
+bool Font::Face::IsLatin(uint32_t glyph) {
+    if (latin.empty())
+        for (FT_ULong character = '!'; character < 0x180; ++character)
+            latin.insert(FT_Get_Char_Index(shapes, character));
+    return latin.contains(glyph);
+}
+
 // The hinted glyph as curves, or null.
 FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     constexpr size_t most = 128;
@@ -265,6 +315,8 @@ FT_Glyph Font::Face::Hint(uint32_t glyph, int pixels) {
     if (FT_Load_Glyph(shapes, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) != 0 ||
         FT_Get_Glyph(shapes->glyph, &shape) != 0)
         return nullptr;
+    if (shape->format == FT_GLYPH_FORMAT_OUTLINE && IsLatin(glyph))
+        SeparateMarks(reinterpret_cast<FT_OutlineGlyph>(shape)->outline, pixels);
     if (hinted.size() == most) {
         FT_Done_Glyph(hinted.front().shape);
         hinted.pop_front();
@@ -279,8 +331,18 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     FT_Glyph shape = nullptr;
     if (!source || FT_Glyph_Copy(source, &shape) != 0) return nullptr;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
-    if (wider > 0 && shape->format == FT_GLYPH_FORMAT_OUTLINE)
-        Widen(Library(), reinterpret_cast<FT_OutlineGlyph>(shape)->outline, wider);
+    if (wider <= 0 || shape->format != FT_GLYPH_FORMAT_OUTLINE) return shape;
+    FT_Outline& curves = reinterpret_cast<FT_OutlineGlyph>(shape)->outline;
+    // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. Small Latin letters grow
+    // less in height, by a fifth of a pixel, or their narrow gaps would close. They are stretched meanwhile.
+    const float upright = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
+    const auto stretch = [&](float factor) {
+        const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};
+        if (upright != wider) FT_Outline_Transform(&curves, &taller);
+    };
+    stretch(wider / upright);
+    Widen(Library(), curves, wider);
+    stretch(upright / wider);
     return shape;
 }
 

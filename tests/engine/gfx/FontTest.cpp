@@ -83,6 +83,30 @@ TEST(Font, OutlinesReachOutOnEverySideAndGradientsRunDown) {
     mesh->Destroy();
 }
 
+TEST(Font, DotsAndAccentsStayApartFromThickenedLetters) {
+    const Ref<Font> font = Font::Default();
+    const Ref<Mesh> mesh = Mesh::Make();
+    for (const char* letter : {"i", "j", "ä", "é"})
+        for (int size = 10; size <= 40; ++size) {
+            mesh->Clear();
+            font->Draw(*mesh, font->Shape(letter), {0, 0}, float(size),
+                       {.outline = std::max(0.4f, float(size) * 0.02f)});  // as labels thicken them
+            const Texture& page = *Font::GetTexture();
+            const glm::ivec2 from = glm::round(mesh->uvs[0] * float(page.GetWidth())),
+                             to = glm::round(mesh->uvs[2] * float(page.GetWidth()));
+            int parts = 0;
+            bool isInside = false;
+            for (int y = from.y; y < to.y; ++y) {
+                const uint8_t* row = page.GetBytes(0).data() + y * page.GetWidth();
+                const bool isDrawn = *std::max_element(row + from.x, row + to.x) > 180;
+                parts += isDrawn && !isInside;
+                isInside = isDrawn;
+            }
+            EXPECT_EQ(parts, 2) << letter << " " << size;
+        }
+    mesh->Destroy();
+}
+
 TEST(Font, AFullTextureBeginsAnewBetweenFrames) {
     const int generation = Font::GetGeneration();
     for (int size = 200; Drawn("가나다라마바사", {}, float(size)).Size().x > 6 * size * 0.8f; ++size)
