@@ -18,12 +18,13 @@ namespace {
 
 // By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
 // outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
-// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight. In small
-// letters the strokes of Korean syllables run together, too.
-float FindWeight(float size, float pixel, bool isJapanese, bool isKorean) {
+// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight; only small
+// ones without such neighbours would fade. In small letters the strokes of Korean syllables run together, too.
+float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;
-    if (isJapanese) return isSmall ? blur / 3 : std::max(wanted - blur, blur) / 2;
+    if (isChinese && isSmall) return blur / 3;
+    if (isJapanese && !isSmall) return std::max(wanted - blur, blur) / 2;
     return isSmall && !isKorean ? blur : wanted;
 }
 
@@ -93,13 +94,15 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
     if (!shapes) return;
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const float pixel = root ? root->GetPixelSize() : 1;
-    bool isJapanese = false, isKorean = false;
+    bool isJapanese = false, isChinese = false, isKorean = false;
     for (const TextGlyph& glyph : signs.glyphs) {
         const char32_t character = CharacterAt(signs.plain, size_t(glyph.start));
         isJapanese = isJapanese || IsJapanese(character);
+        isChinese = isChinese || (character >= 0x3400 && character <= 0x9FFF);
         isKorean = isKorean || (character >= 0xAC00 && character <= 0xD7A3);
     }
-    const float weight = effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese, isKorean) : 0;
+    const float weight =
+        effect == LabelEffect::Outline ? FindWeight(shownSize, pixel, isJapanese, isChinese, isKorean) : 0;
     const Color own(glm::vec3(GetColor()), 1);
     const glm::vec2 shift =
         asEffect && effect == LabelEffect::Shadow ? glm::vec2(effectDistance.x, -effectDistance.y) : glm::vec2(0);
