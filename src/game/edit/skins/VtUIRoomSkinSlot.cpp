@@ -58,7 +58,7 @@ void VtUIRoomSkinSlot::SetArea(int32_t zoneId, VtFieldArea& area) {
     if (info.AreaKind == Wall) {
         mArea_Wall = &area;
         m_slotPos = GetSlotPos(info.StartCoord, info.Mid1);
-        if (area.GetWallKind() == TileCoord::eWallKind::Left) GetNode().SetLocalScale({-1, 1, 1});
+        if (area.GetWallKind() == TileCoord::eWallKind::Right) GetNode().SetLocalScale({-1, 1, 1});
     } else if (info.AreaKind == Floor) {
         mArea_Floor = &area;
         floorMiddle = GetSlotPos(info.StartCoord, info.EndCoord);
