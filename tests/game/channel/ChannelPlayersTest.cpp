@@ -21,6 +21,7 @@
 #include "game/social/friends/CDFriend.h"
 #include "game/social/friends/FriendEdit.h"
 #include "game/social/guestbook/CDGuestBook.h"
+#include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "generated/data/DBC_AnimationLists.h"
 #include "generated/data/DBC_EmotionChatData.h"
 #include "generated/data/DBC_UserEmotion.h"
@@ -401,6 +402,22 @@ TEST_F(ChannelPlayersTest, ThePlayerMenuClosesWhenTheCameraLeavesItsPlayer) {
     Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");
     CameraCtrl::instance->FocusTarget(AvatarOf(Ben)->GetNode(), 0);
     Play("wait 1\n expect !Square_Menu_Focus_Char");
+}
+
+TEST_F(ChannelPlayersTest, TheViewMakesRoomForTheMenuOfAPlayerAtTheTopOfTheScreen) {
+    Enter({Member(Ann, {12, 12})});
+    Play("screen 1280x800");
+    Node& camera = CameraCtrl::instance->GetNode();
+    for (const int above : {160, 30}) {  // at the second height only Ann's legs are on the screen
+        const glm::vec2 ann = AvatarOf(Ann)->GetNode().GetPosition();
+        const glm::vec2 top = VtCamera::FieldCamera->ViewportToWorld({0.25f, 1 - above / 800.0f, 0});
+        camera.SetPosition(camera.GetPosition() + glm::vec3(ann - top, 0));
+        Play(Format("wait 0.1\n tap at:320,{0}\n wait 1\n expect Square_Menu_Focus_Char/Emotion", above - 10));
+        const glm::vec3 menu = VtUIMode::WindowSquareMenuFocusChar()->Menu->GetPosition();
+        const glm::vec3 head = VtCamera::FieldPos_To_UIPos(AvatarOf(Ann)->DepthChecker()->BalloonPosition(), true);
+        EXPECT_NEAR(menu.y, head.y, 0.001f);
+        Play("back");
+    }
 }
 
 TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {

@@ -93,7 +93,10 @@ void VtUIWindowSquareMenuFocusChar::OnShowBefore() {
     SetContext(CDSquareMenuFocusChar::Get());
     Shown().SetIsMenuShow(true);
     VtUtil::SetActive(Widget_Emoji.Get(), false);
-    if (const std::optional<glm::vec3> anchor = GetAnchor()) PlaceAt(FirstBalloonPosition = *anchor);
+    if (const std::optional<glm::vec3> anchor = GetAnchor()) {
+        PlaceAt(FirstBalloonPosition = *anchor);
+        MakeRoom();
+    }
     const VtChannelMgr* channel = VtChannelMgr::Current();
     playerID = channel && PlayerHandler ? channel->GetPlayerID(*PlayerHandler) : Text("");
     Shown().SetIsCharMove(bMoveTargetChar ||
@@ -136,6 +139,16 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     if (!Menu) return;
     Menu->SetPosition(place = VtCamera::FieldPos_To_UIPos(anchor, true));
     SetRestrictInCamera(*Menu, false);
+}
+
+// At the edge of the screen the menu would cover its character, and seem to belong to a neighbour. So the view moves
+// until the menu has its room around the character.
+void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
+    CameraCtrl* camera = CameraCtrl::instance.Get();
+    if (!camera || !Menu || Menu->GetPosition() == place) return;
+    const glm::vec3 move =
+        VtCamera::UIPos_To_FieldPos(place, true) - VtCamera::UIPos_To_FieldPos(Menu->GetPosition(), true);
+    camera->MoveTweenToPlace(camera->GetNode().GetPosition() + move, 0.3f);
 }
 
 // The menu stays beside the character, also when the camera moves or the screen is turned. Once the character has moved

@@ -64,6 +64,7 @@ private:
     void ShowObjectIcon();
     std::optional<glm::vec3> GetAnchor() const;  // of the character's balloon
     void PlaceAt(const glm::vec3& anchor);
+    void MakeRoom() const;
 
     Ref<VtObjectHandler> PlayerHandler;
     Text playerID = "";
