@@ -13,7 +13,7 @@
 #include "ui/render/VtUtilAtlas.h"
 
 DESCRIBE_EMPTY(VtUIWindowFarmingInfo, VtUIWindowToolTip)
-DESCRIBE_EMPTY(VtUIWindowFarmingOpenCondition, VtUIWindow)
+DESCRIBE_EMPTY(VtUIWindowFarmingOpenCondition, VtUIWindowToolTip)
 DESCRIBE_EMPTY(VtUIWindowAmpouleInfo, VtUIWindowToolTip)
 DESCRIBE(VtUIWindowFarmingDragGuide, VtUIWindow, FIELD(IconSprite), FIELD(DraggingDuration), FIELD(DraggingMethod),
          FIELD(DraggingCurve))
@@ -54,13 +54,13 @@ void VtUIWindowFarmingInfo::OnShowAfter() {
 
 void VtUIWindowFarmingOpenCondition::ShowFarmingOpenCondition(const DBC_FarmData& row, const glm::vec3& position) {
     CDFarmData::Get()->InitFarmData(row);
-    GetNode().SetPosition({position.x, position.y, GetNode().GetPosition().z});
+    MoveTo(position);
     if (IsShowWindow()) ShowContext(*this, CDFarmData::Get());
     ShowWindow();
 }
 
 void VtUIWindowFarmingOpenCondition::OnShowAfter() {
-    VtUIWindow::OnShowAfter();
+    VtUIWindowToolTip::OnShowAfter();
     ShowContext(*this, CDFarmData::Get());
 }
 

@@ -24,7 +24,7 @@ private:
     void ShowAt(Node& target, eVtUITooltipOption option, Pivot pivot);
 };
 
-class VtUIWindowFarmingOpenCondition final : public VtUIWindow {
+class VtUIWindowFarmingOpenCondition final : public VtUIWindowToolTip {
     CLASS_TYPE(VtUIWindowFarmingOpenCondition)
 
 public:

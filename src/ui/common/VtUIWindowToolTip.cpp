@@ -7,10 +7,10 @@
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUITouchHider.h"
 
-DESCRIBE_EMPTY(VtUIWindowToolTip, VtUIWindow)
+DESCRIBE(VtUIWindowToolTip, VtUIWindow, FIELD(m_Board), FIELD(m_Tail))
 DESCRIBE(CDTooltipString, Context, OBSERVED(TooltipText), OBSERVED(IsUpArrow), OBSERVED(IsCustomColor))
-DESCRIBE(VtUIWindowTooltipString, VtUIWindowToolTip, FIELD(WidgetAlign), FIELD(m_Board), FIELD(m_UpArrow),
-         FIELD(m_DownArrow), FIELD(m_ArrowSize))
+DESCRIBE(VtUIWindowTooltipString, VtUIWindowToolTip, FIELD(WidgetAlign), FIELD(m_UpArrow), FIELD(m_DownArrow),
+         FIELD(m_ArrowSize))
 
 void VtUIWindowToolTip::SetFollowTrans(Node& target, eVtUITooltipOption option, Pivot pivot) {
     CurrentOption = option;
@@ -33,11 +33,44 @@ void VtUIWindowToolTip::UpdateTransform(const Node& target) {
     if (IsRestrictInCamera()) SetRestrictInCamera(GetNode(), true);
 }
 
+void VtUIWindowToolTip::MoveTo(glm::vec2 point) {
+    anchor = point;
+    ReturnToAnchor();
+}
+
 void VtUIWindowToolTip::ReturnToAnchor() { GetNode().SetPosition({anchor, GetNode().GetPosition().z}); }
+
+void VtUIWindowToolTip::KeepWithin(const UIRect* list) {
+    ReturnToAnchor();
+    if (const std::optional<Rect> board = list ? GetBoardArea() : std::nullopt) {
+        const std::array<glm::vec3, 4> corners = list->GetWorldCorners();
+        const Rect column{corners[0].x, board->y, corners[2].x - corners[0].x, board->height};
+        GetNode().SetPosition(GetNode().GetPosition() + glm::vec3(WidgetSpace::OffsetInto(column, *board), 0));
+    }
+    SetRestrictInCamera(GetNode(), true);
+}
+
+std::optional<Rect> VtUIWindowToolTip::GetBoardArea() const {
+    const Bounds board = m_Board ? WidgetSpace::BoundsBelow(*m_Board, &GetNode()) : Bounds();
+    if (board.IsEmpty()) return {};
+    return Between(GetNode().ToWorld(board.min), GetNode().ToWorld(board.max));
+}
+
+float VtUIWindowToolTip::GetTailX(float anchorX, float width) const {
+    const std::optional<Rect> board = GetBoardArea();
+    if (!board) return anchorX;
+    const UIRoot* root = UIRoot::FindAbove(GetNode());
+    const float half = width * (root ? root->GetNode().GetScale().x : 1) * 0.5f;
+    return std::min(std::max(anchorX, board->x + half), board->x + board->width - half);
+}
 
 void VtUIWindowToolTip::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (IsFollow() && TargetTrans) UpdateTransform(*TargetTrans);
+    if (!m_Tail) return;
+    constexpr float Corners = 78;  // the tail's width and the board's round corners beside it
+    const glm::vec3 place = m_Tail->GetPosition();
+    m_Tail->SetPosition({GetTailX(anchor.x, Corners), place.y, place.z});
 }
 
 void VtUIWindowToolTip::OnHideBefore() {
@@ -82,24 +115,13 @@ void VtUIWindowTooltipString::OnUpdateUI() {
     if (IsFollow()) UpdateArrowTransPosition();
 }
 
-std::optional<Rect> VtUIWindowTooltipString::GetBoardArea() const {
-    const Bounds board = m_Board ? WidgetSpace::BoundsBelow(*m_Board, &GetNode()) : Bounds();
-    if (board.IsEmpty()) return {};
-    return Between(GetNode().ToWorld(board.min), GetNode().ToWorld(board.max));
-}
-
 void VtUIWindowTooltipString::SetRestrictInCamera(Node& targetTrans, bool) {
     if (const std::optional<Rect> board = GetBoardArea()) MoveIntoView(targetTrans, *board);
 }
 
 void VtUIWindowTooltipString::UpdateArrowTransPosition() {
     if (!IsRestrictInCamera() || !TargetTrans) return;
-    float x = GetAnchorPoint(*TargetTrans).x;
-    if (const std::optional<Rect> board = GetBoardArea()) {
-        const UIRoot* root = UIRoot::FindAbove(GetNode());
-        const float half = m_ArrowSize * (root ? root->GetNode().GetScale().x : 1) * 0.5f;
-        x = std::min(std::max(x, board->x + half), board->x + board->width - half);
-    }
+    const float x = GetTailX(GetAnchorPoint(*TargetTrans).x, m_ArrowSize);
     for (const Ref<Node>& arrow : {m_UpArrow, m_DownArrow})
         if (arrow) arrow->SetPosition({x, arrow->GetPosition().y, arrow->GetPosition().z});
 }

@@ -34,14 +34,25 @@ public:
     bool UsePivot() const { return Has(eVtUITooltipOption::Pivot); }
     bool IsRestrictInCamera() const { return Has(eVtUITooltipOption::RestrictInCamera); }
 
+    // Set by the layout. A tail keeps pointing at the widget when the board has been moved to stay on the screen.
+    Ref<Node> m_Board, m_Tail;
+
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
 protected:
+    // The board's edges in the world.
+    std::optional<Rect> GetBoardArea() const;
+    // The x at which a tail of this width points at the anchor, or as far that way as the board reaches.
+    float GetTailX(float anchorX, float width) const;
     // Where the tooltip points to, in the world.
     glm::vec3 GetAnchorPoint(const Node& target) const;
+    // Positions the window at a point instead of a node.
+    void MoveTo(glm::vec2 point);
     // Moves the window back to its anchor. It may have been moved into view when it still had the size of an old text.
     void ReturnToAnchor();
+    // Moves the window so that the board lies between the sides of a list, and on the screen.
+    void KeepWithin(const UIRect* list);
 
     Ref<Node> TargetTrans;  // the target while the tooltip follows it
     Pivot AttachPivot = Pivot::Center;
@@ -78,14 +89,12 @@ public:
 
     // Set by the layout.
     Ref<VtUIChildWidgetAlign> WidgetAlign;
-    Ref<Node> m_Board, m_UpArrow, m_DownArrow;
+    Ref<Node> m_UpArrow, m_DownArrow;
     float m_ArrowSize = 42;
 
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
 private:
-    // The board's edges in the world.
-    std::optional<Rect> GetBoardArea() const;
     void UpdateArrowTransPosition();
 };

@@ -2,6 +2,7 @@
 
 #include "engine/asset/Fields.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "game/dress/CDAvatar.h"
 #include "game/pet/expedition/VtUIWindowVoyageMain.h"
 #include "ui/widgets/VtUtilUI.h"
@@ -17,6 +18,7 @@ static constexpr eVtUITooltipOption Placement =
 void VtUIWindowVoyageTooltip::ShowTooltipInfo(std::shared_ptr<CDAvatar> avatar, Node& target) {
     VtUtil::SetLabelText(m_name.Get(), avatar->AvatarName());
     mPet = std::move(avatar);
+    list = target.GetAbove<Panel>();
     SetFollowTrans(target, Placement, Pivot::Center);
     ShowWindow();
     EventExecuteUpdateInfo();
@@ -30,7 +32,7 @@ void VtUIWindowVoyageTooltip::OnButton_Info() {
 
 void VtUIWindowVoyageTooltip::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
-    SetRestrictInCamera(GetNode(), true);  // a hidden board has no size
+    KeepWithin(list.Get());  // only now, since a hidden board has no size
 }
 
 void VtUIWindowVoyageTooltip::OnHideBefore() {
@@ -44,13 +46,14 @@ void VtUIWindowVoyageTooltipBuff::ShowTooltipInfo(Node& target, const std::vecto
         VtUtil::SetActive(buffLabels[i].Get(), i < names.size());
         if (i < names.size()) VtUtil::SetLabelText(buffLabels[i].Get(), names[i]);
     }
+    list = target.GetAbove<Panel>();
     SetFollowTrans(target, Placement, Pivot::Center);
     ShowWindow();
 }
 
-// Gives the tooltip the size of its lines, and then moves it so that it fits on the screen.
+// Gives the tooltip the size of its lines, and then moves it to where it fits.
 void VtUIWindowVoyageTooltipBuff::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     EventExecuteUpdateInfo();
-    SetRestrictInCamera(GetNode(), true);
+    KeepWithin(list.Get());
 }

@@ -5,6 +5,7 @@
 
 class CDAvatar;
 class Label;
+class Panel;
 
 class VtUIWindowVoyageTooltip final : public VtUIWindowToolTip {
     CLASS_TYPE(VtUIWindowVoyageTooltip)
@@ -20,6 +21,7 @@ public:
 
 private:
     std::shared_ptr<CDAvatar> mPet;  // the sailor that the hint is about; null while the hint is hidden
+    Ref<Panel> list;
 };
 
 class VtUIWindowVoyageTooltipBuff final : public VtUIWindowToolTip {
@@ -33,4 +35,7 @@ public:
     // Set by the layout.
     Ref<Node> noBuff;
     List<Ref<Label>> buffLabels;
+
+private:
+    Ref<Panel> list;
 };
