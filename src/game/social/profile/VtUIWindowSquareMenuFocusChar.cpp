@@ -144,8 +144,9 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
 // At the edge of the screen the menu would cover its character, and seem to belong to a neighbour. So the view moves
 // until the menu has its room around the character.
 void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
+    constexpr float Rounding = 1e-5f;
     CameraCtrl* camera = CameraCtrl::instance.Get();
-    if (!camera || !Menu || Menu->GetPosition() == place) return;
+    if (!camera || !Menu || glm::distance(Menu->GetPosition(), place) < Rounding) return;
     const glm::vec3 move =
         VtCamera::UIPos_To_FieldPos(place, true) - VtCamera::UIPos_To_FieldPos(Menu->GetPosition(), true);
     camera->MoveTweenToPlace(camera->GetNode().GetPosition() + move, 0.3f);
