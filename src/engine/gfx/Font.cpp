@@ -335,14 +335,14 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     FT_Outline& curves = reinterpret_cast<FT_OutlineGlyph>(shape)->outline;
     // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. Small Latin letters grow
     // less in height, by a fifth of a pixel, or their narrow gaps would close. They are stretched meanwhile.
-    const float upright = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
+    const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};
-        if (upright != wider) FT_Outline_Transform(&curves, &taller);
+        if (inHeight != wider) FT_Outline_Transform(&curves, &taller);
     };
-    stretch(wider / upright);
+    stretch(wider / inHeight);
     Widen(Library(), curves, wider);
-    stretch(upright / wider);
+    stretch(inHeight / wider);
     return shape;
 }
 
