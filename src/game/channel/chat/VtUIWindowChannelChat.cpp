@@ -189,16 +189,32 @@ void VtUIWindowChannelChat::ChatBgSizeChange() {
 
 // Gestures
 
+void VtUIWindowChannelChat::EndAbove(UIWidget* gestures) {
+    UIRect* list = m_SlotLayout ? m_SlotLayout->GetNode().GetParent()->Get<UIRect>() : nullptr;
+    if (!list) return;
+    if (!listFoot) listFoot = list->bottom;
+    const bool wasNewestShown = chat.IsNewestShown();
+    list->bottom = gestures && mChatBGSize == eChatBgSize::Max ? SideAnchor{gestures->GetNode(), 1, 4} : *listFoot;
+    UIRect::FollowAnchors();
+    if (wasNewestShown) OnButton_ScrollDonw();
+}
+
 void VtUIWindowChannelChatEmoji::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     ResetLoc();
 }
 
+void VtUIWindowChannelChatEmoji::OnHideAfter() {
+    VtUIWindow::OnHideAfter();
+    if (VtUIWindowChannelChat* chat = ChatWindow()) chat->EndAbove(nullptr);
+}
+
 void VtUIWindowChannelChatEmoji::ResetLoc() {
-    const VtUIWindowChannelChat* chat = ChatWindow();
+    VtUIWindowChannelChat* chat = ChatWindow();
     for (const Ref<UIWidget>& part : {EmojiList, EmojiBg}) {
         if (!part || !chat) continue;
         part->top.target = part->bottom.target = chat->Emoji;
         part->UpdateAnchors();
     }
+    if (chat) chat->EndAbove(EmojiBg.Get());
 }

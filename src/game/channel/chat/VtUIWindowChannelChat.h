@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Date.h"
+#include "engine/ui/UIRect.h"
 #include "game/channel/chat/ChatList.h"
 #include "ui/widgets/TextDraft.h"
 #include "ui/window/VtUIWindow.h"
@@ -56,6 +57,8 @@ public:
     // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if nobody heard it.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
+    // In its largest size, the chat ends above the board with the gestures. Null: the board has been closed.
+    void EndAbove(UIWidget* gestures);
     void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
     void OnButton_SquareChannelInfo();
@@ -100,6 +103,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
+    std::optional<SideAnchor> listFoot;  // where the list ends without gestures
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first
@@ -112,6 +116,7 @@ class VtUIWindowChannelChatEmoji : public VtUIWindow {
 
 public:
     void OnShowAfter() override;
+    void OnHideAfter() override;
     void ResetLoc();
 
     Ref<UIWidget> EmojiList, EmojiBg;  // set by the layout
