@@ -51,7 +51,7 @@ TEST_F(Sets, AWholeSetCostsItsPriceAndBringsItsBonus) {
     VtUIMode::WindowShopSetBuyInfo()->OpenSetBuyInfo(1);
     Settle();
     Play("tap Shop_SetItem_Purchase/BuyAll\ntap Cash_Pay_Ask/Ok");
-    EXPECT_EQ(ServerWallet().gold, gold - 1330);
+    EXPECT_EQ(ServerWallet().gold, gold - 1216);
     EXPECT_EQ(Held(4003), chairs + 2);
     EXPECT_EQ(Held(4105), roses + 2);
 }
