@@ -121,7 +121,7 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
         slot->ShowObject(m_ObjectHandler.Get(), data ? data->m_ItemData : nullptr, GetListRect(*this),
                          eWidgetRectKind::Large);
     if (data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData))
-        for (const Ref<Node>& shade : m_ShopSlotInfo->m_ItemCountOverWidgets) VtUtil::SetActive(shade.Get(), true);
+        for (const Ref<Node>& lock : m_ShopSlotInfo->m_ItemLockedWidgets) VtUtil::SetActive(lock.Get(), true);
     return eVtLayoutSpawnResult::None;
 }
 
