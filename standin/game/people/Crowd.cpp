@@ -167,8 +167,8 @@ void Crowd::DoSomething(Company& company, Channels::Channel& channel, size_t ind
         });
         if (benches.empty()) return;
         const Bench& bench = benches[company.Draw(benches.size())];
-        Walk(company, channel, person, bench.spot);
         person.seat = bench.seat;
+        Walk(company, channel, person, bench.spot);
     } else if (choice < 90) {
         const Rows<DBC_UserEmotion> emotions = DBC_UserEmotion::GetAll();
         const Row<DBC_UserEmotion> emotion = emotions.empty() ? nullptr : emotions[company.Draw(emotions.size())];
@@ -195,7 +195,8 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     if (goal == person.spot) return;
     const Walking walk = FindWalk(channel, person.spot, goal, server.Now(), person.hasPet);
     person.spot = goal;
-    person.freeAt = server.Now() + walk.duration + company.DrawTime(2, 14);
+    person.freeAt = server.Now() + walk.duration;  // when they sit down if they have chosen a seat
+    if (person.seat.empty()) person.freeAt += company.DrawTime(2, 14);
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
