@@ -18,7 +18,7 @@ const std::set<std::string> Lasting = {
     // They list or count what exists now, or what has existed.
     "EditAreaCtrl::Debug_Count", "FlatTileCtrl::Debug_Count", "OutlineCtrl::Debug_Count", "TextDraft.drafts",
     "VtAssetBundlesMgr::m_AssetBundleCreateCountDic", "VtAssetBundlesMgr::m_InProgressOperations",
-    "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list",
+    "VtKit2dMeshInfo::", "VtUILayoutDrawItem::Debug_Count", "VtUIPressSignal::list", "VtUISpeechObstacle::all",
     // Numbers that never come twice.
     "CDFieldObject::uniqueKeyChanges", "CDTimer.msLastKey", "VtCustomIndexColor::LastKeyIndex",
     "VtSkelAnimControl::BuffTypeUniqueKey", "VtSkinEffectInfo::LastUniqueKey",

@@ -10,6 +10,7 @@
 #include "game/quest/book/CDQuest.h"
 #include "ui/widgets/VtUIChildWidgetAlign.h"
 #include "ui/widgets/VtUtilUI.h"
+#include "ui/window/VtUIGlobalDialogMgr.h"
 
 DESCRIBE(VtUIWindowPanelhudGroupLT, VtUIWindow, FIELD(buttonAlign), FIELD(Column), FIELD(MoreButton))
 HANDLERS(VtUIWindowPanelhudGroupLT, HANDLER(OnButton_More))
@@ -20,6 +21,8 @@ void VtUIWindowPanelhudGroupLT::OnEnabled() {
 
 void VtUIWindowPanelhudGroupLT::OnDisabled() {
     VtInputManager::OnInputEvent.Remove({this, &VtUIWindowPanelhudGroupLT::OnInputEvent});
+    if (VtUIGlobalDialogMgr* speech = VtUIGlobalDialogMgr::IsInstancing() ? VtUIGlobalDialogMgr::Get() : nullptr)
+        speech->ButtonsCorner = std::nullopt;
 }
 
 void VtUIWindowPanelhudGroupLT::OnInputEvent(eVtInputEvent, VtFieldDepthChecker*) {
@@ -34,6 +37,8 @@ void VtUIWindowPanelhudGroupLT::OnShowAfter() {
 void VtUIWindowPanelhudGroupLT::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (CountIcons() != iconCount) ReAlign();  // a promotion has come or ended
+    if (VtUIGlobalDialogMgr* speech = VtUIGlobalDialogMgr::IsInstancing() ? VtUIGlobalDialogMgr::Get() : nullptr)
+        speech->ButtonsCorner = GetCorner(0);
     const CDUser* me = CDUser::Mine();
     if (me && me->Quest->QuestRetentionIconShow() && me->Quest->RetentionQuestEndTimer)
         me->Quest->RetentionQuestEndTimer->UpdateTimeText();

@@ -10,6 +10,7 @@
 #include "engine/ui/Touch.h"
 #include "engine/ui/WidgetSpace.h"
 #include "generated/enums/eBundleNameType.h"
+#include "ui/window/VtUISpeechObstacle.h"
 #include "ui/window/VtUIWindowBalloonDialog.h"
 
 DESCRIBE(VtUIGlobalDialogMgr, Component, FIELD(DialogPool), FIELD(Dialog_01), FIELD(Dialog_02), FIELD(DialogStartDepth))
@@ -17,16 +18,25 @@ DESCRIBE(VtUIDialogData, void, FIELD(DisplayText), FIELD(DisplaySeconds), FIELD(
 
 namespace {
 
-constexpr float TopBar = 100;                             // of the HUD
-constexpr float ButtonsWidth = 112, ButtonsHeight = 580;  // of its left column, below the bar
+constexpr float TopBar = 100, SecondRow = 66;  // the heights of the HUD's two upper rows
 
-// Keeps speech bubbles on the screen, below the HUD's top bar, and clear of its buttons as far as the tail reaches.
-// They are lifted above the menu and the bubbles in front. A bubble that finds no room there is moved off the screen,
-// and so is one whose character leaves the screen, as soon as it would be cut. Returns the areas of the bubbles, which
-// are valid until the next call.
+// Whether something of the HUD's second row is above this part of the screen: the counter of decoration points at the
+// left end of the top bar, or the buttons in the right corner.
+bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
+    constexpr float CounterLeft = -354, CounterRight = -200, ButtonsWidth = 180;
+    const float middle = (low.x + high.x) / 2;
+    return (left < middle + CounterRight && right > middle + CounterLeft) || right > high.x - ButtonsWidth;
+}
+
+// Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, of which `corner` is
+// the lower right one. They are lifted above the menu, other obstacles and the bubbles in front. A bubble that finds no
+// room there is moved off the screen. So is one that would cover its speaker's face below the HUD, or whose speaker
+// leaves the screen. Returns the areas of the bubbles, which are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
-                                      std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu) {
-    constexpr float Margin = 8, TailRoom = 36;
+                                      std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu,
+                                      std::optional<glm::vec2> corner) {
+    constexpr float Margin = 8, TailRoom = VtUIWindowBalloonDialog::TailRoom;
+    constexpr float MostDrop = 76;  // to where a bubble covers the name, but not yet the face
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
     static std::vector<Rect> taken;  // keeps its memory
@@ -36,7 +46,15 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
-    const size_t menus = taken.size();
+    for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
+        const Rect size = obstacle->Get<UIWidget>()->GetLocalRect();
+        const glm::vec2 from = space.ToLocal(obstacle->GetNode().ToWorld({size.x, size.y, 0})),
+                        to = space.ToLocal(obstacle->GetNode().ToWorld({size.x + size.width, size.Top(), 0}));
+        taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+    // An obstacle can't move, so the lowest comes first: a bubble that is lifted above it may meet the next.
+    std::ranges::sort(taken, {}, &Rect::y);
+    const size_t obstacles = taken.size();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
         const std::optional<Rect> place = balloon->GetBubbleArea(space);
         if (!place) {
@@ -45,9 +63,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         }
         const float reach = std::max(0.0f, place->width / 2 - TailRoom);
         glm::vec2 shift{0};
-        // While a character walks up along the edge, the buttons push the bubble inwards little by little.
-        const float buttons = std::clamp(place->Top() - high.y + ButtonsHeight, 0.0f, ButtonsWidth);
-        shift.x = std::max(shift.x, low.x + buttons + Margin - place->x);
+        shift.x = std::max(shift.x, low.x + Margin - place->x);
         shift.x = std::min(shift.x, high.x - Margin - place->x - place->width);
         shift.x = std::clamp(shift.x, -reach, reach);
         const float left = place->x + shift.x;
@@ -56,30 +72,49 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
             balloon->ShiftBubble({isLeft ? low.x - place->x - place->width : high.x - place->x, 0}, true);
             continue;
         }
-        shift.y = std::clamp(high.y - place->y - place->height, -place->height, 0.0f);
+        if (corner) {
+            // While a character walks up along the edge, the buttons push the bubble inwards little by little.
+            const float width = corner->x - low.x;
+            const float pushed = std::clamp(place->Top() - corner->y + width, 0.0f, std::max(width, 0.0f));
+            shift.x = std::max(shift.x, low.x + pushed + Margin - place->x);
+        }
+        shift.y = std::clamp(high.y - place->Top(), -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
         const float wanted = area.y;
+        if (IsBelowSecondRow(area.x, area.x + area.width, low, high))
+            area.y = std::min(area.y, high.y - SecondRow - area.height);
+        const bool isOverSpeaker = place->y - area.y > MostDrop;
         for (const Rect& other : taken)
             if (area.Overlaps(other)) area.y = other.Top() + Margin;
-        if (area.y > wanted && area.Top() > high.y) {
+        if (isOverSpeaker || (area.y > wanted && area.Top() > high.y)) {
             balloon->ShiftBubble({shift.x, high.y + TopBar + TailRoom - place->y}, true);
             continue;
         }
         balloon->ShiftBubble({shift.x, shift.y + balloon->GlideTo(area.y - wanted)});
         taken.push_back(area);
     }
-    return std::span(taken).subspan(menus);
+    return std::span(taken).subspan(obstacles);
 }
 
-// Keeps names readable in a crowd, and off the HUD's top bar and the speech bubbles. Where names would overlap, only
-// the one in front is shown. Names go before titles, and the player's own lines before all.
+// Keeps names readable in a crowd, and off the HUD's top bar, the menu's buttons and the speech bubbles. Where names
+// would overlap, only the one in front is shown. Names go before titles, and the player's own lines before all.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
-                   std::span<const Rect> speech) {
+                   const Node* menu, std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
                     high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
     static std::vector<std::pair<Rect, const VtUIWindowBalloonDialog*>> taken;  // keeps its memory
     taken.assign(1, {{low.x, low.y - TopBar, high.x - low.x, TopBar}, nullptr});
     for (const Rect& bubble : speech) taken.emplace_back(bubble, nullptr);
+    if (menu && menu->IsActiveInScene()) {
+        for (const Node* group : menu->GetChildren()) {
+            for (const Node* button : group->GetChildren()) {
+                const Bounds area = button->IsActiveInScene() ? WidgetSpace::BoundsBelow(*button, &space) : Bounds();
+                if (area.IsEmpty()) continue;
+                const glm::vec2 size(area.max - area.min);
+                taken.emplace_back(Rect{area.min.x, area.min.y, size.x, size.y}, nullptr);
+            }
+        }
+    }
     const auto place = [&](VtUIWindowBalloonDialog& balloon, bool ofTitle) {
         const std::optional<Rect> area = balloon.GetLineArea(ofTitle, space);
         if (!area) return;
@@ -154,8 +189,10 @@ void VtUIGlobalDialogMgr::OnLateFrame() {
     for (auto next = UsedBalloonList.begin(); next != UsedBalloonList.end(); ++next)
         std::rotate(std::upper_bound(UsedBalloonList.begin(), next, *next, isBehind), next, next + 1);
     if (const Camera* camera = VtCamera::mHudCamera.Get()) {
-        const std::span<const Rect> speech = SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get());
-        SeparateNames(GetNode(), *camera, UsedBalloonList, speech);
+        std::optional<glm::vec2> corner;
+        if (ButtonsCorner) corner = GetNode().ToLocal(*ButtonsCorner);
+        const std::span<const Rect> speech = SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get(), corner);
+        SeparateNames(GetNode(), *camera, UsedBalloonList, Menu.Get(), speech);
     }
     int depth = DialogStartDepth;
     for (const Ref<VtUIWindowBalloonDialog>& balloon : UsedBalloonList) balloon->SetPanelDepth(depth);

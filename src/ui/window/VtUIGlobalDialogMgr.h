@@ -20,7 +20,8 @@ public:
     VtUIWindowBalloonDialog* Spawn_Dialog(ePrefabKind kind);
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
-    Ref<Node> Menu;  // the menu beside a character, which speech must not cover
+    Ref<Node> Menu;                          // the menu beside a character, which speech must not cover
+    std::optional<glm::vec3> ButtonsCorner;  // the lower right one of the HUD's left column, in the UI's world space
 
     Ref<ObjectPool> DialogPool;
     Ref<Template> Dialog_01, Dialog_02;

@@ -107,7 +107,8 @@ void VtUIWindowBalloonDialog::ShowLine(bool ofTitle, bool isFree) {
     const Ref<Label>& line = ofTitle ? Label_Title : Label_Name;
     const float wanted = isFree && bubbleShift.y >= -RoomForTail ? 1 : 0, step = Clock::FrameTime() / FadeSeconds;
     const float alpha = line ? line->GetAlpha() : wanted;
-    if (alpha != wanted) line->SetAlpha(std::clamp(wanted, alpha - step, alpha + step));
+    const bool isNew = std::exchange(ofTitle ? isTitleNew : isNameNew, false);
+    if (alpha != wanted) line->SetAlpha(isNew ? wanted : std::clamp(wanted, alpha - 4 * step, alpha + step));
 }
 
 void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
@@ -118,7 +119,8 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     bubble->GetNode().SetLocalPosition(bubble->GetNode().GetLocalPosition() + glm::vec3(change, 0));
     const Node* tail = bubble->GetNode().FindDeep("Tail");
     // The tail moves in whole pixels, since its anchors round each move, and the errors of a slow walk would add up.
-    const float tailOffset = takesTail ? 0 : std::round(-offset.x);
+    const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
+    const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({tailChange, 0});
 }
@@ -142,6 +144,7 @@ void VtUIWindowBalloonDialog::SetName(const std::string& charName, const std::st
         Label_Name->SetEffectColor(isDark ? Color(1) : Color{0.27f, 0.16f, 0.12f, 1});
     }
     ShowText(Label_Title, areNamesShown ? title : std::string());
+    isNameNew = isTitleNew = true;
     if (withAlign) ReAlign();
 }
 

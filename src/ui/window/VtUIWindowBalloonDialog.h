@@ -23,6 +23,7 @@ public:
     // The speech bubble's state. The name is shown regardless.
     enum class eDialogStatus : int32_t { None, ShowAction, Show, HideAction, Hide };
     static constexpr float Forever = std::numeric_limits<float>::max();
+    static constexpr float TailRoom = 36;  // the least distance between the tail's middle and the bubble's sides
 
     VtUIWindowBalloonDialog() { ApplyShowHideBatchProcessing = false; }
 
@@ -46,8 +47,8 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble by an offset from its place above the head. The tail stays above the head unless takesTail is
-    // set. A name that the bubble covers is hidden.
+    // Moves the bubble by an offset from its place above the head. The tail stays above the head, or as near to it as
+    // the bubble reaches, unless takesTail is set. A name that the bubble covers is hidden.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
     // leap when characters pass each other. A new bubble starts at the wanted height.
@@ -90,6 +91,7 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
+    bool isNameNew = false, isTitleNew = false;  // its place is found in this frame, so it doesn't fade yet
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // within the bubble
     float lift = 0;

@@ -1,12 +1,14 @@
 // Names, balloons, pointers and buff effects around a character.
 #include "core/scene/VtCamera.h"
 #include "engine/scene/Engine.h"
+#include "engine/ui/WidgetSpace.h"
 #include "game/characters/CharactersAtHome.h"
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/effects/VtEffectControl.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
+#include "game/quest/book/VtUIWindowRoomQuest.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/social/profile/VtUIWindowSquareMenuFocusChar.h"
 #include "generated/data/DBC_BuffDesc.h"
@@ -87,6 +89,31 @@ TEST_F(SpeechTest, SpeechKeepsOffTheMenuBesideTheSpeaker) {
         EXPECT_GT(heightOf(bubble), heightOf(*menu.GetNode().FindDeep("Walk")) + 0.05f);
         EXPECT_EQ(heightOf(bubble) > 1, place > 0.5f) << "it is shown only where there is room for it";
         menu.CloseWindow();
+    }
+}
+
+TEST_F(SpeechTest, SpeechKeepsOffTheHudsButtonsAndWhatAThingSays) {
+    const auto areaOf = [](const Node& part) {
+        return WidgetSpace::BoundsBelow(part, &VtUIGlobalDialogMgr::Get()->GetNode());
+    };
+    const Node& bubble = *Avatar().BalloonDialog->GetNode().FindDeep("Bubble");
+    const auto moveTo = [this](glm::vec2 place) {
+        Avatar().GetNode().SetPosition({glm::vec2(VtCamera::FieldCamera->ViewportToWorld({place, 0})), 0});
+        Play("wait 0.5");
+    };
+    Avatar().SetDialogText(eDialogKind::Normal, "A long walk is good for the heart", 9);
+    const Node& story = *Engine::FindAll<VtUIWindowRoomQuest>().front()->GetNode().FindDeep("Story");
+    moveTo({0.1f, 0.7f});
+    EXPECT_GT(areaOf(bubble).min.x, areaOf(story).max.x);
+    moveTo({0.5f, 0.4f});
+    VtUIPanelFieldBalloon& overlay = *VtUIPanelFieldBalloon::instance;
+    overlay.AddDialogBalloon(Avatar(), "No head, but deep thoughts.");
+    const Node& other = *overlay.GetBallon(Ref_BalloonIconType::DIALOG, Avatar().GetId())->GetNode().FindDeep("Bubble");
+    for (const float height : {0.4f, 0.37f, 0.34f, 0.31f}) {
+        moveTo({0.5f, height});
+        const Bounds one = areaOf(bubble), two = areaOf(other);
+        constexpr float tail = 30;
+        EXPECT_TRUE(one.min.y + tail > two.max.y || one.max.y < two.min.y + tail) << height;
     }
 }
 
