@@ -22,7 +22,7 @@
 #include "generated/enums/Type_MessageBoxResult.h"
 #include "net/VtNetRandom.h"
 #include "ui/common/MessageBoxAnswers.h"
-#include "ui/layout/VtUILayoutScrollView.h"
+#include "ui/layout/ListRows.h"
 #include "ui/widgets/VtUISubState.h"
 #include "ui/widgets/VtUtilUI.h"
 #include "ui/window/VtUIMode.h"
@@ -95,6 +95,8 @@ void VtUIWindowAccountCreate::SelectPartType(Type_CharPartType type, bool reset)
         for (const int32_t partId : partLists[type])
             slots.push_back(std::make_shared<VtUILayoutCharPartSlot::SlotData>(partId, int32_t(slots.size()), *this));
         CharacterEditSlotLayout->AutoSettingLayout(false, int(slots.size()), slots);
+        using Slot = VtUILayoutCharPartSlot::SlotData;
+        ScrollToFirst<Slot>(CharacterEditSlotLayout.Get(), [](const Slot& slot) { return slot.IsSelected(); });
     }
     UpdateCharacter();
 }
