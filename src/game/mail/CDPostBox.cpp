@@ -20,7 +20,8 @@
 DESCRIBE(CDPost, Context, FIELD(Post_UniqueKey), FIELD(Post_Value), FIELD(Post_SubValue), FIELD(Post_DailyRewardDay),
          FIELD(MailboxID), FIELD(Post_SenderKind), FIELD(Post_ValueKind), FIELD(Post_SenderName), FIELD(Post_Message),
          FIELD(CreateDate), FIELD(MailBoxType), FIELD(UniqItem), FIELD(StackItem))
-DESCRIBE(CDPostBox, Context, OBSERVED(PostCurCount), OBSERVED(PostMaxCount), OBSERVED(IsNewPost), OBSERVED(IsEmpyt))
+DESCRIBE(CDPostBox, Context, OBSERVED(PostCurCount), OBSERVED(PostMaxCount), OBSERVED(IsFillingUp), OBSERVED(IsNewPost),
+         OBSERVED(IsEmpyt))
 
 namespace {
 

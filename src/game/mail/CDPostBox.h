@@ -46,6 +46,7 @@ public:
     static constexpr int32_t DefaultMaxCount = 100;
     OBSERVABLE(int32_t, PostCurCount, 0)  // the mails that count towards the limit below
     OBSERVABLE(int32_t, PostMaxCount, 0)
+    OBSERVABLE(bool, IsFillingUp, false)  // at least half full
     OBSERVABLE(bool, IsNewPost, false)
     OBSERVABLE(bool, IsEmpyt, false)
     Dict<int64_t, std::shared_ptr<CDPost>> PostDict = Dict<int64_t, std::shared_ptr<CDPost>>::Empty();

@@ -112,6 +112,7 @@ void VtUIWindowPostBox::UpdataPostlistInfo() {
     }
     postBox.SetPostCurCount(
         int32_t(IsLive() ? std::ranges::count_if(messages, IsSystemMail) : int64_t(postBox.PostDict.size())));
+    postBox.SetIsFillingUp(postBox.PostCurCount() * 2 >= postBox.PostMaxCount());
     postBox.SetPostBoxStateClose(m_ItemDatas.empty());
     if (m_PostSlotProgressBar && postBox.PostMaxCount() > 0)
         m_PostSlotProgressBar->SetValue(std::min(1.0f, float(postBox.PostCurCount()) / float(postBox.PostMaxCount())));

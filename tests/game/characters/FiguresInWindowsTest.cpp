@@ -49,7 +49,7 @@ protected:
     static std::vector<Color32> Margins() {
         const Ref<Texture> screen = Drawing::ReadScreen({0, 0, 720, 1280});
         std::vector<Color32> pixels = screen->Read(60, 1085, 600, 60);
-        std::ranges::copy(screen->Read(60, 125, 600, 60), std::back_inserter(pixels));
+        std::ranges::copy(screen->Read(60, 110, 600, 60), std::back_inserter(pixels));
         screen->Destroy();
         return pixels;
     }
