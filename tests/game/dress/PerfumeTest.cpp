@@ -99,7 +99,12 @@ TEST_F(PerfumeTest, NoPerfumeIsReplacedIfASlotHasBecomeFree) {
     Wear({rose, breeze, forest});
     VtUIMode::WindowPerfumeChange()->SetInfo(DBC_ItemData::GetData(sea, true));
     Settle();
-    Play("skip 1800\n wait 3\n tap Perfume_Change/Replace\n until Room_Hud_Menu");
+    Play(R"(skip 1800
+            wait 3
+            tap Perfume_Change/Slot1
+            expect !Perfume_Change/Warning
+            tap Perfume_Change/Replace
+            until Room_Hud_Menu)");
     EXPECT_THAT(Slots(), ElementsAre(rose, breeze, sea));
     EXPECT_THAT(Differences(), IsEmpty());
 }

@@ -61,9 +61,10 @@ void VtUIWindowPerfumeChange::OnHideAfter() {
 }
 
 void VtUIWindowPerfumeChange::OnIconClick(int32_t slotIndex) {
+    const CDUser* me = CDUser::Mine();
+    if (const int32_t free = me ? me->Perfume->GetEmptySlot() : -1; free >= 0) slotIndex = free;  // none is replaced
     SelectedIndex = slotIndex;
     PerfumeToggles::Show(SlotToggles, slotIndex);
-    const CDUser* me = CDUser::Mine();
     if (!me) return;
     BuffValues buffs = GetPlayerBuffs(*me->Char);
     CDPerfumeChange::Get()->InitChangeData(nullptr);
@@ -72,11 +73,6 @@ void VtUIWindowPerfumeChange::OnIconClick(int32_t slotIndex) {
         buffs = CompareBuffs(buffs, GetPlayerBuffs(*me->Char, DBC_ItemData::GetData(NewItemId, false), slotIndex));
     }
     ItemBuffs.Show(BuffListView.Get(), std::move(buffs));
-}
-
-void VtUIWindowPerfumeChange::TakeFreeSlot() {
-    const CDUser* me = CDUser::Mine();
-    if (const int32_t free = me ? me->Perfume->GetEmptySlot() : -1; free >= 0) OnIconClick(free);
 }
 
 void VtUIWindowPerfumeChange::OnChangeBtn() {

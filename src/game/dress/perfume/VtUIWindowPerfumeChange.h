@@ -37,7 +37,7 @@ public:
 
     void OnIconClick(int32_t slotIndex);
     // Called when one of the worn perfumes has run out meanwhile: the new one then takes its slot, and none is lost.
-    void TakeFreeSlot();
+    void TakeFreeSlot() { OnIconClick(SelectedIndex); }
     void OnChangeBtn();
 
     // Set by the layout.
