@@ -15,8 +15,8 @@
 #include "ui/tween/VtUITweenAnimPlayer.h"
 #include "ui/widgets/VtUtilUI.h"
 
-DESCRIBE(VtUIWindowRoomEditDecoPenalty, VtUIWindow, FIELD(ObjectHandler), FIELD(TalkTweenGroup), FIELD(TalkText),
-         FIELD(DecoPenaltyRate_WarningValue), FIELD(AutoHideSeconds))
+DESCRIBE(VtUIWindowRoomEditDecoPenalty, VtUIWindow, FIELD(Corner), FIELD(ObjectHandler), FIELD(TalkTweenGroup),
+         FIELD(TalkText), FIELD(DecoPenaltyRate_WarningValue), FIELD(AutoHideSeconds))
 
 namespace {
 
@@ -35,6 +35,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
     if (!me || ObjectManager::GetCurFieldType() != FieldType::Velmora) return;
     ShowWindow();
     if (!isLimit && VtTutorialManager::Running()) return;  // the tutorial's own guide is speaking
+    if (Corner) Corner->SetActive(true);
     const float rate = CDEditMode::Get()->EditProfile->DecoPenaltyRate();
     const Mood mood = isLimit                                     ? Angry
                       : rate < DecoPenaltyRate_WarningValue       ? Content
@@ -50,6 +51,8 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
 
 void VtUIWindowRoomEditDecoPenalty::OnShowBefore() {
     VtUIWindow::OnShowBefore();
+    if (Corner)
+        Corner->SetActive(!VtTutorialManager::Running());  // the carpenter may speak there, and would stand twice
     if (TalkTweenGroup) TalkTweenGroup->SetActiveWithTween(false, true, false);
 }
 

@@ -18,6 +18,7 @@ public:
     void OnUpdateUI() override;
 
     // Set by the layout.
+    Ref<Node> Corner;  // all that the window shows
     Ref<VtObjectHandler> ObjectHandler;
     Ref<VtUITweenAnimPlayer> TalkTweenGroup;  // the speech bubble
     Ref<Label> TalkText;
