@@ -118,6 +118,20 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
     }
 }
 
+// Whether a character has so many strokes that they would run together when it is thickened like others: 置, but not
+// 売.
+bool IsDense(const FT_Outline& shape, int pixels) {
+    float length = 0;  // of the borders of all strokes
+    for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1) {
+        FT_Vector before = shape.points[shape.contours[i]];
+        for (const FT_Vector& point : std::span(shape.points + first, shape.points + shape.contours[i] + 1)) {
+            length += std::hypot(float(point.x - before.x), float(point.y - before.y));
+            before = point;
+        }
+    }
+    return length > float(pixels * 64) * 11.5f;
+}
+
 }  // namespace
 
 struct Font::Face {
@@ -330,9 +344,11 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const FT_Glyph source = Hint(glyph, pixels);
     FT_Glyph shape = nullptr;
     if (!source || FT_Glyph_Copy(source, &shape) != 0) return nullptr;
-    const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
-    if (wider <= 0 || shape->format != FT_GLYPH_FORMAT_OUTLINE) return shape;
+    if (shape->format != FT_GLYPH_FORMAT_OUTLINE) return shape;
     FT_Outline& curves = reinterpret_cast<FT_OutlineGlyph>(shape)->outline;
+    if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
+    const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
+    if (wider <= 0) return shape;
     // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. Small Latin letters grow
     // less in height, by a fifth of a pixel, or their narrow gaps would close. They are stretched meanwhile.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;

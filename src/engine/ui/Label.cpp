@@ -18,12 +18,12 @@ namespace {
 
 // By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
 // outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
-// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight; only small
-// ones without such neighbours would fade. In small letters the strokes of Korean syllables run together, too.
+// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight; without such
+// neighbours they get more. In small letters the strokes of Korean syllables run together, too.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;
-    if (isChinese && isSmall) return blur / 3;
+    if (isChinese) return std::max((wanted - blur) / 2, blur / 3);
     if (isJapanese && !isSmall) return std::max(wanted - blur, blur) / 2;
     return isSmall && !isKorean ? blur : wanted;
 }
