@@ -33,7 +33,7 @@
 #include "ui/window/VtUIMode.h"
 
 DESCRIBE(VtUILayoutGoodsSlot, VtUILayoutDrawItem, FIELD(m_ShopSlotInfo))
-DESCRIBE(VtUILayoutShopSlot, VtUILayoutGoodsSlot, FIELD(m_ObjectHandler))
+DESCRIBE(VtUILayoutShopSlot, VtUILayoutGoodsSlot, FIELD(m_ObjectHandler), FIELD(HomeOnlyWidget))
 HANDLERS(VtUILayoutShopSlot, HANDLER(OnDrawItemClick))
 DESCRIBE_EMPTY(VtUILayoutShopDyeSlot, VtUILayoutShopSlot)
 DESCRIBE(VtUILayoutShopAmpouleSlot, VtUILayoutShopSlot, FIELD(m_AmpouleBg), FIELD(m_PerfumeBg), FIELD(m_BuffInfo))
@@ -120,7 +120,10 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     if (const Ref<VtUIBaseItemSlotInfo> slot = m_ShopSlotInfo ? m_ShopSlotInfo->m_BaseItemInfo : nullptr)
         slot->ShowObject(m_ObjectHandler.Get(), data ? data->m_ItemData : nullptr, GetListRect(*this),
                          eWidgetRectKind::Large);
-    if (data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData))
+    const bool isKeptForHome =
+        data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData);
+    VtUtil::SetActive(HomeOnlyWidget.Get(), isKeptForHome);
+    if (isKeptForHome)
         for (const Ref<Node>& lock : m_ShopSlotInfo->m_ItemLockedWidgets) VtUtil::SetActive(lock.Get(), true);
     return eVtLayoutSpawnResult::None;
 }

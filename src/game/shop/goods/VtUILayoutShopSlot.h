@@ -53,6 +53,7 @@ public:
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;
+    Ref<Node> HomeOnlyWidget;  // says why open goods are locked in a room
 };
 
 class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {
