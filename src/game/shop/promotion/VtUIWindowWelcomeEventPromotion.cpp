@@ -114,9 +114,9 @@ void VtUILayoutWelcomeEventPromotionSlot::UpdateLayout() {
         const Row<DBC_ItemData> item = id ? DBC_ItemData::GetData(*id, false) : nullptr;
         if (ItemSlot[i] && item) ItemSlot[i]->SetItem(item, 0, 0, data->FirstRect.Get());
         if (ItemSlot[i] && !item) ItemSlot[i]->EmptySlot();
-        const bool isSeveral = item && i < amounts.size() && ReadNumber<int64_t>(amounts[i]) > 1;
-        SetActive(Reward_Amount[i].Get(), isSeveral);
-        if (isSeveral) SetLabelText(Reward_Amount[i].Get(), amounts[i]);
+        const int64_t amount = item && i < amounts.size() ? ReadNumber<int64_t>(amounts[i]).value_or(0) : 0;
+        SetActive(Reward_Amount[i].Get(), amount > 1);
+        SetLabelText(Reward_Amount[i].Get(), GetComma(amount));
     }
     SetActive(Reward_Clear.Get(), step.m_Complete);
     SetActive(Btn_Reward.Get(), step.m_Ability);
