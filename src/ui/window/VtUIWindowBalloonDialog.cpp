@@ -122,7 +122,12 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     const float reach = std::max(0.0f, bubble->GetLocalRect().width / 2 - TailRoom);
     const float tailOffset = takesTail ? 0 : std::round(std::clamp(-offset.x, -reach, reach));
     const float tailChange = tailOffset - std::exchange(tailShift, tailOffset);
-    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) widget->Move({tailChange, 0});
+    // The tail of a lifted bubble grows down to the speaker. A thought's row of dots can't be stretched.
+    const int growth = takesTail || kind == ePrefabKind::Dialog02 ? 0 : int(std::max(0.0f, offset.y));
+    if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) {
+        widget->Move({tailChange, 0});
+        widget->bottom.absolute += std::exchange(tailGrowth, growth) - growth;
+    }
 }
 
 float VtUIWindowBalloonDialog::GlideTo(float wantedLift) {

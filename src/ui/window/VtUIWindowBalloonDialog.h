@@ -47,8 +47,8 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble by an offset from its place above the head. The tail stays above the head, or as near to it as
-    // the bubble reaches, unless takesTail is set. A name that the bubble covers is hidden.
+    // Moves the bubble by an offset from its place above the head. The tail still reaches for the head, unless
+    // takesTail is set. A name that the bubble covers is hidden.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
     // leap when characters pass each other. A new bubble starts at the wanted height.
@@ -94,6 +94,7 @@ private:
     bool isNameNew = false, isTitleNew = false;  // its place is found in this frame, so it doesn't fade yet
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // within the bubble
+    int tailGrowth = 0;   // by which it is longer than in the layout
     float lift = 0;
     int64_t lastGlide = 0;  // the frame of the last GlideTo
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;
