@@ -138,7 +138,8 @@ void VtUILayoutScrollView::ShowContent(bool updateScrollBars, bool ignoreClamp) 
     const glm::vec2 way = m_showPosition + m_dragEffectPosition;
     if (!Refresh({m_drawOffset.x - way.x, m_drawOffset.y + way.y})) return;
     const glm::vec2 range = mMaxPosition(), within = glm::min(m_showPosition, range);
-    if (!ignoreClamp && within != m_showPosition)
+    // A cleared list keeps its place until it is filled again. Its window may take its height in between.
+    if (!ignoreClamp && MainLayoutGroup() && within != m_showPosition)
         SetShowPosition(within, m_dragEffectPosition, updateScrollBars, false);
     else if (updateScrollBars)
         UpdateScrollBars();

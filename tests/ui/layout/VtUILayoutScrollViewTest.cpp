@@ -275,6 +275,16 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     EXPECT_EQ(Place(), 200);
 }
 
+// As when its window closes, and opens again with another height before the list is filled.
+TEST_F(VtUILayoutScrollViewTest, AClearedListFindsItsPlaceAgain) {
+    view->AutoSettingLayout(false, 50);
+    Show(3000);
+    view->ClearLayout();
+    view->RefreshScrollView(true);
+    view->AutoSettingLayout(true, 50);
+    EXPECT_EQ(Place(), 3000);
+}
+
 TEST_F(VtUILayoutScrollViewTest, BarsAndListMoveEachOther) {
     UIWidget& back = Add<UIWidget>("Bar", {300, 0}, {10, 600});
     UIWidget& thumb = Add<UIWidget>("Thumb", {0, 0}, {10, 600}, &back.GetNode());
