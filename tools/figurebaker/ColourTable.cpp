@@ -37,11 +37,11 @@ Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin) {
     return nearest;
 }
 
-// Drawings have their light tone at the top and the plain one below, so there a dye's first colour runs into its last.
+// Drawings have their light tone at the top and the plain one below, so there a dye's last colour runs into its first.
 Tones CustomDye::GetTones(const DrawingWords& palette) const {
     const Rgb darkest =
         std::ranges::min(colours, {}, [](const Rgb& colour) { return colour[0] + colour[1] + colour[2]; });
-    return {colours.back(), colours.front(), ShadeColour(palette, darkest, false)[LineLayer]};
+    return {colours.front(), colours.back(), ShadeColour(palette, darkest, false)[LineLayer]};
 }
 
 std::string ColourTableTemplate(const DrawingWords& palette, const std::vector<CustomDye>& customDyes) {
