@@ -82,7 +82,11 @@ private:
     }
 
     void ReadObstacle(const SourceLine& line) {
+        line.AllowOptions(3, {"faces"});
         plan.obstacles.push_back(SceneryOf(line, line.Word(1), TileOf(line, line.Word(2))));
+        const std::string side = line.Option("faces", "left");
+        if (side != "left" && side != "right") line.Fail("a seat faces left or right");
+        plan.obstacles.back().facesRight = side == "right";
         if (!plan.obstacles.back().drawing->marks["flat"].empty())
             line.Fail("'" + line.Word(1) + "' lies flat, and would be walked on");
     }

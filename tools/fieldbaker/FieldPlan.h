@@ -28,6 +28,7 @@ struct Scenery {
     const ObjectDrawing* drawing;
     Footprint footprint;
     Tile at;
+    bool facesRight = false;  // who sits there looks to the right
 };
 
 // What is said in balloons, over and over, by a thing that stands there.

@@ -265,6 +265,7 @@ private:
         for (const Scenery& scenery : plan.obstacles) {
             const std::string& name = scenery.drawing->name;
             Object& object = obstacles.AddAnother(name, "Scenery/" + name, CornerOf(scenery.at));
+            if (scenery.facesRight) object.Say({"VtFieldSharedObject", "  DefaultFrontSide RIGHT"});
             for (size_t spot = 1; spot <= PosesOf(*scenery.drawing).size(); spot++)
                 object.Say({"object Spot" + std::to_string(spot), "  VtFieldSharedActionCtrl",
                             "    Index " + std::to_string(++seats)});
