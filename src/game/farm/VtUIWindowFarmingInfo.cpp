@@ -11,10 +11,12 @@
 #include "generated/data/DBC_PetFoodType.h"
 #include "generated/enums/Type_FarmType.h"
 #include "ui/render/VtUtilAtlas.h"
+#include "ui/window/VtUIMode.h"
 
 DESCRIBE_EMPTY(VtUIWindowFarmingInfo, VtUIWindowToolTip)
 DESCRIBE_EMPTY(VtUIWindowFarmingOpenCondition, VtUIWindowToolTip)
 DESCRIBE_EMPTY(VtUIWindowAmpouleInfo, VtUIWindowToolTip)
+DESCRIBE_EMPTY(VtUIHiddenByCardInfo, Component)
 DESCRIBE(VtUIWindowFarmingDragGuide, VtUIWindow, FIELD(IconSprite), FIELD(DraggingDuration), FIELD(DraggingMethod),
          FIELD(DraggingCurve))
 
@@ -84,6 +86,22 @@ void VtUIWindowAmpouleInfo::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
     ReturnToAnchor();
     ShowContext(*this, CDAmpouleData::Get());
+}
+
+void VtUIHiddenByCardInfo::OnLateFrame() {
+    UIRect* area = Get<UIRect>();
+    if (!area || IsCovered() == alphaBefore.has_value()) return;
+    const float alpha = alphaBefore.value_or(0);
+    alphaBefore = alphaBefore ? std::nullopt : std::optional(area->GetAlpha());
+    area->SetAlpha(alpha);
+}
+
+bool VtUIHiddenByCardInfo::IsCovered() const {
+    const VtUIWindowToolTip* const windows[] = {VtUIMode::WindowFarmingInfo().IfShown(),
+                                                VtUIMode::WindowAmpouleInfo().IfShown(),
+                                                VtUIMode::WindowFarmingOpenCondition().IfShown()};
+    return std::ranges::any_of(windows,
+                               [this](const VtUIWindowToolTip* window) { return window && window->Covers(GetNode()); });
 }
 
 void VtUIWindowFarmingDragGuide::ShowFarmingDragGuide(Row<DBC_FarmData> row, const glm::vec3& start,

@@ -47,6 +47,19 @@ public:
     int32_t AmpouleItemId = 0;
 };
 
+// Hides its widgets while one of the small windows above covers a part of them, which would leave fragments of words.
+class VtUIHiddenByCardInfo final : public Component {
+    CLASS_TYPE(VtUIHiddenByCardInfo)
+
+protected:
+    void OnLateFrame() override;
+
+private:
+    bool IsCovered() const;
+
+    std::optional<float> alphaBefore;  // while they are hidden
+};
+
 // An icon that glides once from a slot towards the field.
 class VtUIWindowFarmingDragGuide final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragGuide)

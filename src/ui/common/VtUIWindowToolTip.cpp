@@ -56,6 +56,12 @@ std::optional<Rect> VtUIWindowToolTip::GetBoardArea() const {
     return Between(GetNode().ToWorld(board.min), GetNode().ToWorld(board.max));
 }
 
+bool VtUIWindowToolTip::Covers(const Node& node) const {
+    const Bounds area = WidgetSpace::BoundsBelow(node, nullptr);
+    const std::optional<Rect> board = GetBoardArea();
+    return board && !area.IsEmpty() && board->Overlaps(Between(area.min, area.max));
+}
+
 float VtUIWindowToolTip::GetTailX(float anchorX, float width) const {
     const std::optional<Rect> board = GetBoardArea();
     if (!board) return anchorX;

@@ -33,6 +33,8 @@ public:
     bool IsTouchHider() const { return Has(eVtUITooltipOption::TouchHider); }
     bool UsePivot() const { return Has(eVtUITooltipOption::Pivot); }
     bool IsRestrictInCamera() const { return Has(eVtUITooltipOption::RestrictInCamera); }
+    // Whether the board covers a part of a node's widgets.
+    bool Covers(const Node& node) const;
 
     // Set by the layout. A tail keeps pointing at the widget when the board has been moved to stay on the screen.
     Ref<Node> m_Board, m_Tail;
