@@ -51,11 +51,19 @@ std::string GetTitle(Ref_GameFeed kind) {
     }
 }
 
-// The beginning of another player's words, on one line. It ends with a whole word, if there is one.
+// As much of another player's words as the layout's three lines hold, in one paragraph. A shortened text ends with a
+// whole word, if there is one.
 std::string Quote(const Text& words) {
-    constexpr size_t longest = 70;
-    std::string quote(Utf16Prefix(words, longest));
-    if (quote.size() < words.size()) {
+    constexpr int room = 150;  // in Latin letters; Korean and Japanese ones are twice as wide
+    std::string_view rest = words;
+    for (int width = 0; !rest.empty();) {
+        std::string_view after = rest;
+        width += TakeCharacter(after) < 0x1100 ? 1 : 2;
+        if (width > room) break;
+        rest = after;
+    }
+    std::string quote = words.substr(0, words.size() - rest.size());
+    if (!rest.empty()) {
         const size_t end = quote.find_last_of(" \n");
         if (end != std::string::npos && end > quote.size() / 2) quote.resize(end);
         quote += "…";
