@@ -38,7 +38,8 @@ DESCRIBE(VtUIWindowExpeditionMain, VtUIWindow, FIELD(m_exploreAreaName), FIELD(m
          FIELD(m_developProgressBar), FIELD(m_acquirePoint), FIELD(m_exploreRewardSlots), FIELD(m_exploreRewardLabel),
          FIELD(m_boxIcons), FIELD(m_btnExploreFree), FIELD(m_btnExploreCash), FIELD(m_btnExploring),
          FIELD(m_btnExplorComplete), FIELD(m_freeCount), FIELD(m_cashPrice), FIELD(m_exploringTime), FIELD(m_exploring),
-         FIELD(m_exploreComplete), FIELD(m_seasonOff), FIELD(m_exploreScrollView), FIELD(m_nobody))
+         FIELD(m_exploreComplete), FIELD(m_seasonOff), FIELD(m_exploreScrollView), FIELD(m_nobody),
+         FIELD(m_btnNobody))
 HANDLERS(VtUIWindowExpeditionMain, HANDLER(OnButton_Start), HANDLER(OnButton_Exploring), HANDLER(OnButton_Complete),
          HANDLER(OnButton_Lv1), HANDLER(OnButton_Lv2), HANDLER(OnButton_Lv3), HANDLER(OnButton_Lv4),
          HANDLER(OnButton_Lv5))
@@ -129,6 +130,9 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
+    VtUtil::SetActive(m_btnNobody.Get(), canChoose && isNobodyThere);
+    if (isNobodyThere)
+        for (const Ref<Node>& start : {m_btnExploreFree, m_btnExploreCash}) VtUtil::SetActive(start.Get(), false);
     constexpr int32_t free = ExpeditionPoints::TodayLimitCount;
     VtUtil::SetLabelText(m_freeCount.Get(),
                          Format("{0}/{1}", std::max(0, free - expedition.seasonExploreTodayCount()), free));

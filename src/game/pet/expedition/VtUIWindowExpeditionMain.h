@@ -59,6 +59,7 @@ public:
     Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // over the list, while nobody can be chosen
     Ref<VtUILayoutScrollView> m_exploreScrollView;          // lists who can go
     Ref<Node> m_nobody;                                     // shown instead of the list
+    Ref<Node> m_btnNobody;                                  // and instead of the button to set off
 
 protected:
     struct SeasonWords {
