@@ -38,8 +38,7 @@ DESCRIBE(VtUIWindowExpeditionMain, VtUIWindow, FIELD(m_exploreAreaName), FIELD(m
          FIELD(m_developProgressBar), FIELD(m_acquirePoint), FIELD(m_exploreRewardSlots), FIELD(m_exploreRewardLabel),
          FIELD(m_boxIcons), FIELD(m_btnExploreFree), FIELD(m_btnExploreCash), FIELD(m_btnExploring),
          FIELD(m_btnExplorComplete), FIELD(m_freeCount), FIELD(m_cashPrice), FIELD(m_exploringTime), FIELD(m_exploring),
-         FIELD(m_exploreComplete), FIELD(m_seasonOff), FIELD(m_exploreScrollView), FIELD(m_nobody),
-         FIELD(m_btnNobody))
+         FIELD(m_exploreComplete), FIELD(m_seasonOff), FIELD(m_exploreScrollView), FIELD(m_nobody), FIELD(m_btnNobody))
 HANDLERS(VtUIWindowExpeditionMain, HANDLER(OnButton_Start), HANDLER(OnButton_Exploring), HANDLER(OnButton_Complete),
          HANDLER(OnButton_Lv1), HANDLER(OnButton_Lv2), HANDLER(OnButton_Lv3), HANDLER(OnButton_Lv4),
          HANDLER(OnButton_Lv5))
