@@ -6,6 +6,7 @@
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "engine/asset/Fields.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/Touch.h"
 #include "engine/ui/WidgetSpace.h"
@@ -28,6 +29,13 @@ bool IsBelowSecondRow(float left, float right, glm::vec2 low, glm::vec2 high) {
     return (left < middle + CounterRight && right > middle + CounterLeft) || right > high.x - ButtonsWidth;
 }
 
+Rect AreaOf(const VtUISpeechObstacle& obstacle, const Node& space) {
+    const Rect size = obstacle.Get<UIWidget>()->GetLocalRect();
+    const glm::vec2 from = space.ToLocal(obstacle.GetNode().ToWorld({size.x, size.y, 0})),
+                    to = space.ToLocal(obstacle.GetNode().ToWorld({size.x + size.width, size.Top(), 0}));
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
 // Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, of which `corner` is
 // the lower right one. They are lifted above the menu, other obstacles and the bubbles in front. A bubble that finds no
 // room there is moved off the screen. So is one that would cover its speaker's face below the HUD, or whose speaker
@@ -46,12 +54,8 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
-    for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
-        const Rect size = obstacle->Get<UIWidget>()->GetLocalRect();
-        const glm::vec2 from = space.ToLocal(obstacle->GetNode().ToWorld({size.x, size.y, 0})),
-                        to = space.ToLocal(obstacle->GetNode().ToWorld({size.x + size.width, size.Top(), 0}));
-        taken.push_back({from.x, from.y, to.x - from.x, to.y - from.y});
-    }
+    for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll())
+        if (!obstacle->GivesWay) taken.push_back(AreaOf(*obstacle, space));
     // An obstacle can't move, so the lowest comes first: a bubble that is lifted above it may meet the next.
     std::ranges::sort(taken, {}, &Rect::y);
     const size_t obstacles = taken.size();
@@ -94,6 +98,19 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         taken.push_back(area);
     }
     return std::span(taken).subspan(obstacles);
+}
+
+// Fades out what gives way to speech, and fades it in again afterwards.
+void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
+    constexpr float FadeSeconds = 0.2f;
+    for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
+        if (!obstacle->GivesWay) continue;
+        const Rect area = AreaOf(*obstacle, space);
+        const bool isCovered = std::ranges::any_of(speech, [&](const Rect& bubble) { return bubble.Overlaps(area); });
+        UIWidget& widget = *obstacle->Get<UIWidget>();
+        const float alpha = widget.GetAlpha(), step = Clock::FrameTime() / FadeSeconds;
+        widget.SetAlpha(std::clamp(isCovered ? 0.0f : 1.0f, alpha - step, alpha + step));
+    }
 }
 
 // Keeps names readable in a crowd, and off the HUD's top bar, the menu's buttons and the speech bubbles. Where names
@@ -192,6 +209,7 @@ void VtUIGlobalDialogMgr::OnLateFrame() {
         std::optional<glm::vec2> corner;
         if (ButtonsCorner) corner = GetNode().ToLocal(*ButtonsCorner);
         const std::span<const Rect> speech = SeparateBubbles(GetNode(), *camera, UsedBalloonList, Menu.Get(), corner);
+        HideBehindSpeech(GetNode(), speech);
         SeparateNames(GetNode(), *camera, UsedBalloonList, Menu.Get(), speech);
     }
     int depth = DialogStartDepth;

@@ -2,4 +2,4 @@
 
 #include "engine/asset/Fields.h"
 
-DESCRIBE_EMPTY(VtUISpeechObstacle, Component)
+DESCRIBE(VtUISpeechObstacle, Component, FIELD(GivesWay))

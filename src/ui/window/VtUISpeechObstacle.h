@@ -1,4 +1,5 @@
-// On a widget that lies over the field, in front of the characters' speech: their bubbles keep off it.
+// On a widget that lies over the field, in front of the characters' speech. Their bubbles keep off it, or it hides from
+// them.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -8,6 +9,8 @@ class VtUISpeechObstacle final : public Component {
 
 public:
     static const std::vector<const VtUISpeechObstacle*>& GetAll() { return all; }
+
+    bool GivesWay = false;  // set by the template: hides while speech lies there
 
 private:
     void OnEnabled() override { all.push_back(this); }

@@ -127,6 +127,9 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) {
         widget->Move({tailChange, 0});
         widget->bottom.absolute += std::exchange(tailGrowth, growth) - growth;
+        constexpr int MostBend = 12;  // by which the bent tail can grow without looking crooked
+        if (kind == ePrefabKind::Dialog01)
+            VtUtil::SetSpriteName(tail->Get<Sprite>(), growth > MostBend ? "balloon_tail_long" : "balloon_tail");
     }
 }
 

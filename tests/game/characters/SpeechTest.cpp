@@ -92,7 +92,7 @@ TEST_F(SpeechTest, SpeechKeepsOffTheMenuBesideTheSpeaker) {
     }
 }
 
-TEST_F(SpeechTest, SpeechKeepsOffTheHudsButtonsAndWhatAThingSays) {
+TEST_F(SpeechTest, SpeechKeepsOffTheHudsButtonsAndSilencesThings) {
     const auto areaOf = [](const Node& part) {
         return WidgetSpace::BoundsBelow(part, &VtUIGlobalDialogMgr::Get()->GetNode());
     };
@@ -109,12 +109,13 @@ TEST_F(SpeechTest, SpeechKeepsOffTheHudsButtonsAndWhatAThingSays) {
     VtUIPanelFieldBalloon& overlay = *VtUIPanelFieldBalloon::instance;
     overlay.AddDialogBalloon(Avatar(), "No head, but deep thoughts.");
     const Node& other = *overlay.GetBallon(Ref_BalloonIconType::DIALOG, Avatar().GetId())->GetNode().FindDeep("Bubble");
-    for (const float height : {0.4f, 0.37f, 0.34f, 0.31f}) {
-        moveTo({0.5f, height});
-        const Bounds one = areaOf(bubble), two = areaOf(other);
-        constexpr float tail = 30;
-        EXPECT_TRUE(one.min.y + tail > two.max.y || one.max.y < two.min.y + tail) << height;
-    }
+    const auto isSeen = [&] { return other.Get<UIWidget>()->GetAlpha() > 0; };
+    EXPECT_TRUE(isSeen());
+    moveTo({0.5f, 0.34f});
+    EXPECT_FALSE(isSeen());
+    Avatar().SetDialogText(eDialogKind::Normal, "", 1);
+    Play("wait 1");
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(SpeechTest, BubblesOfCharactersWhoPassEachOtherGlideAside) {
