@@ -85,12 +85,14 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         shift.y = std::clamp(high.y - place->Top(), -place->height, 0.0f);
         Rect area{place->x + shift.x, place->y + shift.y, place->width, place->height};
         const float wanted = area.y;
-        if (IsBelowSecondRow(area.x, area.x + area.width, low, high))
-            area.y = std::min(area.y, high.y - SecondRow - area.height);
-        const bool isOverSpeaker = place->y - area.y > MostDrop;
+        float roof = high.y;  // the HUD's lowest part above the bubble
+        if (IsBelowSecondRow(area.x, area.x + area.width, low, high)) roof -= SecondRow;
+        if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
+        area.y = std::min(area.y, roof - area.height);
+        const float lowest = area.y;
         for (const Rect& other : taken)
             if (area.Overlaps(other)) area.y = other.Top() + Margin;
-        if (isOverSpeaker || (area.y > wanted && area.Top() > high.y)) {
+        if (place->y - lowest > MostDrop || (area.y > lowest && area.Top() > roof)) {
             balloon->ShiftBubble({shift.x, high.y + TopBar + TailRoom - place->y}, true);
             continue;
         }

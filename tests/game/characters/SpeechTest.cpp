@@ -6,6 +6,7 @@
 #include "game/characters/VtUICharOuterPosBalloon.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/field/effects/VtEffectControl.h"
+#include "game/hud/VtUIWindowRoomTop.h"
 #include "game/player/CDProfile.h"
 #include "game/player/CDUser.h"
 #include "game/quest/book/VtUIWindowRoomQuest.h"
@@ -116,6 +117,23 @@ TEST_F(SpeechTest, SpeechKeepsOffTheHudsButtonsAndSilencesThings) {
     Avatar().SetDialogText(eDialogKind::Normal, "", 1);
     Play("wait 1");
     EXPECT_TRUE(isSeen());
+}
+
+TEST_F(SpeechTest, SpeechThatAnotherBubbleLiftsKeepsOffTheHudsCounter) {
+    Avatar().SetDialogText(eDialogKind::Normal, "A long walk is good for the heart", 9);
+    VtUIWindowBalloonDialog& other =
+        *VtUIGlobalDialogMgr::Get()->Spawn_Dialog(VtUIGlobalDialogMgr::ePrefabKind::Dialog01);
+    other.SetDialogText(eVtUISubState::Dialog_Normal, "A long walk is good for the heart");
+    const auto areaOf = [](const Node& part) { return WidgetSpace::BoundsBelow(part, nullptr); };
+    const Node& counter = *VtUIMode::WindowRoomTop()->GetNode().FindDeep("Deco");
+    for (const float height : {0.7f, 0.74f, 0.78f, 0.82f}) {
+        const glm::vec3 place = VtCamera::FieldCamera->ViewportToWorld({0.25f, height, 0});
+        Avatar().GetNode().SetPosition({glm::vec2(place), 0});
+        other.GetNode().SetPosition(VtCamera::mHudCamera->ViewportToWorld({0.25f, height - 0.05f, 0}));
+        Play("wait 0.5");
+        const Bounds bubble = areaOf(*Avatar().BalloonDialog->GetNode().FindDeep("Bubble")), deco = areaOf(counter);
+        EXPECT_TRUE(bubble.max.y <= deco.min.y || bubble.min.y >= deco.max.y) << height;
+    }
 }
 
 TEST_F(SpeechTest, BubblesOfCharactersWhoPassEachOtherGlideAside) {
