@@ -36,8 +36,8 @@ Rect AreaOf(const VtUISpeechObstacle& obstacle, const Node& space) {
     return {from.x, from.y, to.x - from.x, to.y - from.y};
 }
 
-// Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, of which `corner` is
-// the lower right one. They are lifted above the menu, other obstacles and the bubbles in front. A bubble that finds no
+// Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, whose lower right
+// corner is `corner`. They are lifted above the menu, other obstacles and the bubbles in front. A bubble that finds no
 // room there is moved off the screen. So is one that would cover its speaker's face below the HUD, or whose speaker
 // leaves the screen. Returns the areas of the bubbles, which are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
@@ -88,6 +88,9 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         float roof = high.y;  // the HUD's lowest part above the bubble
         if (IsBelowSecondRow(area.x, area.x + area.width, low, high)) roof -= SecondRow;
         if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
+        for (const Rect& other : std::span(taken).first(obstacles))
+            if (other.Top() + Margin + area.height > high.y && area.x < other.Right() && area.Right() > other.x)
+                roof = std::min(roof, other.y);  // no bubble has room above it
         area.y = std::min(area.y, roof - area.height);
         const float lowest = area.y;
         for (const Rect& other : taken)

@@ -21,7 +21,7 @@ public:
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
     Ref<Node> Menu;                          // the menu beside a character, which speech must not cover
-    std::optional<glm::vec3> ButtonsCorner;  // the lower right one of the HUD's left column, in the UI's world space
+    std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in the world
 
     Ref<ObjectPool> DialogPool;
     Ref<Template> Dialog_01, Dialog_02;
