@@ -280,6 +280,7 @@ List<Item> VtUILayoutScrollView::PackBlocks(const Type& itemType, const Type* fi
     BlockLines lines(*this, itemType, cell, cellsPerLine, dir, lineAlign, insertPosition);
     lines.Fill(blocks, items);
     if (fillerType && GetBasePrefab(*fillerType)) lines.FillUp(*fillerType);
+    if (dir == eVtLayoutDir::Vertical && MainBottomSpace() > 0) AddSpace(1, MainBottomSpace());
     EndLayoutScroll();
     RefreshScrollView(true);
     FocusLayoutRect(lines.GetFirst().get(), eVtLayoutAlign::Top, 0);

@@ -120,11 +120,8 @@ eVtLayoutSpawnResult VtUILayoutShopSlot::OnSpawnedDrawItem(VtUILayoutItem& owner
     if (const Ref<VtUIBaseItemSlotInfo> slot = m_ShopSlotInfo ? m_ShopSlotInfo->m_BaseItemInfo : nullptr)
         slot->ShowObject(m_ObjectHandler.Get(), data ? data->m_ItemData : nullptr, GetListRect(*this),
                          eWidgetRectKind::Large);
-    const bool isKeptForHome =
-        data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData);
-    VtUtil::SetActive(HomeOnlyWidget.Get(), isKeptForHome);
-    if (isKeptForHome)
-        for (const Ref<Node>& lock : m_ShopSlotInfo->m_ItemLockedWidgets) VtUtil::SetActive(lock.Get(), true);
+    VtUtil::SetActive(HomeOnlyWidget.Get(),
+                      data && m_ShopSlotInfo && m_ShopSlotInfo->IsOpen && IsOnlyForHome(*data->m_ShopGoodsData));
     return eVtLayoutSpawnResult::None;
 }
 
