@@ -51,8 +51,7 @@ void VtUIWindowRoomEditDecoPenalty::ShowTalk(bool isLimit) {
 
 void VtUIWindowRoomEditDecoPenalty::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    if (Corner)
-        Corner->SetActive(!VtTutorialManager::Running());  // the carpenter may speak there, and would stand twice
+    if (Corner) Corner->SetActive(!VtTutorialManager::Running());  // it may show the carpenter, too
     if (TalkTweenGroup) TalkTweenGroup->SetActiveWithTween(false, true, false);
 }
 

@@ -14,8 +14,8 @@ class VtClippedSprite {
 public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
-    virtual void UpdateClippingMaterial() = 0;  // takes FindSharedMaterial of its material
-    virtual void OnUpdateClippping() = 0;       // writes SettingClipping into its values
+    virtual void UpdateClippingMaterial() = 0;  // switches to the variant that FindSharedMaterial returns
+    virtual void OnUpdateClippping() = 0;       // sets the rectangles in its values with SettingClipping
 };
 
 class VtRendererClippingByWidget final : public Component {

@@ -1,5 +1,4 @@
-// On a widget that lies over the field, in front of the characters' speech. Their bubbles keep off it, or it hides from
-// them.
+// On a widget that lies over the field, where characters speak. Their speech bubbles keep off it, unless it gives way.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -10,7 +9,7 @@ class VtUISpeechObstacle final : public Component {
 public:
     static const std::vector<const VtUISpeechObstacle*>& GetAll() { return all; }
 
-    bool GivesWay = false;  // set by the template: hides while speech lies there
+    bool GivesWay = false;  // set by the template: it hides while a bubble covers it
 
 private:
     void OnEnabled() override { all.push_back(this); }

@@ -127,7 +127,7 @@ void VtUIWindowBalloonDialog::ShiftBubble(glm::vec2 offset, bool takesTail) {
     if (UIWidget* widget = tail ? tail->Get<UIWidget>() : nullptr) {
         widget->Move({tailChange, 0});
         widget->bottom.absolute += std::exchange(tailGrowth, growth) - growth;
-        constexpr int MostBend = 12;  // by which the bent tail can grow without looking crooked
+        constexpr int MostBend = 12;  // how far the bent tail can be stretched before it looks crooked
         if (kind == ePrefabKind::Dialog01)
             VtUtil::SetSpriteName(tail->Get<Sprite>(), growth > MostBend ? "balloon_tail_long" : "balloon_tail");
     }

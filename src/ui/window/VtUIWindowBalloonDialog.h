@@ -91,10 +91,10 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
-    bool isNameNew = false, isTitleNew = false;  // its place is found in this frame, so it doesn't fade yet
+    bool isNameNew = false, isTitleNew = false;  // set in this frame, so it is shown or hidden at once
     glm::vec2 bubbleShift{0};
     float tailShift = 0;  // within the bubble
-    int tailGrowth = 0;   // by which it is longer than in the layout
+    int tailGrowth = 0;   // how much longer than in the layout
     float lift = 0;
     int64_t lastGlide = 0;  // the frame of the last GlideTo
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;

@@ -53,7 +53,7 @@ void ConfirmPetExploration() {
         VtTask::Request(VtRequest::_ConfirmExplorePet(pet->PetUid));
 }
 
-// Whether a tap on the object does more than one on the ground, which only leads the avatar there.
+// Whether a tap on the object does more than lead the avatar there.
 bool DoesSomething(const VtFieldObject& object) {
     if (!object.ActionCtrls().empty()) return true;
     const auto* placed = dynamic_cast<const VtPlacementObject*>(&object);
