@@ -44,12 +44,15 @@ inline std::string InOneParagraph(std::string_view message) {
 }
 
 // A message in one paragraph. One that is longer than `longest` is cut, and ends with dots: after `kept` letters or, if
-// that is 0, so that the dots still fit into `longest`.
+// that is 0, so that the dots still fit into `longest`. It is cut between words where that doesn't take away too much.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);
     if (Utf16Length(line) <= longest) return line;
-    return std::string(Utf16Prefix(line, kept > 0 ? kept : longest - dots.size())).append(dots);
+    std::string beginning(Utf16Prefix(line, kept > 0 ? kept : longest - dots.size()));
+    const size_t end = line[beginning.size()] == ' ' ? beginning.size() : beginning.find_last_of(' ');
+    if (end != std::string::npos && end > beginning.size() / 2) beginning.resize(end);
+    return beginning.append(dots);
 }
 
 // A player's name. A bad or an old server may send one of any length, although players may choose only ten letters.

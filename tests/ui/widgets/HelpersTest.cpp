@@ -48,6 +48,7 @@ TEST_F(HelpersTest, DotsStandForWhatALongMessageLosesAndNotForSignsThatNoFontHas
     EXPECT_EQ(VtUtil::Beginning("1234567890", 10), "1234567890");
     EXPECT_EQ(VtUtil::Beginning("12345678901", 10), "1234567...");
     EXPECT_EQ(VtUtil::Beginning("12345678901", 10, 10), "1234567890...");
+    EXPECT_EQ(VtUtil::Beginning("What a lovely garden!", 20), "What a lovely...");
 }
 
 struct ItemDisplayTest : GameTables {};
