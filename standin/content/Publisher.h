@@ -1,9 +1,8 @@
-// Lays out content as a content server offers it: an index for each version of the game, which names a folder with the
-// list of its files and the compressed bundles.
+// Lays out content as a content server offers it:
 //
-//     android.2.5.0.index      Patch_3
-//     Patch_3/Patch.xml
-//     Patch_3/field.lzma
+//     android.2.5.0.index      for this version of the game; holds the folder's name, Patch_3
+//     Patch_3/Patch.xml        the list of the folder's files
+//     Patch_3/field.lzma       a compressed bundle
 #pragma once
 
 #include <string>
@@ -20,7 +19,7 @@ int NumberOfNow();
 std::string Publish(const std::string& packs, const std::string& target, const std::string& version,
                     int leastNumber = NumberOfNow());
 
-// Compresses data as the game reads it.
+// Compresses data into the format that the game reads.
 std::string PackLzma(const std::string& data);
 
 }  // namespace Publisher

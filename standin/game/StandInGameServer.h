@@ -159,7 +159,7 @@ private:
     Fault TakeFault(const std::string& address);
 
     const std::string folder;
-    Date lastNote;  // when the time was last noted, see SetBack.h
+    Date lastNote;  // when NoteTime was last called, see SetBack.h
     std::vector<Connection> connections;
     std::vector<Platform> platforms;
     std::map<std::string, std::deque<Fault>> faults;

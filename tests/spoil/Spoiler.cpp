@@ -78,8 +78,8 @@ Things ReadThings(const PlayerState& player) {
 
 std::string RootFolder() { return Files::Parent(Files::Folders().persistent); }
 
-// All that a new login depends on: the files of the device and of the servers. Content is known by its name, and which
-// pictures the device has kept makes no difference.
+// All that a new login depends on: the files of the device and of the servers. Of large files, which are
+// content, only the names count. Pictures that the device has kept are left out.
 int64_t HashFiles() {
     constexpr size_t LargestRecord = 1 << 20;
     size_t hash = 0;

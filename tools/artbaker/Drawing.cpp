@@ -359,7 +359,7 @@ private:
             callers.emplace_back(caller, callerWords);
             return;
         }
-        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // a part whose name is put together
+        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // the name is built from words
         auto part = parts.find(name);
         if (part == parts.end() && !IsSvg(name)) throw std::runtime_error("no part <" + name + ">");
         if (callers.size() > 50) throw std::runtime_error("the part <" + name + "> is drawn with itself");

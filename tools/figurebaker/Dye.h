@@ -12,7 +12,8 @@ constexpr std::array<const char*, 5> DYES{"body", "eye", "hair", "A", "B"};
 
 bool IsDye(const std::string& colourFamily);
 
-// The layers of a dye, as sprites and the colour table number them. A deep tone is a mixture of plain and line.
+// The layers of a dye. The names of sprites and the colour table use these numbers. A deep tone is a mixture of plain
+// and line.
 enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
 // The game tints this layer of a sprite with no colour.
 constexpr int UNDYED_LAYER = 6;

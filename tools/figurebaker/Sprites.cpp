@@ -74,7 +74,7 @@ void MakeSprites(Job& job, size_t number) {
 }  // namespace
 
 PaintedFigure PaintFigure(const Figure& figure) {
-    // Dyes that differ must not look alike, or their drawings would be taken for one.
+    // Made-up colours, only to compare drawings: if two dyes had the same, their drawings would be taken for one.
     std::map<std::string, Tones> telling;
     for (size_t i = 0; i < DYES.size(); i++) {
         const double red = double(i + 1) / 255;

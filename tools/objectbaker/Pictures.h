@@ -10,7 +10,7 @@ inline const std::string OBJECT_SPRITES = "@sp_objs/objects";
 inline int MagnificationOf(Layer layer) { return layer == Layer::Shadow || layer == Layer::Light ? 3 : 1; }
 constexpr int LIGHT_MAGNIFICATION = 3;  // of the light over a mirrored layer
 
-// The light that the game lays over a mirrored layer.
+// The name of the sprite that the game lays over a mirrored layer, so that its light still comes from the left.
 inline std::string LightName(const ObjectDrawing& drawing, Layer layer) {
     return drawing.SpriteName(layer) + "_mirrored";
 }

@@ -327,7 +327,7 @@ private:
     bool hasHead = false;
     const SchemaRecord* table = nullptr;
     std::vector<Columns> following;           // what each row gives
-    size_t next = 0;                          // of these, the one whose cell comes next
+    size_t next = 0;                          // the index in `following` of the column whose cell comes next
     std::vector<std::optional<Cell>> common;  // what the head gives for all rows
     std::vector<std::optional<Cell>> given;   // what the present row has given so far
     TableRow* row = nullptr;

@@ -1,7 +1,8 @@
 // A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It is
 // released when the routine ends, however it ends. To hold it longer, give a copy to the next step.
 //
-// The handler of a reply gets an offer instead, since the reply may come long after the routine has ended:
+// A reply's handler gets no copy, which would keep the screen locked until the reply comes. It gets an Offer: Take()
+// holds the lock on if the routine still holds it, and otherwise holds nothing.
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);

@@ -91,7 +91,7 @@ public:
     bool IsPayFree = false;
 
     // The growth potion.
-    bool IsAmpouleReady = false;  // a potion was dropped here, and its request is still to be sent
+    bool IsAmpouleReady = false;  // a potion was dropped here, and the server hasn't answered yet
     OBSERVABLE(bool, IsAmpouleItem, false)
     OBSERVABLE(int32_t, AmpouleItem_ID, 0)
     OBSERVABLE(Text, AmpouleItemName, "")

@@ -1,5 +1,5 @@
-// Bindings for bars and animations: a bar that follows two numbers, a choice of foregrounds for it, and an element that
-// is shown and hidden with its animation.
+// Bindings for bars and animations: a bar that shows one number as a fraction of another, a widget that becomes the
+// bar's foreground while a value is true, and an element that is shown and hidden with its animation.
 #pragma once
 
 #include "engine/ui/Binding.h"

@@ -1,5 +1,5 @@
-// Makes a window outside the window table from a template, when it is first needed: message boxes, loading windows and
-// others of the common overlay.
+// A window that has no row in the window table, such as a message box or a loading window. It is made from its template
+// when it is first needed.
 #pragma once
 
 #include "engine/asset/Template.h"

@@ -78,7 +78,7 @@ public:
     // A player's state, made when the id is new. Valid as long as this object.
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
-    // Called by a rule that changes another player than the visiting one: the next Save writes that player, too.
+    // A rule calls this for a player other than the one whose request it handles. The next Save then writes both.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
     // Writes the files of this player and of those marked before, as far as something has changed. A crash leaves
     // either all of them changed or none, and so does a power cut. Throws NotStored. With the key of a request, the

@@ -107,7 +107,7 @@ RankedUserInfo RankNeighbour(const Visit& visit, const Text& playerId, const GmS
     return ranked;
 }
 
-// Everybody who has set out this season, the best first.
+// Everybody who has points this season, the best first.
 template <class Kind>
 List<RankedUserInfo> RankAll(const Visit& visit) {
     const auto season = SeasonAt<Kind>(visit.now);

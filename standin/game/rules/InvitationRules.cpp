@@ -33,7 +33,8 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit& visit, const GetInvi
     return res;
 }
 
-// Counts one more invitation for today, if the limit allows it. The game counts by the same days.
+// Counts one more invitation for today, if the limit allows it. The client counts, too, and its day also begins at
+// midnight.
 void RequireMoreToday(const Visit& visit, InvitationRecord& record) {
     const int64_t today = visit.now.StartOfDay().ToUnixMilliseconds();
     if (std::exchange(record.day, today) != today) record.countOfDay = 0;

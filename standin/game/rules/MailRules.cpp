@@ -1,5 +1,5 @@
-// The items that are attached to mails. A request must name the item and the amount that its mail holds. The player
-// gets them, and the mail is gone.
+// Mails: sending them, and taking the items that are attached to them. A request must name the item and the amount that
+// its mail holds. The mail is gone once the player has got them.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/KnownItems.h"

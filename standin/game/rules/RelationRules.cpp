@@ -146,7 +146,7 @@ GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
     return res;
 }
 
-// Everybody whose nickname contains the text, also those whom one meets on the square or in a guild.
+// The first players whose nicknames contain the text, also those whom one meets on the square or in a guild.
 SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
     InfoOf(visit);
     Require(!req.nickname.empty());

@@ -446,7 +446,7 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
     EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // its line is as long as the others
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // three lines take the last size
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // the third size, for three lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));

@@ -257,7 +257,7 @@ void VtUIShopSlotInfo::ShowConditions(int32_t weight) const {
     } else {
         ContextUtills::IsCheckOpenCondition(OpenDataIdArray, OpenValueArray, conditions.get());
     }
-    // In the middle of the card, the popup would cover the picture.
+    // The popup stands above this point. From the middle of the card, it would cover the picture.
     const Node& place = m_BaseItemInfo ? m_BaseItemInfo->GetNode() : GetNode();
     popup->SetOpenCondition(place.GetPosition(), conditions,
                             IsOpen ? Ref_OpenTooltipType::BUYCONDITION : Ref_OpenTooltipType::OPENCONDITION);
