@@ -85,8 +85,8 @@ void MakeAccounts(StandInGameServer& server) {
         const auto [playerId, nickname] = HolderOf(account);
         PlayerState& player = server.players.Get(playerId);
         if (player.info) continue;
-        Visit visit{server, server.players, player, server.Now()};
-        MakeAccount(visit, account, nickname);
+        RequestContext context{server, server.players, player, server.Now()};
+        MakeAccount(context, account, nickname);
         server.players.Save(player);
     }
 }

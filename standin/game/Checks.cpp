@@ -16,10 +16,10 @@ void RequireText(const Text& text, size_t longest) {
     RefuseUnless(FindBannedWord(text).empty(), Ref_CmdResult::NICKNAME_BANNED_WORD_PARTIAL);
 }
 
-UserInfo& InfoOf(Visit& visit) {
-    if (!visit.player.info && IsMadeUp(visit.player.playerId)) RequirePlayer(visit, visit.player.playerId);
-    RefuseUnless(visit.player.info && visit.player.info->gameData, Ref_CmdResult::UNKNOWN_USER);
-    return *visit.player.info;
+UserInfo& InfoOf(RequestContext& context) {
+    if (!context.player.info && IsMadeUp(context.player.playerId)) RequirePlayer(context, context.player.playerId);
+    RefuseUnless(context.player.info && context.player.info->gameData, Ref_CmdResult::UNKNOWN_USER);
+    return *context.player.info;
 }
 
 const DBC_ItemData& RequireItem(int32_t itemId) {
@@ -28,8 +28,8 @@ const DBC_ItemData& RequireItem(int32_t itemId) {
     return *item;
 }
 
-UserFieldObject& RequireHomeObject(Visit& visit, int64_t objectId, Ref_CmdResult refusal) {
-    List<UserFieldObject>& objects = HomeOf(visit).velmoraFieldObjects;
+UserFieldObject& RequireHomeObject(RequestContext& context, int64_t objectId, Ref_CmdResult refusal) {
+    List<UserFieldObject>& objects = HomeOf(context).velmoraFieldObjects;
     const auto found = std::ranges::find(objects, objectId, &UserFieldObject::id);
     RefuseUnless(found != objects.end() && DBC_ItemData::GetData(found->itemId, false), refusal);
     return *found;

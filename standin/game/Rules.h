@@ -1,7 +1,7 @@
 // How the game server answers. A feature's rules are one file: a function for each request, which takes and returns the
 // protocol's records, and a table of them at the end. See README.md beside this folder.
 //
-//     CheckNicknameRes CheckNickname(Visit& visit, const CheckNicknameReq& req) { ... }
+//     CheckNicknameRes CheckNickname(RequestContext& context, const CheckNicknameReq& req) { ... }
 //
 //     const Rules rules{CheckNickname, CreateUser};
 #pragma once
@@ -30,7 +30,7 @@ inline void Require(bool isWellFormed) {
 }
 
 // The context of the request being handled.
-struct Visit {
+struct RequestContext {
     StandInGameServer& server;
     PlayerFiles& players;
     PlayerState& player;
@@ -54,7 +54,7 @@ struct Visit {
     }
     void PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record = "{}");
     // The same context for another player.
-    Visit For(PlayerState& other) const { return {server, players, other, now}; }
+    RequestContext For(PlayerState& other) const { return {server, players, other, now}; }
 
 private:
     const Text& GetPlayerId() const;
@@ -64,13 +64,13 @@ private:
 class Rules {
 public:
     template <class... RES, class... REQ>
-    explicit Rules(RES (*... answers)(Visit&, const REQ&)) {
+    explicit Rules(RES (*... answers)(RequestContext&, const REQ&)) {
         (Add(answers), ...);
     }
 
     // A rule returns the reply's data as text. Find looks up the rule for a request, by the request's address or name.
     // It returns null if there is none.
-    using Rule = std::function<std::string(Visit& visit, const std::string& request)>;
+    using Rule = std::function<std::string(RequestContext& context, const std::string& request)>;
     static const Rule* Find(const std::string& request);
     // The address of a request by its record's name, with or without "Req"; null if no rule answers it.
     static const std::string* FindAddress(const std::string& name);
@@ -80,13 +80,13 @@ private:
     static std::map<std::string, std::string>& Addresses();
 
     template <class RES, class REQ>
-    static void Add(RES (*answer)(Visit&, const REQ&)) {
+    static void Add(RES (*answer)(RequestContext&, const REQ&)) {
         static_assert(std::is_same_v<RES, typename REQ::Reply>, "the schema names another reply for this request");
         Addresses()[TypeOf<REQ>().name] = REQ().GetUrl();
-        All()[REQ().GetUrl()] = [answer](Visit& visit, const std::string& request) {
+        All()[REQ().GetUrl()] = [answer](RequestContext& context, const std::string& request) {
             std::optional<REQ> record = JsonMapper::ToObject<REQ>(request);
             Require(record.has_value());
-            return JsonMapper::ToJson(answer(visit, *record));
+            return JsonMapper::ToJson(answer(context, *record));
         };
     }
 };

@@ -73,9 +73,9 @@ Routine SendLater(LocalHandlers::Socket socket, std::string text, double delay) 
 }
 
 // Whether the server's day has changed since the player last heard of it.
-bool IsDayStale(const Visit& visit) {
-    return visit.player.info && visit.player.info->gameData &&
-           visit.player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds();
+bool IsDayStale(const RequestContext& context) {
+    return context.player.info && context.player.info->gameData &&
+           context.player.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds();
 }
 
 // Whether a request fetches the new day itself, or has nothing to do with it.
@@ -102,18 +102,19 @@ int64_t KeyOf(const std::string& request) {
 }
 
 // Fills in the reply's data, or returns the code with which the request is refused.
-Ref_CmdResult RunRule(Visit& visit, const std::string& address, const std::string& request, std::string& data) {
+Ref_CmdResult RunRule(RequestContext& context, const std::string& address, const std::string& request,
+                      std::string& data) {
     try {
         const Rules::Rule* rule = Rules::Find(address);
         if (!rule) {
             LogError("The game server has no rule for " + address);
             return Ref_CmdResult::UNDEFINED_REQUEST;
         }
-        if (!IsFreeOfDay(address) && IsDayStale(visit)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
-        data = (*rule)(visit, request);
-        ForgetSpentDishes(visit);
-        UpdateGoals(visit);
-        CompleteLevelUps(visit);
+        if (!IsFreeOfDay(address) && IsDayStale(context)) throw Refusal{Ref_CmdResult::REFRESHED_GAME_DATA};
+        data = (*rule)(context, request);
+        ForgetSpentDishes(context);
+        UpdateGoals(context);
+        CompleteLevelUps(context);
         return Ref_CmdResult::SUCCESS;
     } catch (const Refusal& refusal) {
         LogInfo(Format("The game server refuses {0}: {1}", address, refusal.code));
@@ -203,14 +204,14 @@ std::string StandInGameServer::Act(const Text& playerId, const std::string& requ
     const Rules::Rule* rule = Rules::Find(request);
     RefuseUnless(rule != nullptr, Ref_CmdResult::UNDEFINED_REQUEST);
     PlayerState nobody;
-    Visit outside{*this, players, nobody, now};
+    RequestContext outside{*this, players, nobody, now};
     RefuseUnless(FindProfile(outside, playerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
-    Visit visit = outside.For(players.Get(playerId));
-    if (visit.player.info) RequirePlayer(outside, playerId);  // renews a neighbour's home once a day
+    RequestContext context = outside.For(players.Get(playerId));
+    if (context.player.info) RequirePlayer(outside, playerId);  // renews a neighbour's home once a day
     try {
-        const std::string data = (*rule)(visit, body);
-        CompleteLevelUps(visit);
-        players.Save(visit.player);
+        const std::string data = (*rule)(context, body);
+        CompleteLevelUps(context);
+        players.Save(context.player);
         return data;
     } catch (const NotStored&) {
         throw Refusal{Ref_CmdResult::NOT_ENOUGH_STORAGE};
@@ -412,50 +413,50 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
 
 std::string StandInGameServer::Answer(const Connection& connection, const std::string& address,
                                       const std::string& request) {
-    Visit visit{*this, players, players.Get(connection.playerId), Now()};
+    RequestContext context{*this, players, players.Get(connection.playerId), Now()};
     if (!IsPlaying(connection) && !IsForEveryDevice(address))
-        return Failure(Ref_CmdResult::INVALID_SESSION_USER_ID, visit.now);
+        return Failure(Ref_CmdResult::INVALID_SESSION_USER_ID, context.now);
     const int64_t key = KeyOf(request);
     Answers& before = answers[connection.playerId];
     if (const Answers::Answer* same = before.Find(key, connection.deviceId)) {
         for (const auto& [uri, body] : same->pushes) PushLater(connection.playerId, uri, body);
-        return Success(same->content, visit.now);
+        return Success(same->content, context.now);
     }
     // After a restart the server knows that a request was carried out, but not its answer. This code makes the game log
     // in again, and so load the result.
-    if (IsPlaying(connection) && visit.player.doneRequests.Contains(key))
-        return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, visit.now);
+    if (IsPlaying(connection) && context.player.doneRequests.Contains(key))
+        return Failure(Ref_CmdResult::INTERNAL_SERVER_ERROR, context.now);
 
     const size_t pushesBefore = pushes.size();
     const bool isLogin = address == Login2Req().GetUrl();
-    const std::string lastDeviceId = visit.player.deviceId;
+    const std::string lastDeviceId = context.player.deviceId;
     std::string data;
     Ref_CmdResult result;
     try {
-        result = RunRule(visit, address, request, data);
-        if (isLogin && result == Ref_CmdResult::SUCCESS) LetPlay(connection, visit.player);
-        players.Save(visit.player, result == Ref_CmdResult::SUCCESS ? key : 0);
+        result = RunRule(context, address, request, data);
+        if (isLogin && result == Ref_CmdResult::SUCCESS) LetPlay(connection, context.player);
+        players.Save(context.player, result == Ref_CmdResult::SUCCESS ? key : 0);
     } catch (const NotStored&) {
         pushes.resize(pushesBefore);
         result = Ref_CmdResult::NOT_ENOUGH_STORAGE;
     }
-    if (result != Ref_CmdResult::SUCCESS) return Failure(result, visit.now);
+    if (result != Ref_CmdResult::SUCCESS) return Failure(result, context.now);
     if (isLogin) KickFrom(lastDeviceId, connection);
     Answers::Answer answer{.key = key, .deviceId = connection.deviceId};
-    answer.content = "\"data\":" + data + ChangesText(visit.changes);
+    answer.content = "\"data\":" + data + ChangesText(context.changes);
     for (size_t i = pushesBefore; i < pushes.size(); ++i)
         if (pushes[i].playerId == connection.playerId) answer.pushes.emplace_back(pushes[i].uri, pushes[i].body);
     before.Add(answer);
-    return Success(answer.content, visit.now);
+    return Success(answer.content, context.now);
 }
 
-const Text& Visit::GetPlayerId() const { return player.playerId; }
+const Text& RequestContext::GetPlayerId() const { return player.playerId; }
 
-void Visit::PushLater(const Text& playerId, std::string uri, std::string body) const {
+void RequestContext::PushLater(const Text& playerId, std::string uri, std::string body) const {
     server.PushLater(playerId, std::move(uri), std::move(body));
 }
 
-void Visit::PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record) {
+void RequestContext::PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record) {
     server.SendOnlinePush(playerId,
                           ParseJson(Format(R"({{"pushDataId":"{0}","pushData":{1}}})", int32_t(kind), record)));
 }

@@ -188,13 +188,13 @@ void LocalWorld::LogIn(Account account) {
 
 void LocalWorld::MakeHome(const std::string& playerId, Account account, const std::string& nickname) {
     if (!game.players.Get(playerId).info)
-        Change(playerId, [&](Visit& visit) { MakeAccount(visit, account, nickname); });
+        Change(playerId, [&](RequestContext& context) { MakeAccount(context, account, nickname); });
 }
 
-void LocalWorld::Change(const std::string& playerId, const std::function<void(Visit&)>& change) {
+void LocalWorld::Change(const std::string& playerId, const std::function<void(RequestContext&)>& change) {
     std::optional<Tables> borrowed;
     if (!VtGameDataMgr::m_IsDBCLoadComplete) borrowed.emplace(packs);
-    Visit visit{game, game.players, game.players.Get(playerId), game.Now()};
-    change(visit);
-    game.players.Save(visit.player);
+    RequestContext context{game, game.players, game.players.Get(playerId), game.Now()};
+    change(context);
+    game.players.Save(context.player);
 }

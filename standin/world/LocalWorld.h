@@ -32,7 +32,7 @@ public:
     // Creates the account's home, as if the player had finished the prologue. Does nothing if it has one.
     void MakeHome(const std::string& playerId, Account account = Account::Known, const std::string& nickname = "Mori");
     // Changes a player as a rule does, with the game's tables at hand, whether the game runs or not.
-    void Change(const std::string& playerId, const std::function<void(Visit&)>& change);
+    void Change(const std::string& playerId, const std::function<void(RequestContext&)>& change);
 
     // The folder of the content server that holds the newest bundles and their list.
     const std::string& PatchFolder() const { return patchFolder; }

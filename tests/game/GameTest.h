@@ -95,7 +95,9 @@ protected:
         return std::ranges::count(Server().asked, std::string(REQ().GetUrl()));
     }
     // Changes the player's data on the server with the functions that its rules use.
-    void ChangePlayer(const std::function<void(Visit&)>& change) { game.World().Change(Player().playerId, change); }
+    void ChangePlayer(const std::function<void(RequestContext&)>& change) {
+        game.World().Change(Player().playerId, change);
+    }
 
     ScriptedGame game;
     std::ostringstream printed;  // by the last Play

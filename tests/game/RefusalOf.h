@@ -9,9 +9,9 @@
 template <class REQ>
 Ref_CmdResult RefusalOf(ScriptedGame& game, const REQ& req, typename REQ::Reply* res = nullptr) {
     Ref_CmdResult code = Ref_CmdResult::SUCCESS;
-    game.World().Change(game.World().services.playerId, [&](Visit& visit) {
+    game.World().Change(game.World().services.playerId, [&](RequestContext& context) {
         try {
-            const std::string reply = (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
+            const std::string reply = (*Rules::Find(std::string(req.GetUrl())))(context, JsonMapper::ToJson(req));
             if (res) *res = *JsonMapper::ToObject<typename REQ::Reply>(reply);
         } catch (const Refusal& refusal) {
             code = refusal.code;

@@ -43,9 +43,9 @@ void RequestBoard(Spoiler& road) {
 void Guests(Spoiler& road) {
     static constexpr int32_t Bread = 4401, Mira = 3;
     static constexpr int64_t DishKey = 990'001;
-    road.ChangePlayer([](Visit& visit) {
-        visit.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
-        UserFieldObject& dish = visit.player.fields->velmoraFieldObjects.emplace_back();
+    road.ChangePlayer([](RequestContext& context) {
+        context.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
+        UserFieldObject& dish = context.player.fields->velmoraFieldObjects.emplace_back();
         dish.zoneSeq = 1;
         dish.id = DishKey;
         dish.itemId = Bread;

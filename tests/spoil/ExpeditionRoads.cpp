@@ -14,15 +14,15 @@ namespace {
 void Balloon(Spoiler& road) {
     static List<int64_t> petUids;
     petUids.clear();
-    road.ChangePlayer([](Visit& visit) {
+    road.ChangePlayer([](RequestContext& context) {
         for (int i = 0; i < 3; ++i) {
-            const UserPetInfo pet = MakePet(visit, 7, 1);
-            visit.player.info->userPetInfo.Set(pet.petUid, pet);
+            const UserPetInfo pet = MakePet(context, 7, 1);
+            context.player.info->userPetInfo.Set(pet.petUid, pet);
             petUids.push_back(pet.petUid);
         }
     });
     road.Play("wait 1");
-    road.ChangePlayer([](Visit& visit) { visit.player.info->userHabSeasonRecord->ecount = 2; });
+    road.ChangePlayer([](RequestContext& context) { context.player.info->userHabSeasonRecord->ecount = 2; });
     road.Play("restart");
     road.Do([] { VtTask::Request(VtRequest::_GetHabSeasonRecord()); });
     road.Do([] { VtTask::Request(VtRequest::_GoHabExpedition(petUids)); });

@@ -11,8 +11,9 @@ namespace {
 void Goals(Spoiler& road) {
     road.Do([] { VtTask::Request(VtRequest::GetAchievementMap(true)); });
     road.Do([] { VtTask::Request(VtRequest::_GetDailyMission()); });
-    road.ChangePlayer(
-        [](Visit& visit) { visit.player.dailyMission->userDailyMission->state = UserDailyMission::STATE_COMPLETED; });
+    road.ChangePlayer([](RequestContext& context) {
+        context.player.dailyMission->userDailyMission->state = UserDailyMission::STATE_COMPLETED;
+    });
     road.Do([] { VtTask::Request(VtRequest::_GetDailyMission_TotalReward()); });
 }
 

@@ -12,19 +12,19 @@
 namespace {
 
 void Founding(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) { InfoOf(visit).gameData->gold = GuildTerms::FoundingPrice; });
+    road.ChangePlayer([](RequestContext& context) { InfoOf(context).gameData->gold = GuildTerms::FoundingPrice; });
     road.Do([] { VtTask::Request(VtRequest::_CreateGuild("NightOwls", Ref_PriceType::GOLD)); });
 }
 
 void Membership(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) { FoundGuild(visit, "NightOwls"); });
+    road.ChangePlayer([](RequestContext& context) { FoundGuild(context, "NightOwls"); });
     road.Do([] { VtTask::Request(VtRequest::_RequestGuildGameData(false)); });
     road.Do([] { CDGuild::Get()->RequestItemList(CDGuild::RequestItemListCommand::Join); });
     road.Do([] { VtTask::Request(VtRequest::_RequestConfirmChangeMaster()); });
 }
 
 void AfterTheEnd(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) { EndMembership(visit, GuildMember::UserGuildState::reject); });
+    road.ChangePlayer([](RequestContext& context) { EndMembership(context, GuildMember::UserGuildState::reject); });
     road.Do([] { VtTask::Request(VtRequest::_ConfirmRejectJoinGuild()); });
 }
 

@@ -9,7 +9,7 @@
 namespace {
 
 void GuildMark(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) { visit.player.Own<GuildHall>().guildId = "guild"; });
+    road.ChangePlayer([](RequestContext& context) { context.player.Own<GuildHall>().guildId = "guild"; });
     road.Do([] { VtTask::Request(VtRequest::_SetGuildProfileUrl("photo_fox.png", "photo_fox_thumb.png")); });
 }
 

@@ -43,8 +43,8 @@ void Ask(Spoiler& road, Make make, Arguments... arguments) {
 
 int64_t Put(Spoiler& road, int32_t itemId) {
     int64_t key = 0;
-    road.ChangePlayer([&](Visit& visit) {
-        UserFieldObject& object = visit.player.fields->velmoraFieldObjects.emplace_back();
+    road.ChangePlayer([&](RequestContext& context) {
+        UserFieldObject& object = context.player.fields->velmoraFieldObjects.emplace_back();
         object.zoneSeq = 1;
         object.id = key = 990'001;
         object.itemId = itemId;
@@ -159,12 +159,12 @@ void FriendsHome(Spoiler& road) {
 }
 
 void PetExploring(Spoiler& road) {
-    road.ChangePlayer([](Visit& visit) {
+    road.ChangePlayer([](RequestContext& context) {
         constexpr int32_t finder = 1;
-        for (auto& [petUid, pet] : visit.player.info->userPetInfo) {
+        for (auto& [petUid, pet] : context.player.info->userPetInfo) {
             if (!pet.isEquip) continue;
             pet.buffId = finder;
-            StartExploring(pet, visit.now);
+            StartExploring(pet, context.now);
         }
     });
     road.Play("skip 7300");

@@ -18,12 +18,12 @@ namespace {
 
 void GuestBooks(Spoiler& road) {
     GuestBook entry;
-    road.ChangePlayer([&](Visit& visit) {
+    road.ChangePlayer([&](RequestContext& context) {
         WriteGuestBookReq req;
-        req.hostId = visit.player.playerId;
+        req.hostId = context.player.playerId;
         req.type = "GENERAL";
         req.content = R"({"content":"Hello"})";
-        entry = *visit.server.Act(GetNeighbours()[0], req).guestBook;
+        entry = *context.server.Act(GetNeighbours()[0], req).guestBook;
     });
     road.Do([] { VtTask::Request(VtRequest::GetGuestBook_UnreadCount()); });
     road.Do([entry] { VtTask::Request(VtRequest::DiscardGuestBook(entry)); });
@@ -32,9 +32,9 @@ void GuestBooks(Spoiler& road) {
 void Dishes(Spoiler& road) {
     static constexpr int32_t Bread = 4401;
     static constexpr int64_t Loaf = 990'001, EmptyPlate = 990'002;
-    road.ChangePlayer([](Visit& visit) {
+    road.ChangePlayer([](RequestContext& context) {
         for (const int64_t key : {Loaf, EmptyPlate}) {
-            UserFieldObject& dish = visit.player.fields->velmoraFieldObjects.emplace_back();
+            UserFieldObject& dish = context.player.fields->velmoraFieldObjects.emplace_back();
             dish.zoneSeq = 1;
             dish.id = key;
             dish.itemId = Bread;
@@ -55,14 +55,14 @@ void Dishes(Spoiler& road) {
 // A neighbour has commented on the player's post.
 void Notices(Spoiler& road) {
     Text articleId;
-    road.ChangePlayer([&](Visit& visit) {
+    road.ChangePlayer([&](RequestContext& context) {
         WriteUserArticleReq post;
         post.content = "Hello";
-        articleId = visit.server.Act(visit.player.playerId, post).article->articleId;
+        articleId = context.server.Act(context.player.playerId, post).article->articleId;
         WriteCommentReq comment;
         comment.articleId = articleId;
         comment.content = "Hello";
-        visit.server.Act(GetNeighbours()[0], comment);
+        context.server.Act(GetNeighbours()[0], comment);
     });
     road.Do([] { VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount()); });
     road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_DeletePlayerNotice(1, articleId)); });

@@ -185,7 +185,7 @@ void Spoiler::Do(const std::function<void()>& action) {
     });
 }
 
-void Spoiler::ChangePlayer(const std::function<void(Visit&)>& change) {
+void Spoiler::ChangePlayer(const std::function<void(RequestContext&)>& change) {
     game.World().Change(game.World().services.playerId, change);
 }
 

@@ -23,7 +23,7 @@ public:
     void Do(const std::function<void()>& action);
 
     // Changes what the server knows of the player.
-    void ChangePlayer(const std::function<void(Visit&)>& change);
+    void ChangePlayer(const std::function<void(RequestContext&)>& change);
     ScriptedGame game;
 
 private:

@@ -36,7 +36,7 @@ void WarmUp() {
 class FullSquare {
 public:
     FullSquare() : channel(game.World().game.channels.Get(ChannelId)) {
-        StartAtHome(game, [](Visit&) {});
+        StartAtHome(game, [](RequestContext&) {});
         std::vector<Text> people = ListPassersby();
         for (const Text& playerId : ListMadeUpMembers())
             if (people.size() < PlayerCount) people.push_back(playerId);

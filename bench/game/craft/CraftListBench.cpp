@@ -17,7 +17,7 @@ constexpr Ref_CraftType Carpentry = Ref_CraftType::WOODENCRAFTING;
 
 void CompareCraftLists(benchmark::State& state) {
     DrawnGame game;
-    StartAtHome(game, [](Visit&) {});
+    StartAtHome(game, [](RequestContext&) {});
     // Fills the list inside the recipe index with copies of the real recipes.
     auto& listed =
         const_cast<std::vector<Row<DBC_CraftingData>>&>(*VtNetGameData::Get().GetCraftList(Carpentry, Bench));

@@ -33,7 +33,7 @@ double TryOnSeconds(int32_t garments) {
     DrawnGame game;
     game.LogIn(Account::Known);
     game.World().Change(game.World().services.playerId,
-                        [&](Visit& visit) { StockWardrobe(*visit.player.info, garments); });
+                        [&](RequestContext& context) { StockWardrobe(*context.player.info, garments); });
     game.Launch();
     game.RunToFirstInput();
     VtUIMode::Begin(eVtUIMode::Room_Dress);

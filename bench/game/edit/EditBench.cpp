@@ -28,7 +28,7 @@ namespace {
 // Returns the seconds of one step, in the fastest of some runs.
 double StepSeconds(benchmark::State& state, int32_t count) {
     ScriptedGame game;
-    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });
     VtUIMode::Begin(eVtUIMode::RoomEdit, VtUIMode::useWindowTask);
     game.Settle();
     VtPlacementObject& object = *ObjectManager::instance->furnitures().front();
@@ -60,7 +60,7 @@ BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
 // replaced by new ones of the same items.
 double DiffSeconds(int32_t count) {
     ScriptedGame game;
-    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });
     CDEditMode::Get()->Init(*CDUser::Mine(), CDEditMode::eKind::FieldEdit);
     CDEditModeField& field = *CDEditMode::Get()->EditField;
     for (int32_t i = 0; const CDField::FieldObject& object : field.FieldObjectList()) {

@@ -14,13 +14,13 @@ enum class Plots { Empty, Growing, WithBalloons };
 // balloon.
 double FrameSeconds(Plots plots) {
     DrawnGame game;
-    StartAtHome(game, [plots](Visit& visit) {
-        Furnish(visit, 500);
-        for (UserFieldObject& plot : std::span(visit.player.fields->velmoraFieldObjects.begin(), PlotCount)) {
+    StartAtHome(game, [plots](RequestContext& context) {
+        Furnish(context, 500);
+        for (UserFieldObject& plot : std::span(context.player.fields->velmoraFieldObjects.begin(), PlotCount)) {
             plot.itemId = Plot;
             if (plots == Plots::Empty) continue;
             plot.farmingDataId = Pumpkins;
-            plot.seedTime = visit.now.ToUnixMilliseconds();
+            plot.seedTime = context.now.ToUnixMilliseconds();
             plot.harvestTime = plot.seedTime + 3'600'000;
             plot.ampouleItemId = plots == Plots::WithBalloons ? Potion : 0;
         }

@@ -59,7 +59,7 @@ void CompareCrowd(const char* place, int count) {
 void CompareCrowds(benchmark::State& state) {
     for (auto _ : state) {
         DrawnGame game;
-        StartAtHome(game, [](Visit&) {});
+        StartAtHome(game, [](RequestContext&) {});
         game.Wait(2);
         CompareCrowd("at home", 20);
         VtSquareMgr::Get()->_ChannelJoin(0, false);

@@ -17,7 +17,7 @@ struct HomeCosts {
 
 HomeCosts MeasureHome(int32_t objectCount) {
     DrawnGame game;
-    StartAtHome(game, [objectCount](Visit& visit) { Furnish(visit, objectCount); });
+    StartAtHome(game, [objectCount](RequestContext& context) { Furnish(context, objectCount); });
     LookFromAfar(LaneMiddle);
     game.Wait(2);
     HomeCosts costs;

@@ -20,7 +20,7 @@
 #include "standin/game/player/PlayerState.h"
 #include "standin/game/Rules.h"
 
-inline void StartAtHome(ScriptedGame& game, const std::function<void(Visit&)>& change) {
+inline void StartAtHome(ScriptedGame& game, const std::function<void(RequestContext&)>& change) {
     game.LogIn(Account::Rich);
     game.World().Change(game.World().services.playerId, change);
     game.Launch();
@@ -43,9 +43,9 @@ constexpr int32_t LaneY = 13, LaneWidth = 3;
 constexpr TileCoord LaneMiddle{25, LaneY + 1};
 
 // Adds fences, chairs, lamps and plants, row by row outwards from the lane, which stays free.
-inline void Furnish(Visit& visit, int32_t count) {
+inline void Furnish(RequestContext& context, int32_t count) {
     constexpr int32_t items[] = {4101, 4003, 4005, 4008}, side = 46;
-    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+    List<UserFieldObject>& objects = context.player.fields->velmoraFieldObjects;
     objects.clear();
     for (int32_t i = 0; i < count; ++i) {
         const int32_t row = i / side;
@@ -82,7 +82,7 @@ inline void StartWalks(const std::vector<VtObjectHandler*>& walkers) {
 // Returns the seconds in which a home is set up, from an empty pool to the first depth sort. The fastest run counts.
 inline double SetUpSeconds(int32_t count) {
     ScriptedGame game;
-    StartAtHome(game, [count](Visit& visit) { Furnish(visit, count); });
+    StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run) {
         ObjectManager::instance->ResetField();

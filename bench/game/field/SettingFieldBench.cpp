@@ -28,8 +28,8 @@ void CompareMemoryAfterTrips(benchmark::State& state) {
     for (auto _ : state) {
         ScriptedGame game;
         int32_t attic = 0;
-        StartAtHome(game, [&](Visit& visit) {
-            attic = AddField(*visit.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq;
+        StartAtHome(game, [&](RequestContext& context) {
+            attic = AddField(*context.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq;
         });
         const auto go = [&](Routine request) {
             VtTask::Request(std::move(request));

@@ -21,7 +21,7 @@ double WalkSeconds(ScriptedGame& game, const std::vector<VtObjectHandler*>& walk
 
 void FrameWithPets(benchmark::State& state) {
     DrawnGame game;
-    StartAtHome(game, [](Visit& visit) { Furnish(visit, FieldObjects); });
+    StartAtHome(game, [](RequestContext& context) { Furnish(context, FieldObjects); });
     LookFromAfar(LaneMiddle);
     game.Wait(2);
     VtPetManager& pets = *VtPetManager::Get();

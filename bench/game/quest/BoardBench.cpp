@@ -15,7 +15,7 @@ namespace {
 void CompareReplies(benchmark::State& state) {
     constexpr int32_t Carrot = 1001;
     ScriptedGame game;
-    StartAtHome(game, [](Visit&) {});
+    StartAtHome(game, [](RequestContext&) {});
     VtUIMode::WindowRequestMain().Get();  // once this window exists, the field's board follows the bag
     CDRequest& board = *CDRequest::Get();
     const auto friends = board.NimboFriendRequests;

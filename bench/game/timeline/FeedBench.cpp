@@ -30,8 +30,8 @@ void Start(ScriptedGame& game) {
 
 // Replaces all posts on the server's timeline.
 void SetPosts(ScriptedGame& game, int count) {
-    game.World().Change(game.World().services.playerId, [count](Visit& visit) {
-        PostPlace& timeline = visit.server.posts.Edit("timeline");
+    game.World().Change(game.World().services.playerId, [count](RequestContext& context) {
+        PostPlace& timeline = context.server.posts.Edit("timeline");
         timeline.posts.clear();
         for (int i = 0; i < count; ++i) {
             Post& post = timeline.posts.emplace_back();

@@ -14,7 +14,7 @@ constexpr int Frames = 45;
 
 void FrameWithGuide(benchmark::State& state) {
     DrawnGame game;
-    StartAtHome(game, [](Visit& visit) { Furnish(visit, FieldObjects); });
+    StartAtHome(game, [](RequestContext& context) { Furnish(context, FieldObjects); });
     game.Wait(2);
     VtTutorialManager& tutorials = *VtTutorialManager::GET();
     const auto frames = [&] {

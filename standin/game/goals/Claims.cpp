@@ -8,7 +8,7 @@
 #include "standin/game/player/Belongings.h"
 #include "standin/game/player/PlayerState.h"
 
-Claim::Claim(Visit& visit) : visit(visit), info(InfoOf(visit)), bag(info) {}
+Claim::Claim(RequestContext& context) : context(context), info(InfoOf(context)), bag(info) {}
 
 void Claim::Take(int32_t itemId, int64_t count) {
     if (const int32_t stacked = int32_t(std::min<int64_t>(count, bag.Count(itemId))); stacked > 0) {
@@ -29,7 +29,7 @@ List<GivenReward> Claim::HandOut(const List<Reward>& rewards) {
     for (const int64_t id : clothes) info.dressroomItems.Remove(id);
     clothesChanges.removed = clothes;
     List<GivenReward> given = List<GivenReward>::Empty();
-    for (const Reward& reward : rewards) given.push_back(GivePrize(visit, reward, bag, clothesChanges));
+    for (const Reward& reward : rewards) given.push_back(GivePrize(context, reward, bag, clothesChanges));
     stackChanges = bag.Commit();
     return given;
 }

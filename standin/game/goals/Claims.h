@@ -1,6 +1,6 @@
 // The claim of a reward: what the player hands over for it, and what the player gets. Nothing changes before Finish.
 //
-//     Claim claim(visit);
+//     Claim claim(context);
 //     claim.Take(itemId, count);
 //     claim.Finish(res, GetRewards(*row));
 #pragma once
@@ -13,7 +13,7 @@
 
 class Claim {
 public:
-    explicit Claim(Visit& visit);
+    explicit Claim(RequestContext& context);
 
     // Takes items from the bag and the dress room. Refuses the request if fewer can be handed over.
     void Take(int32_t itemId, int64_t count);
@@ -41,7 +41,7 @@ public:
 private:
     List<GivenReward> HandOut(const List<Reward>& rewards);
 
-    Visit& visit;
+    RequestContext& context;
     UserInfo& info;
     Bag bag;
     List<int64_t> clothes = List<int64_t>::Empty();

@@ -2,8 +2,8 @@
 #pragma once
 
 struct Login2Res;
-struct Visit;
+struct RequestContext;
 
 // Adds the running seasons to the login's reply. The player's records are renewed first: a new season begins with an
 // empty one, and a new day with free expeditions.
-void AddSeasons(Visit& visit, Login2Res& res);
+void AddSeasons(RequestContext& context, Login2Res& res);

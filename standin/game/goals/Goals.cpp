@@ -57,9 +57,9 @@ std::optional<StepGoal> GoalOf(Row<Table> row) {
     return row ? std::optional(GoalOf(*row)) : std::nullopt;
 }
 
-bool AdvanceStep(const Visit& visit, UserQuestStep& step, const Advance& advance) {
-    if (!AdvanceRecord(step, step.val, GoalOf(visit, step), advance)) return false;
-    step.modTime = visit.now.ToUnixMilliseconds();
+bool AdvanceStep(const RequestContext& context, UserQuestStep& step, const Advance& advance) {
+    if (!AdvanceRecord(step, step.val, GoalOf(context, step), advance)) return false;
+    step.modTime = context.now.ToUnixMilliseconds();
     return true;
 }
 
@@ -69,10 +69,10 @@ void UpdateState(UserQuest& quest) {
     quest.state = isComplete ? UserQuest::STATE_COMPLETED : UserQuest::STATE_PROGRESSING;
 }
 
-bool AdvanceQuest(const Visit& visit, UserQuest& quest, const Advance& advance) {
+bool AdvanceQuest(const RequestContext& context, UserQuest& quest, const Advance& advance) {
     if (quest.state == UserQuest::STATE_REWARDED) return false;
     bool hasChanged = false;
-    for (UserQuestStep& step : quest.userQuestSteps) hasChanged |= AdvanceStep(visit, step, advance);
+    for (UserQuestStep& step : quest.userQuestSteps) hasChanged |= AdvanceStep(context, step, advance);
     if (hasChanged) UpdateState(quest);
     return hasChanged;
 }
@@ -87,31 +87,31 @@ bool AdvanceMission(UserDailyMissionStep& mission, const Advance& advance) {
     return AdvanceRecord(mission, mission.val, GoalOf(row), advance);
 }
 
-void AdvanceQuests(Visit& visit, const Advance& advance) {
-    for (auto& [questId, quest] : visit.player.info->quests)
-        if (AdvanceQuest(visit, quest, advance)) visit.changes.changeQuest.Set(questId, quest);
+void AdvanceQuests(RequestContext& context, const Advance& advance) {
+    for (auto& [questId, quest] : context.player.info->quests)
+        if (AdvanceQuest(context, quest, advance)) context.changes.changeQuest.Set(questId, quest);
 }
 
-void AdvanceAll(Visit& visit, const Advance& advance) {
-    AdvanceQuests(visit, advance);
-    UserAchievementInfo& achievements = visit.player.achievements.Make();
-    for (auto& [id, achievement] : visit.player.Own<GoalRecord>().comingAchievements)
+void AdvanceAll(RequestContext& context, const Advance& advance) {
+    AdvanceQuests(context, advance);
+    UserAchievementInfo& achievements = context.player.achievements.Make();
+    for (auto& [id, achievement] : context.player.Own<GoalRecord>().comingAchievements)
         AdvanceAchievement(achievement, advance);
     List<int32_t> completed;
     for (auto& [id, achievement] : achievements.processingUserAchievementMap) {
         if (!AdvanceAchievement(achievement, advance)) continue;
-        visit.changes.changeAchieve.Set(id, achievement);
+        context.changes.changeAchieve.Set(id, achievement);
         if (achievement.state != UserAchievement::STATE_COMPLETED) continue;
         achievements.completedUserAchievementMap.Set(id, achievement);
         completed.push_back(id);
     }
     for (const int32_t id : completed) achievements.processingUserAchievementMap.Remove(id);
 
-    if (!visit.player.dailyMission) return;
-    for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps) {
+    if (!context.player.dailyMission) return;
+    for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps) {
         if (!AdvanceMission(mission, advance)) continue;
-        UserDailyMissionInfo& changes = visit.changes.changeDailyMissionInfo.Make();
-        changes.userDailyMission = visit.player.dailyMission->userDailyMission;
+        UserDailyMissionInfo& changes = context.changes.changeDailyMissionInfo.Make();
+        changes.userDailyMission = context.player.dailyMission->userDailyMission;
         changes.userDailyMissionSteps.Set(id, mission);
     }
 }
@@ -122,51 +122,51 @@ bool IsWithin(const Text& start, const Text& end, Date now) {
     return (!from || *from <= now) && (!until || now <= *until);
 }
 
-bool CanBegin(const Visit& visit, const DBC_QuestInfoTable& row) {
-    const UserInfo& info = *visit.player.info;
-    const Dict<int32_t, int32_t>& past = visit.player.Own<GoalRecord>().pastQuests;
+bool CanBegin(const RequestContext& context, const DBC_QuestInfoTable& row) {
+    const UserInfo& info = *context.player.info;
+    const Dict<int32_t, int32_t>& past = context.player.Own<GoalRecord>().pastQuests;
     if (info.quests.Contains(row.QuestId) || past.Contains(row.QuestId)) return false;
     const int32_t* before = past.Find(row.ReqQuestId);
     if (row.ReqQuestId != 0 && (!before || *before != UserQuest::STATE_END)) return false;
     if (row.QuestType == Type_QuestType::RETENTIONQUEST && info.gameData->retentionType == 0) return false;
     return IsWithinLimits(info.gameData->level, row.ReqMinLv, row.ReqMaxLv) &&
-           IsWithin(row.LimitTimeStart, row.LimitTimeEnd, visit.now) &&
+           IsWithin(row.LimitTimeStart, row.LimitTimeEnd, context.now) &&
            IsWithinLimits(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
 // Quests that can no longer be finished leave the book, as they do in the game.
-void DropExpiredQuests(Visit& visit) {
-    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+void DropExpiredQuests(RequestContext& context) {
+    Dict<int32_t, UserQuest>& quests = context.player.info->quests;
     List<int32_t> expired;
     for (const auto& [questId, quest] : quests)
-        if (IsExpired(visit, quest)) expired.push_back(questId);
+        if (IsExpired(context, quest)) expired.push_back(questId);
     for (const int32_t questId : expired) quests.Remove(questId);
 }
 
 // Quests of a returning player end with the welcome, and a later return brings them again.
-void DropQuestsOfLastReturn(Visit& visit) {
-    GoalRecord& record = visit.player.Own<GoalRecord>();
-    const int64_t endTime = visit.player.Own<PromotionRecord>().welcomeEndTime;
+void DropQuestsOfLastReturn(RequestContext& context) {
+    GoalRecord& record = context.player.Own<GoalRecord>();
+    const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
     const bool isNewReturn = std::exchange(record.returnEndTime, endTime) != endTime;
-    if (!isNewReturn && visit.player.info->gameData->retentionType != 0) return;
+    if (!isNewReturn && context.player.info->gameData->retentionType != 0) return;
     for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll()) {
         if (row->QuestType != Type_QuestType::RETENTIONQUEST) continue;
-        visit.player.info->quests.Remove(row->QuestId);
+        context.player.info->quests.Remove(row->QuestId);
         if (isNewReturn) record.pastQuests.Remove(row->QuestId);
     }
 }
 
-void OfferQuests(Visit& visit) {
-    Dict<int32_t, UserQuest>& quests = visit.player.info->quests;
+void OfferQuests(RequestContext& context) {
+    Dict<int32_t, UserQuest>& quests = context.player.info->quests;
     for (const Row<DBC_QuestInfoTable> row : DBC_QuestInfoTable::GetAll())
-        if (CanBegin(visit, *row))
-            visit.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(visit, row->QuestId)));
+        if (CanBegin(context, *row))
+            context.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(context, row->QuestId)));
 }
 
 // Offers quests that count as read, for accounts that have played before. With unread quests, villagers would come.
-void OfferReadQuests(Visit& visit) {
-    OfferQuests(visit);
-    for (auto& [questId, quest] : visit.player.info->quests) quest.readState = UserQuest::READ_STATE;
+void OfferReadQuests(RequestContext& context) {
+    OfferQuests(context);
+    for (auto& [questId, quest] : context.player.info->quests) quest.readState = UserQuest::READ_STATE;
 }
 const StartsWith first(Account::Known, OfferReadQuests), more(Account::Rich, OfferReadQuests);
 
@@ -178,9 +178,9 @@ UserAchievement MakeAchievement(const DBC_AchieveInfoTable& row) {
     return achievement;
 }
 
-void OfferAchievements(Visit& visit) {
-    UserAchievementInfo& all = visit.player.achievements.Make();
-    Dict<int32_t, UserAchievement>& coming = visit.player.Own<GoalRecord>().comingAchievements;
+void OfferAchievements(RequestContext& context) {
+    UserAchievementInfo& all = context.player.achievements.Make();
+    Dict<int32_t, UserAchievement>& coming = context.player.Own<GoalRecord>().comingAchievements;
     for (const Row<DBC_AchieveInfoTable> row : DBC_AchieveInfoTable::GetAll()) {
         const int32_t id = row->AchieveId;
         if (all.processingUserAchievementMap.Contains(id) || all.completedUserAchievementMap.Contains(id) ||
@@ -189,21 +189,21 @@ void OfferAchievements(Visit& visit) {
         UserAchievement* achievement = coming.Find(id);
         if (!achievement) achievement = &coming.Set(id, MakeAchievement(*row));
         if ((row->ReqAchieveId != 0 && !all.rewardedUserAchievementMap.Contains(row->ReqAchieveId)) ||
-            !IsWithin(row->LimitTimeStart, row->LimitTimeEnd, visit.now))
+            !IsWithin(row->LimitTimeStart, row->LimitTimeEnd, context.now))
             continue;
         const bool isComplete = achievement->state == UserAchievement::STATE_COMPLETED;
         (isComplete ? all.completedUserAchievementMap : all.processingUserAchievementMap).Set(id, *achievement);
-        visit.changes.changeAchieve.Set(id, *achievement);
+        context.changes.changeAchieve.Set(id, *achievement);
         coming.Remove(id);
     }
 }
 
-void EndAchievements(Visit& visit) {
-    UserAchievementInfo& all = *visit.player.achievements;
+void EndAchievements(RequestContext& context) {
+    UserAchievementInfo& all = *context.player.achievements;
     List<int32_t> ended;
     for (auto& [id, achievement] : all.processingUserAchievementMap) {
         const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(id, false);
-        if (row && IsWithin(Text(), row->LimitTimeEnd, visit.now)) continue;
+        if (row && IsWithin(Text(), row->LimitTimeEnd, context.now)) continue;
         achievement.state = UserAchievement::STATE_END;
         all.endedUserAchievementMap.Set(id, achievement);
         ended.push_back(id);
@@ -241,15 +241,15 @@ int32_t RewardLevelOf(int32_t level) {
 }
 
 // Returns today's missions, or null before they are dealt.
-const UserDailyMission* FindToday(const Visit& visit) {
-    const Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+const UserDailyMission* FindToday(const RequestContext& context) {
+    const Box<UserDailyMissionInfo>& board = context.player.dailyMission;
     const UserDailyMission* day = board ? board->userDailyMission.Get() : nullptr;
-    return day && day->missionTime == visit.player.info->gameData->dailyResetTime ? day : nullptr;
+    return day && day->missionTime == context.player.info->gameData->dailyResetTime ? day : nullptr;
 }
 
-void DealMissions(Visit& visit) {
-    const UserGameData& data = *visit.player.info->gameData;
-    if (FindToday(visit) || data.dailyResetTime == 0 ||
+void DealMissions(RequestContext& context) {
+    const UserGameData& data = *context.player.info->gameData;
+    if (FindToday(context) || data.dailyResetTime == 0 ||
         data.level < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL())
         return;
 
@@ -268,13 +268,13 @@ void DealMissions(Visit& visit) {
         step.stepType = int32_t((*row)->StepType);
         missions.erase(row);
     }
-    visit.player.dailyMission = today;
+    context.player.dailyMission = today;
 }
 
 // Whether something done before the quest began counts: worn clothes, items in the bag, what is still under way, and
 // what can't be done again today, or ever, such as following a neighbour once the player follows them all.
-bool IsStanding(const Visit& visit, const StepGoal& goal) {
-    const UserInfo& info = *visit.player.info;
+bool IsStanding(const RequestContext& context, const StepGoal& goal) {
+    const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
     switch (goal.kind) {
         case Ref_StepType::WARE_ITEM:
@@ -286,10 +286,10 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
             });
         case Ref_StepType::ADD_FRIEND:
             return std::ranges::all_of(GetNeighbours(), [&](const Text& playerId) {
-                return Follows(visit, visit.player.playerId, playerId) || IsBlocked(visit, playerId);
+                return Follows(context, context.player.playerId, playerId) || IsBlocked(context, playerId);
             });
         case Ref_StepType::GET_HEART:
-            return !visit.player.Own<FollowRecord>().heartsToday.empty();
+            return !context.player.Own<FollowRecord>().heartsToday.empty();
         case Ref_StepType::ATTEND_GUILD:
             return info.guildMember && info.guildMember->isTodayAttend;
         case Ref_StepType::SEND_BALLOON_PIONEER:
@@ -299,11 +299,11 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
         case Ref_StepType::PET_CATCH:
             return goal.subject == 0 && info.tempPetUid != 0;  // no other pet comes until this one is kept or released
         case Ref_StepType::REQUEST_ASK:
-            return visit.player.requests && !visit.player.requests->myRequests.empty();
+            return context.player.requests && !context.player.requests->myRequests.empty();
         case Ref_StepType::MARKET_SELL:
-            return !visit.player.sales.empty();
+            return !context.player.sales.empty();
         case Ref_StepType::MISSIONBOARD_COMP_COUNT: {
-            const UserDailyMission* today = FindToday(visit);
+            const UserDailyMission* today = FindToday(context);
             return today && today->state == UserDailyMission::STATE_REWARDED;
         }
         default:
@@ -312,9 +312,9 @@ bool IsStanding(const Visit& visit, const StepGoal& goal) {
 }
 
 // Counts what IsStanding accepts, once for each step however often it is called.
-Advance CountStanding(const Visit& visit) {
-    return [&visit](StepProgress& step, const StepGoal& goal) {
-        return step.value == 0 && IsStanding(visit, goal) && CountDeed(step, goal, 0, 1);
+Advance CountStanding(const RequestContext& context) {
+    return [&context](StepProgress& step, const StepGoal& goal) {
+        return step.value == 0 && IsStanding(context, goal) && CountDeed(step, goal, 0, 1);
     };
 }
 
@@ -324,13 +324,13 @@ bool IsGirl(const UserInfo& info) {
     return !info.userAvatar || info.userAvatar->characterId != int32_t(Ref_CharData::BOY01);
 }
 
-std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step) {
+std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestStep& step) {
     const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
     if (!row) return std::nullopt;
-    return GoalOf(*row, !IsGirl(*visit.player.info), visit.player.info->gameData->level);
+    return GoalOf(*row, !IsGirl(*context.player.info), context.player.info->gameData->level);
 }
 
-UserQuest MakeQuest(const Visit& visit, int32_t questId) {
+UserQuest MakeQuest(const RequestContext& context, int32_t questId) {
     UserQuest quest;
     quest.questId = questId;
     quest.userQuestSteps = List<UserQuestStep>::Empty();
@@ -341,76 +341,76 @@ UserQuest MakeQuest(const Visit& visit, int32_t questId) {
         step.questId = questId;
         step.stepId = stepId;
         step.stepType = int32_t(row->StepType);
-        step.modTime = visit.now.ToUnixMilliseconds();
+        step.modTime = context.now.ToUnixMilliseconds();
     }
-    AdvanceQuest(visit, quest, CountStanding(visit));
+    AdvanceQuest(context, quest, CountStanding(context));
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     if (row && row->IsRewExtra) {
         UserQuestRewardExtra& extra = quest.userQuestRewardExtras.emplace_back();
-        extra.playerId = visit.player.playerId;
+        extra.playerId = context.player.playerId;
         extra.questId = questId;
         extra.rewExtraGroupId = row->RewExtraGroupId;
-        extra.regTime = extra.modTime = visit.now.ToUnixMilliseconds();
+        extra.regTime = extra.modTime = context.now.ToUnixMilliseconds();
     }
     return quest;
 }
 
-bool IsReady(const Visit& visit, const UserQuest& quest) {
+bool IsReady(const RequestContext& context, const UserQuest& quest) {
     return std::ranges::all_of(quest.userQuestSteps, [&](const UserQuestStep& step) {
-        const std::optional<StepGoal> goal = GoalOf(visit, step);
+        const std::optional<StepGoal> goal = GoalOf(context, step);
         return step.state == UserQuestStep::STATE_COMPLETED ||
                (goal && goal->kind == Ref_StepType::GIVE_ITEM &&
-                GetBelongings(visit)(goal->kind, goal->subject) >= goal->count);
+                GetBelongings(context)(goal->kind, goal->subject) >= goal->count);
     });
 }
 
-bool IsExpired(const Visit& visit, const UserQuest& quest) {
+bool IsExpired(const RequestContext& context, const UserQuest& quest) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(quest.questId, false);
-    const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, visit.now);
-    return isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(visit, quest);
+    const bool isOver = !row || !IsWithin(Text(), row->LimitTimeEnd, context.now);
+    return isOver && quest.state == UserQuest::STATE_PROGRESSING && !IsReady(context, quest);
 }
 
-void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId) {
+void CompleteStep(RequestContext& context, UserQuest& quest, int32_t stepId) {
     for (UserQuestStep& step : quest.userQuestSteps)
         if (step.stepId == stepId)
-            AdvanceStep(visit, step, [](StepProgress& progress, const StepGoal&) {
+            AdvanceStep(context, step, [](StepProgress& progress, const StepGoal&) {
                 return !std::exchange(progress.isComplete, true);
             });
     UpdateState(quest);
-    visit.changes.changeQuest.Set(quest.questId, quest);
+    context.changes.changeQuest.Set(quest.questId, quest);
 }
 
-void Note(Visit& visit, Ref_StepType kind, int32_t subject, int64_t amount) {
-    if (!visit.player.info) return;
-    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+void Note(RequestContext& context, Ref_StepType kind, int32_t subject, int64_t amount) {
+    if (!context.player.info) return;
+    AdvanceAll(context, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind == kind && CountDeed(step, goal, subject, amount);
     });
 }
 
-void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject) {
-    AdvanceQuests(visit, [&](StepProgress& step, const StepGoal& goal) {
+void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject) {
+    AdvanceQuests(context, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind == kind && CountDeed(step, goal, subject, 1);
     });
 }
 
-void UpdateGoals(Visit& visit) {
-    if (!visit.player.info || !visit.player.fields) return;
+void UpdateGoals(RequestContext& context) {
+    if (!context.player.info || !context.player.fields) return;
     if (!VtGameDataMgr::IsUsable()) return;  // a starting game sends requests before its tables are loaded
-    const int64_t gold = visit.player.info->gameData->gold;
-    const int64_t earned = gold - std::exchange(visit.player.Own<GoalRecord>().lastGold, gold);
-    if (earned > 0) Note(visit, Ref_StepType::GOLD_SAVE, 0, earned);
-    NoteCollectedItems(visit);
-    DropExpiredQuests(visit);
-    DropQuestsOfLastReturn(visit);
-    OfferQuests(visit);
-    MeetVillagers(visit);
-    OfferAchievements(visit);
-    EndAchievements(visit);
-    DealMissions(visit);
-    AdvanceQuests(visit, CountStanding(visit));
+    const int64_t gold = context.player.info->gameData->gold;
+    const int64_t earned = gold - std::exchange(context.player.Own<GoalRecord>().lastGold, gold);
+    if (earned > 0) Note(context, Ref_StepType::GOLD_SAVE, 0, earned);
+    NoteCollectedItems(context);
+    DropExpiredQuests(context);
+    DropQuestsOfLastReturn(context);
+    OfferQuests(context);
+    MeetVillagers(context);
+    OfferAchievements(context);
+    EndAchievements(context);
+    DealMissions(context);
+    AdvanceQuests(context, CountStanding(context));
     // The game itself counts what is to be handed over.
-    const Belongings belongings = GetBelongings(visit);
-    AdvanceAll(visit, [&](StepProgress& step, const StepGoal& goal) {
+    const Belongings belongings = GetBelongings(context);
+    AdvanceAll(context, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind != Ref_StepType::GIVE_ITEM && Measure(step, goal, belongings);
     });
 }

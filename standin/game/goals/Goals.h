@@ -1,7 +1,7 @@
 // What players are asked to do: quests, achievements and the missions of the day. All three ask for the same kinds of
 // steps, so a rule only notes what the player has done, once all of it is in order:
 //
-//     Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+//     Note(context, Ref_StepType::SELL_ITEM, itemId, count);
 //
 // Steps about what the player has, such as levels or placed items, follow by themselves after each request.
 #pragma once
@@ -11,7 +11,7 @@
 #include "generated/net/quest.h"
 
 struct StepGoal;
-struct Visit;
+struct RequestContext;
 
 // What is stored about a player's goals beside the records that the login sends.
 struct GoalRecord {
@@ -24,25 +24,25 @@ struct GoalRecord {
 };
 
 // Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
-void Note(Visit& visit, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
+void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Like Note, when the player repeats what counts once a day. Quests count it again, since they may have begun later.
-void NoteRepeated(Visit& visit, Ref_StepType kind, int32_t subject = 0);
+void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
 // After each request: offers what the player has just become ready for, and looks at what the player has. A new day
 // brings new missions.
-void UpdateGoals(Visit& visit);
+void UpdateGoals(RequestContext& context);
 // When the achievements with a limited time are open, for the login.
 List<PeriodicEvent> ListLimitedAchievements();
 
 // Whether the avatar has a girl's body. Some steps and rewards depend on it.
 bool IsGirl(const UserInfo& info);
 
-UserQuest MakeQuest(const Visit& visit, int32_t questId);
-// What a step of the visiting player asks for; none for a step without a row.
-std::optional<StepGoal> GoalOf(const Visit& visit, const UserQuestStep& step);
+UserQuest MakeQuest(const RequestContext& context, int32_t questId);
+// What a step of the requesting player asks for; none for a step without a row.
+std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestStep& step);
 // Whether all steps are complete, or wait only for items that the player can hand over.
-bool IsReady(const Visit& visit, const UserQuest& quest);
+bool IsReady(const RequestContext& context, const UserQuest& quest);
 // Whether a quest's time is up and it isn't ready. A ready quest can still be finished.
-bool IsExpired(const Visit& visit, const UserQuest& quest);
+bool IsExpired(const RequestContext& context, const UserQuest& quest);
 // Completes a step whatever it counts: the game has reported it as done, or the player has paid to skip it.
-void CompleteStep(Visit& visit, UserQuest& quest, int32_t stepId);
+void CompleteStep(RequestContext& context, UserQuest& quest, int32_t stepId);

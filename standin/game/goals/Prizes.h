@@ -13,4 +13,4 @@ using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 Reward ToReward(int32_t itemId, int32_t count);
 // Gives a prize; the caller then commits the bag. The game adds what the returned record says to the player's balances,
 // unless the reply also has the new balances.
-GivenReward GivePrize(Visit& visit, const Reward& reward, Bag& bag, ClothesChanges& clothes);
+GivenReward GivePrize(RequestContext& context, const Reward& reward, Bag& bag, ClothesChanges& clothes);

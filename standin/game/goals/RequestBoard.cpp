@@ -66,31 +66,31 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
 }
 
 // Waits that the event has shortened keep their end when the event is over, since the game already counts down to it.
-void KeepShortWaits(Visit& visit, List<UserNpcRequest>& requests) {
-    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
-    const int64_t lastEnd = std::exchange(visit.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
-    if (lastEnd == 0 || lastEnd > visit.now.ToUnixMilliseconds()) return;
+void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
+    const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
+    if (lastEnd == 0 || lastEnd > context.now.ToUnixMilliseconds()) return;
     const float rate = GetHotTime(Date::FromUnixMilliseconds(lastEnd - 1)).coolTimeBuffRate;
     const int64_t saved = RequestTerms::GetWaitSeconds(1) - RequestTerms::GetWaitSeconds(rate);
     for (UserNpcRequest& request : requests)
         if (request.state == Common::STATE_WAIT) request.modTime -= saved * 1000;
 }
 
-void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
-    const UserInfo& info = InfoOf(visit);
-    KeepShortWaits(visit, requests);
-    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
+void UpdateNpcRequests(RequestContext& context, List<UserNpcRequest>& requests) {
+    const UserInfo& info = InfoOf(context);
+    KeepShortWaits(context, requests);
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     for (UserNpcRequest& request : requests)
-        if (HasRested(request, visit.now, event ? event->coolTimeBuffRate : 1))
-            SetState(request, Common::STATE_REGISTER, visit.now);
+        if (HasRested(request, context.now, event ? event->coolTimeBuffRate : 1))
+            SetState(request, Common::STATE_REGISTER, context.now);
     const size_t most =
         std::min(size_t(VtServerConstants::Get().REQUEST_NPC_LIMIT_COUNT()), ListNpcRequests(info).size());
     while (requests.size() < most) {
         UserNpcRequest next;
         next.id = VtKeyGenerator::Instance().NewKey();
-        next.playerId = visit.player.playerId;
+        next.playerId = context.player.playerId;
         next.requestDataId = DrawNpcRequest(info, requests);
-        next.regTime = next.modTime = visit.now.ToUnixMilliseconds();
+        next.regTime = next.modTime = context.now.ToUnixMilliseconds();
         requests.push_back(next);
     }
 }
@@ -98,9 +98,9 @@ void UpdateNpcRequests(Visit& visit, List<UserNpcRequest>& requests) {
 // Players
 
 // Writes a neighbour's request. Neighbours ask for what villagers ask for, at the lowest price.
-UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
+UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& neighbourId) {
     std::vector<Row<DBC_RequestData>> wishes;
-    for (const int32_t id : ListNpcRequests(InfoOf(visit))) wishes.push_back(DBC_RequestData::GetData(id, false));
+    for (const int32_t id : ListNpcRequests(InfoOf(context))) wishes.push_back(DBC_RequestData::GetData(id, false));
     UserPlayerRequest request;
     if (wishes.empty()) return request;
     const DBC_RequestData& wish = *wishes[Random::Index(wishes.size())];
@@ -110,28 +110,28 @@ UserPlayerRequest WriteNeighbourRequest(Visit& visit, const Text& neighbourId) {
     request.itemCount = std::min(wish.RequestItemValue, VtServerConstants::Get().REQUEST_MAX_COUNT());
     request.unitPrice = LowestRequestPrice(RequireItem(wish.RequestItemId));
     request.fee = RequestTerms::GetFee(RequireItem(wish.RequestItemId), request.itemCount, request.unitPrice);
-    request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
+    request.regTime = request.modTime = context.now.ToUnixMilliseconds();
     return request;
 }
 
 // Brings the places for friends' requests up to date, as LookAtBoard says. When the player has helped a neighbour on
 // the square, the neighbour's next request waits here, too, even if the player doesn't follow them.
-void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
-    const FollowRecord& relations = visit.player.Own<FollowRecord>();
+void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
+    const FollowRecord& relations = context.player.Own<FollowRecord>();
     const auto isOfFriend = [&](const UserPlayerRequest& place) {
         return relations.followedIds.Contains(place.requester);
     };
     std::erase_if(places, [&](const UserPlayerRequest& place) {
         return (!isOfFriend(place) && place.state != Common::STATE_WAIT) ||
-               Blocks(visit, place.requester, visit.player.playerId) || HasRested(place, visit.now, 1);
+               Blocks(context, place.requester, context.player.playerId) || HasRested(place, context.now, 1);
     });
     std::vector<UserPlayerRequest> open;
     for (const Text& playerId : relations.followedIds)
-        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId))
-            if (!Blocks(visit, playerId, visit.player.playerId)) open.push_back(request);
+        for (const UserPlayerRequest& request : ListRequestsOf(context, playerId))
+            if (!Blocks(context, playerId, context.player.playerId)) open.push_back(request);
     for (UserPlayerRequest& place : places)
         if (place.state == Common::STATE_REGISTER && std::ranges::count(open, place.id, &UserPlayerRequest::id) == 0)
-            SetState(place, Common::STATE_TERMINATE, visit.now);
+            SetState(place, Common::STATE_TERMINATE, context.now);
     for (const UserPlayerRequest& request : open) {
         if (std::ranges::count_if(places, isOfFriend) >= VtServerConstants::Get().REQUEST_FRIEND_LIMIT_COUNT()) return;
         if (std::ranges::count(places, request.id, &UserPlayerRequest::id) == 0) places.push_back(request);
@@ -140,26 +140,26 @@ void UpdateFriendRequests(Visit& visit, List<UserPlayerRequest>& places) {
 
 }  // namespace
 
-UserRequestResult& LookAtBoard(Visit& visit) {
-    UserRequestResult& board = visit.player.requests.Make();
+UserRequestResult& LookAtBoard(RequestContext& context) {
+    UserRequestResult& board = context.player.requests.Make();
     if (board.myRequests.IsNone()) board.myRequests = List<UserPlayerRequest>::Empty();
     if (board.friendRequests.IsNone()) board.friendRequests = List<UserPlayerRequest>::Empty();
     if (board.npcRequests.IsNone()) board.npcRequests = List<UserNpcRequest>::Empty();
-    UpdateNpcRequests(visit, board.npcRequests);
-    UpdateFriendRequests(visit, board.friendRequests);
+    UpdateNpcRequests(context, board.npcRequests);
+    UpdateFriendRequests(context, board.friendRequests);
     return board;
 }
 
-const List<UserPlayerRequest>& ListRequestsOf(Visit& visit, const Text& playerId) {
-    PlayerState& owner = visit.players.Get(playerId);
+const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId) {
+    PlayerState& owner = context.players.Get(playerId);
     static const List<UserPlayerRequest> none = List<UserPlayerRequest>::Empty();
-    if (!MayPay(owner, visit.player.playerId)) return none;
+    if (!MayPay(owner, context.player.playerId)) return none;
     List<UserPlayerRequest>& requests = owner.requests.Make().myRequests;
     if (requests.IsNone()) requests = List<UserPlayerRequest>::Empty();
     if (IsNeighbour(playerId) && requests.empty())
-        if (const UserPlayerRequest next = WriteNeighbourRequest(visit, playerId); next.itemId != 0) {
+        if (const UserPlayerRequest next = WriteNeighbourRequest(context, playerId); next.itemId != 0) {
             requests.push_back(next);
-            visit.players.MarkChanged(owner);
+            context.players.MarkChanged(owner);
         }
     return requests;
 }
@@ -169,35 +169,35 @@ int64_t LowestRequestPrice(const DBC_ItemData& item) {
                              int64_t(std::ceil(double(lowestRequestRate) * item.SellPriceValue)));
 }
 
-UserPlayerRequest RequireOpenRequest(Visit& visit, const Text& requestId) {
-    for (const auto& [playerId, owner] : visit.players.All()) {
-        if (!owner.requests || &owner == &visit.player) continue;
+UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& requestId) {
+    for (const auto& [playerId, owner] : context.players.All()) {
+        if (!owner.requests || &owner == &context.player) continue;
         for (const UserPlayerRequest& request : owner.requests->myRequests) {
             if (request.id != requestId) continue;
             // Neighbours fulfil requests even of players who block them: nobody else would come.
-            RefuseUnless(IsMadeUp(visit.player.playerId) || !Blocks(visit, playerId, visit.player.playerId),
+            RefuseUnless(IsMadeUp(context.player.playerId) || !Blocks(context, playerId, context.player.playerId),
                          Ref_CmdResult::LEAVED_PLAYER);
-            RefuseUnless(MayPay(owner, visit.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
+            RefuseUnless(MayPay(owner, context.player.playerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
             return request;
         }
     }
     throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST};
 }
 
-void RemoveRequest(Visit& visit, const UserPlayerRequest& request) {
-    PlayerState& owner = visit.players.Get(request.requester);
+void RemoveRequest(RequestContext& context, const UserPlayerRequest& request) {
+    PlayerState& owner = context.players.Get(request.requester);
     std::erase_if(owner.requests->myRequests, [&](const UserPlayerRequest& own) { return own.id == request.id; });
-    visit.players.MarkChanged(owner);
+    context.players.MarkChanged(owner);
     VtOnlinePush_Request push;
     push.requestid = request.id;
-    for (const auto& [playerId, player] : visit.players.All())
-        if (playerId != visit.player.playerId && playerId != owner.playerId && visit.server.IsConnected(playerId))
-            visit.PushOnline(playerId, Ref_PushData::REQUEST_FINISH_NOTICE, push);
+    for (const auto& [playerId, player] : context.players.All())
+        if (playerId != context.player.playerId && playerId != owner.playerId && context.server.IsConnected(playerId))
+            context.PushOnline(playerId, Ref_PushData::REQUEST_FINISH_NOTICE, push);
 }
 
-void ReplaceNpcRequest(Visit& visit, UserNpcRequest& request) {
-    request.requestDataId = DrawNpcRequest(InfoOf(visit), visit.player.requests->npcRequests);
-    SetState(request, Common::STATE_WAIT, visit.now);
+void ReplaceNpcRequest(RequestContext& context, UserNpcRequest& request) {
+    request.requestDataId = DrawNpcRequest(InfoOf(context), context.player.requests->npcRequests);
+    SetState(request, Common::STATE_WAIT, context.now);
 }
 
 RequestBoardHotTime GetHotTime(Date now) {

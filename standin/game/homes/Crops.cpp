@@ -76,8 +76,8 @@ void DrawGift(UserFarmData& crop, const Buff& buff) {
 }
 
 // Draws the items that quests hide among what certain crops give.
-void DrawQuestItems(const Visit& visit, UserFarmData& crop) {
-    for (const auto& [questId, quest] : visit.player.info->quests)
+void DrawQuestItems(const RequestContext& context, UserFarmData& crop) {
+    for (const auto& [questId, quest] : context.player.info->quests)
         for (const UserQuestStep& step : quest.userQuestSteps) {
             const Row<DBC_QuestStepTable> row = DBC_QuestStepTable::GetData(step.stepId, false);
             if (!row || row->StepType != Ref_StepType::GET_ITEM_FROM_LIST || step.state != 0 ||
@@ -95,23 +95,23 @@ void Empty(UserFarmData& crop) {
 }
 
 // How many wild spots of a kind the zone's field holds at the player's level.
-int32_t CountWildSpots(const Visit& visit, const UserZone& zone, Type_GatherFarmType kind) {
+int32_t CountWildSpots(const RequestContext& context, const UserZone& zone, Type_GatherFarmType kind) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
     if (!place) return 0;
     int32_t count = 0;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(place->FieldId)) {
         if (row->GatherFarmType != kind) continue;
         for (size_t i = 0; i < std::min(row->LimitCntLevelArray.size(), row->LimitCntArray.size()); ++i)
-            if (visit.player.info->gameData->level >= row->LimitCntLevelArray[i]) count = row->LimitCntArray[i];
+            if (context.player.info->gameData->level >= row->LimitCntLevelArray[i]) count = row->LimitCntArray[i];
     }
     return count;
 }
 
 }  // namespace
 
-void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime) {
+void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime) {
     using enum Ref_BuffDesc;
-    const std::vector<Buff> buffs = GetBuffs(visit);
+    const std::vector<Buff> buffs = GetBuffs(context);
     Empty(crop);
     crop.farmingDataId = row.FarmId;
     crop.seedTime = startTime;
@@ -120,37 +120,38 @@ void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_
     crop.buffedFarmExp = BuffedFarmExp(row.UserExp, SumOf(buffs, BN_FARMEXP));
     crop.buffedFarmAmount = SumOf(buffs, BN_FARMOUTPUT);
     const int32_t decoBonus =
-        visit.player.fields ? CalculateDecoInfo(*visit.player.info, *visit.player.fields).decoBonusRate : 0;
+        context.player.fields ? CalculateDecoInfo(*context.player.info, *context.player.fields).decoBonusRate : 0;
     DrawRareFinds(crop, row, decoBonus, SumOf(buffs, BN_RARERATE), SumOf(buffs, BN_RAREOUTPUT));
     for (const Buff& buff : buffs) DrawGift(crop, buff);
-    DrawQuestItems(visit, crop);
+    DrawQuestItems(context, crop);
 }
 
-void StartProducing(const Visit& visit, UserFieldObject& object) {
+void StartProducing(const RequestContext& context, UserFieldObject& object) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
     if (!item || (item->FarmType != Type_FarmType::ONETOONETYPE && item->FarmType != Type_FarmType::CONSUMETYPE))
         return;
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(item->FarmId, false);
     if (!row) return;
-    Sow(visit, object, *row, visit.now.ToUnixMilliseconds());
+    Sow(context, object, *row, context.now.ToUnixMilliseconds());
     if (item->FarmType == Type_FarmType::CONSUMETYPE) object.remainedCount = row->LifeCnt;
 }
 
-void StartProducing(Visit& visit) {
-    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
-        if (object.farmingDataId == 0) StartProducing(visit, object);
+void StartProducing(RequestContext& context) {
+    for (UserFieldObject& object : context.player.fields->velmoraFieldObjects)
+        if (object.farmingDataId == 0) StartProducing(context, object);
     using enum Type_GatherFarmType;
-    for (const UserZone& zone : visit.player.fields->zones)
+    for (const UserZone& zone : context.player.fields->zones)
         for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zone.zoneId)) {
             if (area->AreaKind == beachArea)
-                AddWildSpots(visit, zone, BEACHCOLLECT, CountWildSpots(visit, zone, BEACHCOLLECT));
+                AddWildSpots(context, zone, BEACHCOLLECT, CountWildSpots(context, zone, BEACHCOLLECT));
             if (area->AreaKind == woodArea)
-                AddWildSpots(visit, zone, FORESTCOLLECT, CountWildSpots(visit, zone, FORESTCOLLECT) - wildSpotsInYard);
+                AddWildSpots(context, zone, FORESTCOLLECT,
+                             CountWildSpots(context, zone, FORESTCOLLECT) - wildSpotsInYard);
         }
 }
 
-void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count) {
-    List<UserFieldObject>& objects = visit.player.fields->velmoraFieldObjects;
+void AddWildSpots(RequestContext& context, const UserZone& zone, Type_GatherFarmType kind, int32_t count) {
+    List<UserFieldObject>& objects = context.player.fields->velmoraFieldObjects;
     std::vector<Row<DBC_FarmData>> rows;
     for (const Row<DBC_FarmData> row : DBC_FarmData::GetAll())
         if (row->GatherFarmType == kind && row->IsShow) rows.push_back(row);
@@ -164,20 +165,20 @@ void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, 
         spot.id = VtKeyGenerator::Instance().NewKey();
         spot.zoneSeq = zone.zoneSeq;
         spot.itemId = row.ItemId;
-        Sow(visit, spot, row, visit.now.ToUnixMilliseconds());
+        Sow(context, spot, row, context.now.ToUnixMilliseconds());
     }
 }
 
-UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId) {
-    return RequireHomeObject(visit, objectId, Ref_CmdResult::INVALID_FIELD_OBJECT);
+UserFieldObject& RequireFarmObject(RequestContext& context, int64_t objectId) {
+    return RequireHomeObject(context, objectId, Ref_CmdResult::INVALID_FIELD_OBJECT);
 }
 
-const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,
-                               Bag& bag) {
+const DBC_FarmData& PayForSeed(const RequestContext& context, int32_t objectItemId, int32_t farmId,
+                               UserGameData& wallet, Bag& bag) {
     using enum Type_FarmType;
     const DBC_FarmData& row = RequireRow(farmId, Ref_CmdResult::UNKNOWN_FARMING_RULE);
     if (row.ItemId != objectItemId) throw Refusal{Ref_CmdResult::UNUSABLE_FOR_SELECTED_FARMING_OBJECT};
-    if (!IsOpen(visit.player, row.OpenDataIdArray, row.OpenValueArray))
+    if (!IsOpen(context.player, row.OpenDataIdArray, row.OpenValueArray))
         throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
     if (row.FarmType == USEITEMTYPE || row.FarmType == RESERVEUSEITEMTYPE)
         bag.Take(row.UseItemId, 1);
@@ -224,20 +225,20 @@ void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag) {
     }
 }
 
-void PayToFinish(Visit& visit, UserFarmData& crop) {
+void PayToFinish(RequestContext& context, UserFarmData& crop) {
     const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::UNKNOWN_FARMING_RULE);
-    const int64_t now = visit.now.ToUnixMilliseconds();
+    const int64_t now = context.now.ToUnixMilliseconds();
     if (crop.harvestTime <= now) throw Refusal{Ref_CmdResult::ALREADY_FULL_GROWN};
     const int32_t price =
         FarmPassPrice(float(crop.harvestTime - now) / second, row.PassPriceValue, float(row.GrowthTime));
-    Charge(*visit.player.info->gameData, row.PassPriceType, price);
+    Charge(*context.player.info->gameData, row.PassPriceType, price);
     crop.seedTime = std::min(crop.seedTime, now);
     crop.harvestTime = now;
 }
 
-void Reap(const Visit& visit, UserFarmData& crop, Bag& bag, CropYield& yield) {
+void Reap(const RequestContext& context, UserFarmData& crop, Bag& bag, CropYield& yield) {
     const DBC_FarmData& row = RequireRow(crop.farmingDataId, Ref_CmdResult::NOT_YET_HARVEST_TIME);
-    if (crop.harvestTime > visit.now.ToUnixMilliseconds() + clockTolerance)
+    if (crop.harvestTime > context.now.ToUnixMilliseconds() + clockTolerance)
         throw Refusal{Ref_CmdResult::NOT_YET_HARVEST_TIME};
     const auto add = [&](const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t bonus,
                          Dict<int32_t, int32_t>* kind) {
@@ -255,10 +256,10 @@ void Reap(const Visit& visit, UserFarmData& crop, Bag& bag, CropYield& yield) {
     Empty(crop);
 }
 
-void NoteYield(Visit& visit, const CropYield& yield) {
+void NoteYield(RequestContext& context, const CropYield& yield) {
     using enum Ref_StepType;
-    const auto note = [&visit](Ref_StepType kind, const Dict<int32_t, int32_t>& counts) {
-        for (const auto& [subject, count] : counts) Note(visit, kind, subject, count);
+    const auto note = [&context](Ref_StepType kind, const Dict<int32_t, int32_t>& counts) {
+        for (const auto& [subject, count] : counts) Note(context, kind, subject, count);
     };
     note(GET_ITEM_FROM_FARMING, yield.items);
     note(GET_RAREITEM_FROM_FARMING, yield.finds);
@@ -266,8 +267,8 @@ void NoteYield(Visit& visit, const CropYield& yield) {
     note(FARMINGTYPE_COUNT, yield.kinds);
 }
 
-void NoteSown(Visit& visit, int32_t farmId) {
-    Note(visit, Ref_StepType::START_FARMING, farmId);
+void NoteSown(RequestContext& context, int32_t farmId) {
+    Note(context, Ref_StepType::START_FARMING, farmId);
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
-    if (row && row->UseItemId != 0) Note(visit, Ref_StepType::USE_ITEM, row->UseItemId);
+    if (row && row->UseItemId != 0) Note(context, Ref_StepType::USE_ITEM, row->UseItemId);
 }

@@ -10,33 +10,33 @@ struct UserFarmData;
 struct UserFieldObject;
 struct UserGameData;
 struct UserZone;
-struct Visit;
+struct RequestContext;
 enum class Type_GatherFarmType : int32_t;
 
 // Starts a crop, with the player's buffs. The record keeps its regTime.
-void Sow(const Visit& visit, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
+void Sow(const RequestContext& context, UserFarmData& crop, const DBC_FarmData& row, int64_t startTime);
 // Starts what trees and animals produce by themselves. Call it for every object put on a field; others don't change.
-void StartProducing(const Visit& visit, UserFieldObject& object);
+void StartProducing(const RequestContext& context, UserFieldObject& object);
 // Starts everything at home that has not started yet, after a field or a zone has brought its objects. An open beach or
 // wood gets its wild spots, at the end of the home's objects.
-void StartProducing(Visit& visit);
+void StartProducing(RequestContext& context);
 // Of the wild spots with FORESTCOLLECT, this many are in the yard from the start. The wood has the others.
 constexpr int32_t wildSpotsInYard = 3;
 // Fills a zone up to this many wild spots of a kind. A spot is a record without a place: the game hides it while it
 // grows, and finds it a tile when it is ripe.
-void AddWildSpots(Visit& visit, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
+void AddWildSpots(RequestContext& context, const UserZone& zone, Type_GatherFarmType kind, int32_t count);
 
 // The functions below refuse the request when it is not allowed.
 
 // Finds an object of the player's home.
-UserFieldObject& RequireFarmObject(Visit& visit, int64_t objectId);
+UserFieldObject& RequireFarmObject(RequestContext& context, int64_t objectId);
 // Checks that the player may grow this in the object, and takes its price or its item.
-const DBC_FarmData& PayForSeed(const Visit& visit, int32_t objectItemId, int32_t farmId, UserGameData& wallet,
-                               Bag& bag);
+const DBC_FarmData& PayForSeed(const RequestContext& context, int32_t objectItemId, int32_t farmId,
+                               UserGameData& wallet, Bag& bag);
 // Takes a growth potion from the bag and lets it work.
 void PourPotion(UserFarmData& crop, int32_t potionId, int64_t time, Bag& bag);
 // Takes the price of the remaining time and makes the crop ripe.
-void PayToFinish(Visit& visit, UserFarmData& crop);
+void PayToFinish(RequestContext& context, UserFarmData& crop);
 
 // What the crops of one request have brought, by item.
 struct CropYield {
@@ -45,8 +45,8 @@ struct CropYield {
     Dict<int32_t, int32_t> kinds;                     // how many crops of each Type_FarmType
 };
 // Puts a ripe crop's yield into the bag and empties the record.
-void Reap(const Visit& visit, UserFarmData& crop, Bag& bag, CropYield& yield);
+void Reap(const RequestContext& context, UserFarmData& crop, Bag& bag, CropYield& yield);
 
 // These note what has been done, for the player's quests, achievements and missions.
-void NoteYield(Visit& visit, const CropYield& yield);
-void NoteSown(Visit& visit, int32_t farmId);
+void NoteYield(RequestContext& context, const CropYield& yield);
+void NoteSown(RequestContext& context, int32_t farmId);

@@ -70,14 +70,14 @@ bool IsOffered(const UserFieldObject& object) {
 
 }  // namespace
 
-List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId) {
+List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     List<UserFoodTableEx> meals = List<UserFoodTableEx>::Empty();
-    for (const UserFoodTable& meal : visit.player.Own<DishRecord>().meals) {
+    for (const UserFoodTable& meal : context.player.Own<DishRecord>().meals) {
         if (dishId != 0 && meal.userFieldObjectId != dishId) continue;
         UserFoodTableEx& entry = meals.emplace_back();
         static_cast<UserFoodTable&>(entry) = meal;
         BriefPlayer eater;
-        Sign(visit, eater, meal.eaterId);
+        Sign(context, eater, meal.eaterId);
         entry.eaterNickName = eater.nickname;
         entry.profileUrl = eater.profileUrl;
     }
@@ -86,55 +86,56 @@ List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId) {
 
 // Players keep a record of their own, so they can't eat again once the host has cleared the dish away. Neighbours can
 // come back for more.
-List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId) {
+List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
-    if (eaterId == visit.player.playerId && !IsMadeUp(eaterId)) {
-        const List<UserFoodTable>* eaten = visit.player.info->todayEatenFoods.Find(host.playerId);
+    if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {
+        const List<UserFoodTable>* eaten = context.player.info->todayEatenFoods.Find(host.playerId);
         return eaten ? *eaten : meals;
     }
     for (const UserFoodTable& meal : host.Own<DishRecord>().meals)
-        if (meal.eaterId == eaterId && meal.regTime >= StartOfDay(visit.now)) meals.push_back(meal);
+        if (meal.eaterId == eaterId && meal.regTime >= StartOfDay(context.now)) meals.push_back(meal);
     return meals;
 }
 
-UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId) {
+UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldObject& dish, const Text& eaterId) {
     --dish.remainedCount;
     UserFoodTable meal;
     meal.userFieldObjectId = dish.id;
     meal.orderNo = RequireItem(dish.itemId).EatableCnt - dish.remainedCount;
     meal.ownerId = host.playerId;
     meal.eaterId = eaterId;
-    meal.regTime = visit.now.ToUnixMilliseconds();
+    meal.regTime = context.now.ToUnixMilliseconds();
     host.Own<DishRecord>().meals.push_back(meal);
-    visit.players.MarkChanged(host);
-    if (&host == &visit.player) return meal;
+    context.players.MarkChanged(host);
+    if (&host == &context.player) return meal;
     VtOnlinePush_FoodPush push;
     push.userFieldObjectId = dish.id;
     push.remainedCount = dish.remainedCount;
     BriefPlayer eater;
-    Sign(visit, eater, eaterId);
+    Sign(context, eater, eaterId);
     push.eaterId = eaterId;
     push.eaterNickname = eater.nickname;
     push.eaterProfileUrl = eater.profileUrl;
-    visit.PushOnline(host.playerId, Ref_PushData::FOOD_NOTICE, push);
+    context.PushOnline(host.playerId, Ref_PushData::FOOD_NOTICE, push);
     return meal;
 }
 
-int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag) {
+int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag) {
     if (dish.remainedCount > 0)
-        return int32_t(std::ssize(ListMeals(visit, dish.id))) *
+        return int32_t(std::ssize(ListMeals(context, dish.id))) *
                VtServerConstants::Get().FOOD_BALLOON_HEART_REWARD_COUNT();
     const DBC_ItemData& item = RequireItem(dish.itemId);
     for (size_t i = 0; i < std::min(item.EFBonusItemIdArray.size(), item.EFBounsCntArray.size()); ++i)
-        GiveStack(visit, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
+        GiveStack(context, bag, item.EFBonusItemIdArray[i], item.EFBounsCntArray[i]);
     for (size_t i = 0; i < item.EFBonusRewPriceTypeListArray.size(); ++i)
         if (item.EFBonusRewPriceTypeListArray[i] != Ref_PriceType::HEART)
-            Earn(*InfoOf(visit).gameData, item.EFBonusRewPriceTypeListArray[i], item.EFBonusRewPriceValueListArray[i]);
+            Earn(*InfoOf(context).gameData, item.EFBonusRewPriceTypeListArray[i],
+                 item.EFBonusRewPriceValueListArray[i]);
     return GetPlateHearts(item);
 }
 
-void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
-    DishRecord& record = visit.player.Own<DishRecord>();
+void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes) {
+    DishRecord& record = context.player.Own<DishRecord>();
     bool isRestored = false;
     for (auto& [id, added] : changes.added) {
         if (!IsDish(added) || !RestoreDish(record, added)) continue;
@@ -143,16 +144,16 @@ void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, User
     }
     if (isRestored) {  // the game assumes that a new dish is whole
         FoodInfosGsm foods;
-        foods.foodInfos = ListMeals(visit);
-        visit.Push("login", foods);
+        foods.foodInfos = ListMeals(context);
+        context.Push("login", foods);
     }
 }
 
-void ForgetSpentDishes(Visit& visit) {
-    if (!visit.player.info) return;
+void ForgetSpentDishes(RequestContext& context) {
+    if (!context.player.info) return;
     Dict<int32_t, int32_t> counted;
-    std::erase_if(visit.player.Own<DishRecord>().stored, [&](const StoredDish& dish) {
-        const UserStackItem* held = visit.player.info->stackItemInventory.Find(dish.itemId);
+    std::erase_if(context.player.Own<DishRecord>().stored, [&](const StoredDish& dish) {
+        const UserStackItem* held = context.player.info->stackItemInventory.Find(dish.itemId);
         return ++counted[dish.itemId] > (held ? held->count : 0);
     });
 }
@@ -165,34 +166,35 @@ void ForgetDishes(PlayerState& host, int64_t dishId) {
         record = DishRecord();
 }
 
-void AwaitGuests(Visit& visit) {
-    const Text& hostId = visit.player.playerId;
-    DishRecord& record = visit.player.Own<DishRecord>();
-    if (IsMadeUp(hostId) || record.lastGuestAt > visit.now.ToUnixMilliseconds() || !visit.player.fields ||
-        std::ranges::none_of(visit.player.fields->velmoraFieldObjects, IsOffered))
+void AwaitGuests(RequestContext& context) {
+    const Text& hostId = context.player.playerId;
+    DishRecord& record = context.player.Own<DishRecord>();
+    if (IsMadeUp(hostId) || record.lastGuestAt > context.now.ToUnixMilliseconds() || !context.player.fields ||
+        std::ranges::none_of(context.player.fields->velmoraFieldObjects, IsOffered))
         return;
     int64_t minutes = 0;
     for (const Text& guest : ListBusyNeighbours()) {
-        const bool isInvited = Follows(visit, guest, hostId) || Follows(visit, hostId, guest);
-        if (!isInvited || Blocks(visit, hostId, guest) || !ListMealsToday(visit, visit.player, guest).empty()) continue;
+        const bool isInvited = Follows(context, guest, hostId) || Follows(context, hostId, guest);
+        if (!isInvited || Blocks(context, hostId, guest) || !ListMealsToday(context, context.player, guest).empty())
+            continue;
         minutes += 4 + 5 * (minutes / 4);  // 4, 13, 32, 76: each guest takes longer than the last
-        const Date time = visit.now + std::chrono::milliseconds(minutes * minute);
+        const Date time = context.now + std::chrono::milliseconds(minutes * minute);
         VisitToOtherHomeReq req;
         req.targetUserId = hostId;
-        visit.server.ActAt(time, guest, req);
+        context.server.ActAt(time, guest, req);
         record.lastGuestAt = time.ToUnixMilliseconds();
     }
 }
 
-void DineAsGuest(Visit& visit, const PlayerState& host) {
-    if (!IsNeighbour(visit.player.playerId) || IsMadeUp(host.playerId)) return;
+void DineAsGuest(RequestContext& context, const PlayerState& host) {
+    if (!IsNeighbour(context.player.playerId) || IsMadeUp(host.playerId)) return;
     for (const UserFieldObject& object : host.fields->velmoraFieldObjects) {
         if (!IsOffered(object)) continue;
         EatFoodReq meal;
         meal.ownerId = host.playerId;
         meal.fieldObjectId = object.id;
         meal.ignorePassword = true;
-        visit.server.ActAt(visit.now + std::chrono::minutes(1), visit.player.playerId, meal);
+        context.server.ActAt(context.now + std::chrono::minutes(1), context.player.playerId, meal);
         return;
     }
 }

@@ -8,28 +8,28 @@
 
 class Bag;
 
-// Who has eaten what at the visiting player's home: from all dishes, or from one of them.
-List<UserFoodTableEx> ListMeals(const Visit& visit, int64_t dishId = 0);
+// Who has eaten what at the requesting player's home: from all dishes, or from one of them.
+List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId = 0);
 // What a player has eaten today in another's home.
-List<UserFoodTable> ListMealsToday(const Visit& visit, const PlayerState& host, const Text& eaterId);
+List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId);
 
-// Lets somebody eat a serving. The host's game is told, unless the host is the visiting player.
-UserFoodTable EatServing(Visit& visit, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
+// Lets somebody eat a serving. The host's game is told, unless the host is the requesting player.
+UserFoodTable EatServing(RequestContext& context, PlayerState& host, UserFieldObject& dish, const Text& eaterId);
 
-// Collects what is left of the visiting player's dish when it is cleared away: the guests' hearts, or an empty plate's
-// bonuses. Returns the hearts, which the caller pays.
-int32_t CollectLeavings(Visit& visit, const UserFieldObject& dish, Bag& bag);
+// Collects what is left of the requesting player's dish when it is cleared away: the guests' hearts, or an empty
+// plate's bonuses. Returns the hearts, which the caller pays.
+int32_t CollectLeavings(RequestContext& context, const UserFieldObject& dish, Bag& bag);
 
-// Takes the missing servings off dishes that the visiting player has just placed: guests may have eaten from them
+// Takes the missing servings off dishes that the requesting player has just placed: guests may have eaten from them
 // before they went into the bag. `home` already has the new layout.
-void RestoreDishes(Visit& visit, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
+void RestoreDishes(RequestContext& context, UserFieldData& home, ModifiedInfo<int64_t, UserFieldObject>& changes);
 // After each request: forgets the partly eaten dishes that have left the bag in other ways, sold or handed in. The next
 // dish of the kind is whole again.
-void ForgetSpentDishes(Visit& visit);
+void ForgetSpentDishes(RequestContext& context);
 // Forgets who has eaten from a dish that has left the home for good, or from all dishes.
 void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
-// Lets neighbours come to eat what is on the visiting player's table, one after the other.
-void AwaitGuests(Visit& visit);
+// Lets neighbours come to eat what is on the requesting player's table, one after the other.
+void AwaitGuests(RequestContext& context);
 // Lets a neighbour who has come to a player's home eat something that is not locked.
-void DineAsGuest(Visit& visit, const PlayerState& host);
+void DineAsGuest(RequestContext& context, const PlayerState& host);

@@ -20,7 +20,7 @@ namespace {
 // Reads a plan, as HomePlans.h describes it, and puts its objects into the home.
 class Furnisher {
 public:
-    explicit Furnisher(Visit& visit) : visit(visit), home(*visit.player.fields) {}
+    explicit Furnisher(RequestContext& context) : context(context), home(*context.player.fields) {}
 
     void Read(const std::string& plan) {
         std::istringstream lines(plan);
@@ -109,15 +109,15 @@ private:
     // Lets something grow in an object. Some of it has just been sown, some is ripe.
     void Grow(UserFieldObject& object, int32_t farmId) {
         if (farmId != 0)
-            Sow(visit, object, *DBC_FarmData::GetData(farmId, true), visit.now.ToUnixMilliseconds());
+            Sow(context, object, *DBC_FarmData::GetData(farmId, true), context.now.ToUnixMilliseconds());
         else
-            StartProducing(visit, object);
+            StartProducing(context, object);
         const int64_t age = (object.harvestTime - object.seedTime) * ((object.posX + object.posY) % 4) / 3;
         object.seedTime -= age;
         object.harvestTime -= age;
     }
 
-    Visit& visit;
+    RequestContext& context;
     UserFieldData& home;
     int32_t zoneSeq = 0;
     Footprint::Tile corner{};
@@ -127,7 +127,7 @@ private:
 
 }  // namespace
 
-void FurnishHome(Visit& visit, std::string_view plan) {
-    if (visit.player.fields->fields.empty()) return;  // a server without tables
-    Furnisher(visit).Read(std::string(plan));
+void FurnishHome(RequestContext& context, std::string_view plan) {
+    if (context.player.fields->fields.empty()) return;  // a server without tables
+    Furnisher(context).Read(std::string(plan));
 }

@@ -23,10 +23,10 @@ int32_t NextSeq(const List<Record>& records, int32_t Record::* seq) {
 
 }  // namespace
 
-UserFieldData& HomeOf(Visit& visit) {
-    if (!visit.player.info || !visit.player.info->gameData || !visit.player.fields)
+UserFieldData& HomeOf(RequestContext& context) {
+    if (!context.player.info || !context.player.info->gameData || !context.player.fields)
         throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    return *visit.player.fields;
+    return *context.player.fields;
 }
 
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
@@ -73,12 +73,12 @@ UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId) {
     return nullptr;
 }
 
-UserZoneEx OpenZone(Visit& visit, int32_t fieldSeq, const DBC_ZoneList& row) {
-    UserFieldData& home = HomeOf(visit);
+UserZoneEx OpenZone(RequestContext& context, int32_t fieldSeq, const DBC_ZoneList& row) {
+    UserFieldData& home = HomeOf(context);
     const auto oldCount = std::ptrdiff_t(home.velmoraFieldObjects.size());
     UserZoneEx opened;
     static_cast<UserZone&>(opened) = AddZone(home, fieldSeq, row);
-    StartProducing(visit);
+    StartProducing(context);
     opened.fieldObjects.assign(home.velmoraFieldObjects.begin() + oldCount, home.velmoraFieldObjects.end());
     return opened;
 }

@@ -9,9 +9,9 @@
 
 #include <string_view>
 
-struct Visit;
+struct RequestContext;
 
 // Returns the plan of a made-up player's home, by the player's id; empty for other players.
 std::string_view GetHomePlan(std::string_view playerId);
-// Furnishes the visiting player's home.
-void FurnishHome(Visit& visit, std::string_view plan);
+// Furnishes the requesting player's home.
+void FurnishHome(RequestContext& context, std::string_view plan);

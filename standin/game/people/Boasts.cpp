@@ -95,8 +95,8 @@ bool DescribeZone(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     return !DBC_ZoneList::GetData(zoneId, true)->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT);
 }
 
-void DescribeSale(Visit& visit, const PlayerState& writer, WriteGameFeedArticleReq& post) {
-    const List<UserMarketSale> stall = GetStall(visit, writer);
+void DescribeSale(RequestContext& context, const PlayerState& writer, WriteGameFeedArticleReq& post) {
+    const List<UserMarketSale> stall = GetStall(context, writer);
     if (stall.empty()) return;
     const UserMarketSale& sale = stall.front();
     GameFeed_Market offer;
@@ -110,7 +110,7 @@ void DescribeSale(Visit& visit, const PlayerState& writer, WriteGameFeedArticleR
 
 }  // namespace
 
-WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn) {
+WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId, size_t turn) {
     const auto& [kind, tags, picture, value1, value2] = boasts[turn % std::size(boasts)];
     WriteGameFeedArticleReq post;
     post.gameFeedType = int32_t(kind);
@@ -118,19 +118,19 @@ WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t tur
     post.imageUrl = picture;
     post.gameFeedValue1 = value1;
     post.gameFeedValue2 = value2;
-    if (kind == LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->level);
-    if (kind == ACHIEVEMENT) post.gameFeedValue1 = std::to_string(FindProfile(visit, writerId)->titleId);
-    if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(visit, writerId).info));
+    if (kind == LEVELUP) post.gameFeedValue1 = std::to_string(FindProfile(context, writerId)->level);
+    if (kind == ACHIEVEMENT) post.gameFeedValue1 = std::to_string(FindProfile(context, writerId)->titleId);
+    if (kind == AVATAR) post.gameFeedValue2 = JsonMapper::ToJson(DescribeLook(*RequirePlayer(context, writerId).info));
     if (kind == FOOD) {
-        const int32_t dish = FindDish(RequirePlayer(visit, writerId));
-        if (dish == 0) return MakeBoast(visit, writerId, turn + 1);  // guests have eaten everything
+        const int32_t dish = FindDish(RequirePlayer(context, writerId));
+        if (dish == 0) return MakeBoast(context, writerId, turn + 1);  // guests have eaten everything
         post.gameFeedValue1 = std::to_string(dish);
     }
-    const PlayerState& writer = visit.players.Get(writerId);
+    const PlayerState& writer = context.players.Get(writerId);
     if ((kind == REQUEST && !DescribeWish(writer, post)) || (kind == ZONEOPEN && !DescribeZone(writer, post)))
-        return MakeBoast(visit, writerId, turn + 1);
+        return MakeBoast(context, writerId, turn + 1);
     if (kind == CHATCHANNEL) post.gameFeedValue2 = NameSquare();
-    if (kind == MARKET) DescribeSale(visit, RequirePlayer(visit, writerId), post);
+    if (kind == MARKET) DescribeSale(context, RequirePlayer(context, writerId), post);
     post.gameFeedTags = GetTags(post, kind == CRAFT || kind == DYE || kind == UPGRADE || kind == FOOD || kind == BOX);
     return post;
 }

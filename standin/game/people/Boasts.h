@@ -5,4 +5,4 @@
 #include "standin/game/Rules.h"
 
 // Writes a post. The turn chooses its kind; if the writer has nothing to show for that, the next kind is taken.
-WriteGameFeedArticleReq MakeBoast(Visit& visit, const Text& writerId, size_t turn);
+WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId, size_t turn);

@@ -13,15 +13,15 @@ struct Post;
 std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 
 // Plans the neighbours' posts for a new day, and on the first day also some older ones. One of the day's visitors
-// leaves a line in the visiting player's guest book, and a member of the player's guild leaves one on its board.
-void PlanPosts(Visit& visit);
+// leaves a line in the requesting player's guest book, and a member of the player's guild leaves one on its board.
+void PlanPosts(RequestContext& context);
 // After a post on the timeline or a guild's board: some of the writer's followers, or of the members, like it, and one
 // of them comments on it.
 enum class PostSite { Timeline, Board };
-void AwaitComments(Visit& visit, PostSite site, const Post& post, const List<Text>& readerIds);
+void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds);
 // After somebody's post about an event of the game: one of the readers may share it.
-void AwaitShare(Visit& visit, const Post& post, const List<Text>& readerIds);
+void AwaitShare(RequestContext& context, const Post& post, const List<Text>& readerIds);
 // After the player's comment on a post: its made-up writer, or else the last made-up commenter, likes and answers it.
-void AwaitAnswer(Visit& visit, PostSite site, const Post& post);
+void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
 // After an entry in a made-up player's guest book: the host answers, unless it is a villager.
-void AwaitReply(Visit& visit, const Text& hostId, const Text& guestBookId);
+void AwaitReply(RequestContext& context, const Text& hostId, const Text& guestBookId);

@@ -53,15 +53,15 @@ bool Crowd::IsVisited(const Channels::Channel& channel) const {
     return std::ranges::any_of(channel.members, [&](const auto& entry) { return server.IsConnected(entry.first); });
 }
 
-void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
+void Crowd::Gather(RequestContext& context, Channels::Channel& channel) {
     Company& company = companies[channel.id];
-    const bool isFresh = visit.now - company.lastVisit < forgotten;
-    company.lastVisit = visit.now;
+    const bool isFresh = context.now - company.lastVisit < forgotten;
+    company.lastVisit = context.now;
     if (isFresh || IsVisited(channel)) return;
     for (const Person& person : company.people) server.channels.Leave(channel, person.playerId);
-    company = Company{.said = std::move(company.said), .lastVisit = visit.now};
-    company.dice.seed(uint32_t(visit.now.ToUnixMilliseconds() / 1000 + channel.id));
-    ChooseCompany(visit, channel, company);
+    company = Company{.said = std::move(company.said), .lastVisit = context.now};
+    company.dice.seed(uint32_t(context.now.ToUnixMilliseconds() / 1000 + channel.id));
+    ChooseCompany(context, channel, company);
     const size_t count = company.others.size() - std::min(waiting, company.others.size() / 2);
     for (size_t i = 0; i < count; ++i) {
         const Text playerId = company.others.front();
@@ -69,13 +69,13 @@ void Crowd::Gather(Visit& visit, Channels::Channel& channel) {
         Enter(company, channel, playerId, DrawFreeSpot(company, channel));
         if (company.Draw(3) == 0) SitDown(company, channel, company.people.back());
     }
-    company.nextTalk = visit.now + company.DrawTime(2, 6);
+    company.nextTalk = context.now + company.DrawTime(2, 6);
 }
 
 // Lists who may come: into a hall the guild's members, into the square whoever belongs to this channel.
-void Crowd::ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company) {
+void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
-        for (const Text& playerId : ListGuildMembers(visit))
+        for (const Text& playerId : ListGuildMembers(context))
             if (IsMadeUp(playerId) && !server.channels.IsAnywhere(playerId)) company.others.push_back(playerId);
     } else if (channel.id <= int64_t(std::size(squareSizes))) {
         for (const Text& playerId : ListSquarePeople(channel.id))

@@ -9,14 +9,14 @@
 #include "standin/game/people/Channels.h"
 
 struct UserProfile;
-struct Visit;
+struct RequestContext;
 
 class Crowd {
 public:
     explicit Crowd(StandInGameServer& server) : server(server) {}
 
     // A player is about to enter a channel: fills it with those who belong there.
-    void Gather(Visit& visit, Channels::Channel& channel);
+    void Gather(RequestContext& context, Channels::Channel& channel);
     // Lets everybody do what is due by now.
     void Act();
     // A player has said something: lets one or two people answer.
@@ -52,7 +52,7 @@ private:
     };
 
     bool IsVisited(const Channels::Channel& channel) const;
-    void ChooseCompany(Visit& visit, const Channels::Channel& channel, Company& company);
+    void ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company);
     size_t DrawFreeSpot(Company& company, const Channels::Channel& channel);
     void Enter(Company& company, Channels::Channel& channel, const Text& playerId, size_t spot);
     Dict<Text, Value> DescribeLook(const Person& person, const UserProfile& profile) const;

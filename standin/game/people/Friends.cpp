@@ -14,72 +14,72 @@ namespace {
 
 using enum NimboSocialEntity::RelationType;
 
-const FollowRecord* FindRecord(const Visit& visit, const Text& playerId) {
-    const auto found = visit.players.All().find(playerId);
-    return found != visit.players.All().end() ? &found->second.Own<FollowRecord>() : nullptr;
+const FollowRecord* FindRecord(const RequestContext& context, const Text& playerId) {
+    const auto found = context.players.All().find(playerId);
+    return found != context.players.All().end() ? &found->second.Own<FollowRecord>() : nullptr;
 }
 
-NimboSocialEntity::RelationType GetRelation(const Visit& visit, const Text& otherId) {
-    const Text& playerId = visit.player.playerId;
+NimboSocialEntity::RelationType GetRelation(const RequestContext& context, const Text& otherId) {
+    const Text& playerId = context.player.playerId;
     if (IsNpcPlayer(otherId)) return FRIEND;
-    if (Blocks(visit, playerId, otherId)) return BLOCK;
-    const bool isFollowed = Follows(visit, otherId, playerId);
-    if (Follows(visit, playerId, otherId)) return isFollowed ? FRIEND : FOLLOW;
-    if (Blocks(visit, otherId, playerId)) return BLOCKED;
+    if (Blocks(context, playerId, otherId)) return BLOCK;
+    const bool isFollowed = Follows(context, otherId, playerId);
+    if (Follows(context, playerId, otherId)) return isFollowed ? FRIEND : FOLLOW;
+    if (Blocks(context, otherId, playerId)) return BLOCKED;
     return isFollowed ? FOLLOWED : NO_RELATION;
 }
 
-SocialCounts CountRelations(const Visit& visit, const Text& playerId) {
-    std::vector<Text> others = ListPlayerIds(visit);
+SocialCounts CountRelations(const RequestContext& context, const Text& playerId) {
+    std::vector<Text> others = ListPlayerIds(context);
     // ListPlayerIds leaves out the made-up players from the square and the guild halls, who can be followed, too.
-    if (const FollowRecord* record = FindRecord(visit, playerId))
+    if (const FollowRecord* record = FindRecord(context, playerId))
         for (const Text& otherId : record->followedIds)
-            if (std::ranges::count(others, otherId) == 0 && FindProfile(visit, otherId)) others.push_back(otherId);
+            if (std::ranges::count(others, otherId) == 0 && FindProfile(context, otherId)) others.push_back(otherId);
     SocialCounts counts;
     for (const Text& otherId : others) {
         if (otherId == playerId) continue;
-        const bool follows = Follows(visit, playerId, otherId), isFollowed = Follows(visit, otherId, playerId);
+        const bool follows = Follows(context, playerId, otherId), isFollowed = Follows(context, otherId, playerId);
         counts.followCount += follows && !isFollowed;
         counts.followedCount += isFollowed && !follows;
         counts.friendCount += follows && isFollowed;
-        counts.blockCount += Blocks(visit, playerId, otherId);
-        counts.blockedCount += Blocks(visit, otherId, playerId);
+        counts.blockCount += Blocks(context, playerId, otherId);
+        counts.blockedCount += Blocks(context, otherId, playerId);
     }
     return counts;
 }
 
 }  // namespace
 
-bool Follows(const Visit& visit, const Text& playerId, const Text& otherId) {
-    if (IsNeighbour(playerId)) return FollowsByNature(playerId, otherId) && !Blocks(visit, otherId, playerId);
-    const FollowRecord* record = FindRecord(visit, playerId);
+bool Follows(const RequestContext& context, const Text& playerId, const Text& otherId) {
+    if (IsNeighbour(playerId)) return FollowsByNature(playerId, otherId) && !Blocks(context, otherId, playerId);
+    const FollowRecord* record = FindRecord(context, playerId);
     return record && record->followedIds.Contains(otherId);
 }
 
-bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId) {
-    const FollowRecord* record = FindRecord(visit, playerId);
+bool Blocks(const RequestContext& context, const Text& playerId, const Text& otherId) {
+    const FollowRecord* record = FindRecord(context, playerId);
     return record && record->blockedIds.Contains(otherId);
 }
 
-bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId) {
-    return Follows(visit, playerId, otherId) && Follows(visit, otherId, playerId);
+bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId) {
+    return Follows(context, playerId, otherId) && Follows(context, otherId, playerId);
 }
 
-bool IsBlocked(const Visit& visit, const Text& playerId) {
-    const Text& me = visit.player.playerId;
-    return playerId != me && (Blocks(visit, me, playerId) || Blocks(visit, playerId, me));
+bool IsBlocked(const RequestContext& context, const Text& playerId) {
+    const Text& me = context.player.playerId;
+    return playerId != me && (Blocks(context, me, playerId) || Blocks(context, playerId, me));
 }
 
-PlayerState& RequireHost(Visit& visit, const Text& playerId) {
-    InfoOf(visit);
-    Require(playerId != visit.player.playerId);
-    PlayerState& host = RequirePlayer(visit, playerId);
-    RefuseUnless(host.fields && !IsBlocked(visit, playerId), Ref_CmdResult::LEAVED_PLAYER);
+PlayerState& RequireHost(RequestContext& context, const Text& playerId) {
+    InfoOf(context);
+    Require(playerId != context.player.playerId);
+    PlayerState& host = RequirePlayer(context, playerId);
+    RefuseUnless(host.fields && !IsBlocked(context, playerId), Ref_CmdResult::LEAVED_PLAYER);
     return host;
 }
 
-std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail) {
-    const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+std::optional<FriendInfo> DescribeFriend(const RequestContext& context, const Text& playerId, Detail detail) {
+    const std::optional<UserProfile> profile = FindProfile(context, playerId);
     if (!profile) return std::nullopt;
     FriendInfo info;
     info.npc = IsNpcPlayer(playerId);
@@ -87,41 +87,41 @@ std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerI
     if (detail == Detail::Full || info.npc) info.profile = *profile;
     NimboSocialEntity& relation = info.socialInfo.Make();
     relation.playerId = playerId;
-    relation.relationType = GetRelation(visit, playerId);
-    if (const NimboSocialContents* about = visit.player.Own<FollowRecord>().about.Find(playerId))
+    relation.relationType = GetRelation(context, playerId);
+    if (const NimboSocialContents* about = context.player.Own<FollowRecord>().about.Find(playerId))
         relation.contents = *about;
     else
         relation.contents.Make();
-    if (detail == Detail::Full) relation.counts = CountRelations(visit, playerId);
+    if (detail == Detail::Full) relation.counts = CountRelations(context, playerId);
     return info;
 }
 
-List<FriendInfo> ListFollowed(const Visit& visit) {
+List<FriendInfo> ListFollowed(const RequestContext& context) {
     List<FriendInfo> friends = List<FriendInfo>::Empty();
-    for (const Text& playerId : visit.player.Own<FollowRecord>().followedIds)
-        if (std::optional<FriendInfo> info = DescribeFriend(visit, playerId, Detail::Brief)) friends.push_back(*info);
+    for (const Text& playerId : context.player.Own<FollowRecord>().followedIds)
+        if (std::optional<FriendInfo> info = DescribeFriend(context, playerId, Detail::Brief)) friends.push_back(*info);
     return friends;
 }
 
-List<FriendInfo> ListNpcFriends(const Visit& visit) {
+List<FriendInfo> ListNpcFriends(const RequestContext& context) {
     List<FriendInfo> npcs = List<FriendInfo>::Empty();
     for (const Text& playerId : ListNpcPlayerIds())
-        if (const std::optional<FriendInfo> npc = DescribeFriend(visit, playerId, Detail::Full)) npcs.push_back(*npc);
+        if (const std::optional<FriendInfo> npc = DescribeFriend(context, playerId, Detail::Full)) npcs.push_back(*npc);
     return npcs;
 }
 
-List<Text> ListBlocked(const Visit& visit) {
-    const List<Text>& ids = visit.player.Own<FollowRecord>().blockedIds;
+List<Text> ListBlocked(const RequestContext& context) {
+    const List<Text>& ids = context.player.Own<FollowRecord>().blockedIds;
     return ids.IsNone() ? List<Text>::Empty() : ids;
 }
 
-void TellBlockers(Visit& visit) {
+void TellBlockers(RequestContext& context) {
     BlockerIdsGsm blockers;
     blockers.blockerIds = List<Text>::Empty();
-    for (const auto& [playerId, player] : visit.players.All())
-        if (player.Own<FollowRecord>().blockedIds.Contains(visit.player.playerId))
+    for (const auto& [playerId, player] : context.players.All())
+        if (player.Own<FollowRecord>().blockedIds.Contains(context.player.playerId))
             blockers.blockerIds.push_back(playerId);
-    visit.Push("login", blockers);
+    context.Push("login", blockers);
 }
 
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time) {
@@ -143,14 +143,14 @@ List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now) {
     return visitors;
 }
 
-List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host) {
-    List<UserVisitHistory> visitors = GetVisitors(host, visit.now);
-    std::erase_if(visitors, [&](const UserVisitHistory& entry) { return IsBlocked(visit, entry.visitorId); });
+List<UserVisitHistory> ListVisitors(const RequestContext& context, const PlayerState& host) {
+    List<UserVisitHistory> visitors = GetVisitors(host, context.now);
+    std::erase_if(visitors, [&](const UserVisitHistory& entry) { return IsBlocked(context, entry.visitorId); });
     return visitors;
 }
 
-void RenewHearts(Visit& visit) {
-    FollowRecord& record = visit.player.Own<FollowRecord>();
+void RenewHearts(RequestContext& context) {
+    FollowRecord& record = context.player.Own<FollowRecord>();
     record.heartsToday.clear();
     for (auto& [playerId, about] : record.about) about.todayHeartCount = 0;
 }

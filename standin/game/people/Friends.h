@@ -14,27 +14,27 @@ struct FollowRecord {
     RECORD_TYPE(FollowRecord)
 };
 
-bool Follows(const Visit& visit, const Text& playerId, const Text& otherId);
-bool Blocks(const Visit& visit, const Text& playerId, const Text& otherId);
-bool AreFriends(const Visit& visit, const Text& playerId, const Text& otherId);
-// Whether the visiting player blocks this one, or is blocked by them.
-bool IsBlocked(const Visit& visit, const Text& playerId);
-// Another player who has a home to visit. One who blocks the visiting player looks like one who has left the game.
-PlayerState& RequireHost(Visit& visit, const Text& playerId);
+bool Follows(const RequestContext& context, const Text& playerId, const Text& otherId);
+bool Blocks(const RequestContext& context, const Text& playerId, const Text& otherId);
+bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
+// Whether the requesting player blocks this one, or is blocked by them.
+bool IsBlocked(const RequestContext& context, const Text& playerId);
+// Another player who has a home to visit. One who blocks the requesting player looks like one who has left the game.
+PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
-// Another player or an NPC as the visiting player's lists show them, or with the whole profile; none for an unknown id.
+// Another player or an NPC: what the requesting player's lists show, or the whole profile. None for an unknown id.
 enum class Detail { Brief, Full };
-std::optional<FriendInfo> DescribeFriend(const Visit& visit, const Text& playerId, Detail detail);
-List<FriendInfo> ListFollowed(const Visit& visit);
-List<FriendInfo> ListNpcFriends(const Visit& visit);
+std::optional<FriendInfo> DescribeFriend(const RequestContext& context, const Text& playerId, Detail detail);
+List<FriendInfo> ListFollowed(const RequestContext& context);
+List<FriendInfo> ListNpcFriends(const RequestContext& context);
 // Whom the player blocks.
-List<Text> ListBlocked(const Visit& visit);
+List<Text> ListBlocked(const RequestContext& context);
 // Tells the game who blocks the player. While it was offline, it may have missed a change.
-void TellBlockers(Visit& visit);
+void TellBlockers(RequestContext& context);
 
 // Notes a visit to a player's home.
 void AddVisitor(PlayerState& host, const Text& visitorId, Date time);
-// Return the day's visitors. ListVisitors leaves out those who block the visiting player or are blocked by them.
+// Return the day's visitors. ListVisitors leaves out those who block the requesting player or are blocked by them.
 List<UserVisitHistory> GetVisitors(const PlayerState& host, Date now);
-List<UserVisitHistory> ListVisitors(const Visit& visit, const PlayerState& host);
-void RenewHearts(Visit& visit);  // on a new day, so that they can be taken again
+List<UserVisitHistory> ListVisitors(const RequestContext& context, const PlayerState& host);
+void RenewHearts(RequestContext& context);  // on a new day, so that they can be taken again

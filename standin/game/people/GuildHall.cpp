@@ -36,15 +36,15 @@ namespace {
 
 using State = GuildMember::UserGuildState;
 
-void LeadNeighbours(Visit& visit) {
-    GuildHall& guild = FoundGuild(visit, "Hearthside");
+void LeadNeighbours(RequestContext& context) {
+    GuildHall& guild = FoundGuild(context, "Hearthside");
     guild.message = "Soup at noon, stories at nine.";
     guild.exp = 3200;
     guild.mark = "mark_lamp.png";
     guild.stock = {{4003, 4}, {4005, 1}, {4008, 2}, {4102, 2}, {4105, 3}};  // chairs, lamps, plants and roses
     for (const Text& neighbourId : ListBusyNeighbours()) guild.memberIds.push_back(neighbourId);
     guild.applicantIds = {GetWanderer(0), GetWanderer(1), GetWanderer(2)};
-    MembershipOf(visit).userContribution = MembershipOf(visit).totalGuildContribution = 120;
+    MembershipOf(context).userContribution = MembershipOf(context).totalGuildContribution = 120;
 }
 const StartsWith founded(Account::Member, LeadNeighbours);
 
@@ -59,9 +59,9 @@ int32_t FindPosition(int32_t DBC::* condition, int32_t value) {
 
 // What a made-up member has done lately. It is the same all day. Most miss every third day, and some come once in up to
 // ten days.
-GuildMember InventMembership(const Visit& visit, const Text& playerId) {
+GuildMember InventMembership(const RequestContext& context, const Text& playerId) {
     constexpr int64_t hour = 3'600'000, day = 24 * hour;
-    const int64_t today = StartOfDay(visit.now), soFar = visit.now.ToUnixMilliseconds() - today;
+    const int64_t today = StartOfDay(context.now), soFar = context.now.ToUnixMilliseconds() - today;
     const uint32_t character = uint32_t(std::atoi(playerId.c_str())) * 2654435761u >> 12, habit = character >> 4;
     const int64_t turn = today / day + character;
     const int64_t daysAway = habit % 5 == 0 ? turn % (2 + habit / 5 % 9) : turn % 3 / 2;
@@ -87,38 +87,38 @@ bool IsOpenTo(int32_t guildLevel, const DBC_ZoneList& zone) {
 
 }  // namespace
 
-PlayerState* FindGuildMaster(Visit& visit) {
-    const Text& me = visit.player.playerId;
-    for (PlayerState* master : ListGuildMasters(visit))
+PlayerState* FindGuildMaster(RequestContext& context) {
+    const Text& me = context.player.playerId;
+    for (PlayerState* master : ListGuildMasters(context))
         if (master->playerId == me || master->Own<GuildHall>().memberIds.Contains(me)) return master;
     return nullptr;
 }
 
-PlayerState* FindGuildMaster(Visit& visit, const Text& guildId) {
-    for (PlayerState* master : ListGuildMasters(visit))
+PlayerState* FindGuildMaster(RequestContext& context, const Text& guildId) {
+    for (PlayerState* master : ListGuildMasters(context))
         if (master->Own<GuildHall>().guildId == guildId) return master;
     return nullptr;
 }
 
-PlayerState& RequireGuildMaster(Visit& visit) {
-    PlayerState* master = FindGuildMaster(visit);
+PlayerState& RequireGuildMaster(RequestContext& context) {
+    PlayerState* master = FindGuildMaster(context);
     RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
     return *master;
 }
 
-PlayerState& RequireGuildOfMaster(Visit& visit) {
-    RefuseUnless(RequireGuildMaster(visit).playerId == visit.player.playerId,
+PlayerState& RequireGuildOfMaster(RequestContext& context) {
+    RefuseUnless(RequireGuildMaster(context).playerId == context.player.playerId,
                  Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY);
-    return visit.player;
+    return context.player;
 }
 
-std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
-    OpenMadeUpGuilds(visit);
+std::vector<PlayerState*> ListGuildMasters(RequestContext& context) {
+    OpenMadeUpGuilds(context);
     std::vector<PlayerState*> masters;
-    int64_t lastChannel = visit.server.channels.GetLast();  // a disbanded guild's channel keeps its chat, so skip it
-    for (const auto& [playerId, player] : visit.players.All()) {
+    int64_t lastChannel = context.server.channels.GetLast();  // a disbanded guild's channel keeps its chat, so skip it
+    for (const auto& [playerId, player] : context.players.All()) {
         if (player.Own<GuildHall>().guildId.empty()) continue;
-        masters.push_back(&visit.players.Get(playerId));
+        masters.push_back(&context.players.Get(playerId));
         lastChannel = std::max(lastChannel, player.Own<GuildHall>().channelId);
     }
     for (PlayerState* master : masters) {
@@ -128,8 +128,8 @@ std::vector<PlayerState*> ListGuildMasters(Visit& visit) {
     return masters;
 }
 
-List<Text> ListGuildMembers(Visit& visit) {
-    const PlayerState& master = RequireGuildMaster(visit);
+List<Text> ListGuildMembers(RequestContext& context) {
+    const PlayerState& master = RequireGuildMaster(context);
     List<Text> ids = master.Own<GuildHall>().memberIds;
     ids.push_back(master.playerId);
     return ids;
@@ -147,7 +147,7 @@ bool IsGuildFull(const GuildHall& guild) {
     return !row || int32_t(guild.memberIds.size()) + 1 >= row->Member;
 }
 
-GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master) {
+GuildProfile DescribeGuild(const RequestContext& context, const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
     GuildProfile profile;
     profile.id = guild.guildId;
@@ -156,7 +156,7 @@ GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master) {
     profile.level = GetGuildLevel(guild);
     profile.memberCount = int32_t(guild.memberIds.size()) + 1;
     profile.markUrl = guild.mark;
-    if (const std::optional<UserProfile> who = FindProfile(visit, master.playerId))
+    if (const std::optional<UserProfile> who = FindProfile(context, master.playerId))
         profile.masterNickName = who->nickname;
     profile.ccId = guild.channelId;
     profile.regTime = profile.modTime = guild.foundedAt;
@@ -173,26 +173,26 @@ GuildGameData DescribeGuildProgress(const GuildHall& guild) {
     return data;
 }
 
-GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId) {
+GuildMember DescribeGuildMember(const RequestContext& context, const PlayerState& master, const Text& playerId) {
     const GuildHall& guild = master.Own<GuildHall>();
-    const auto player = visit.players.All().find(playerId);
+    const auto player = context.players.All().find(playerId);
     const GuildMember* record =
-        player != visit.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
+        player != context.players.All().end() && player->second.info ? player->second.info->guildMember.Get() : nullptr;
     GuildMember member = record ? *record : GuildMember();
     // The record of a member who hasn't played today is still that of their last day.
-    if (record && player->second.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds()) {
+    if (record && player->second.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds()) {
         member.isTodayAttend = false;
         member.todayGuildContribution = 0;
     }
     if (IsMadeUp(playerId)) {
-        const GuildMember given = std::exchange(member, InventMembership(visit, playerId));
+        const GuildMember given = std::exchange(member, InventMembership(context, playerId));
         member.userContribution += given.userContribution;
         member.totalGuildContribution += given.totalGuildContribution;
         member.todayGuildContribution = given.todayGuildContribution;
     }
-    if (visit.server.channels.FindMember(guild.channelId, playerId))
-        member.lastVisitTime = visit.now.ToUnixMilliseconds();
-    else if (player != visit.players.All().end())
+    if (context.server.channels.FindMember(guild.channelId, playerId))
+        member.lastVisitTime = context.now.ToUnixMilliseconds();
+    else if (player != context.players.All().end())
         member.lastVisitTime = std::max(member.lastVisitTime, player->second.Own<HallVisit>().time);
     member.playerId = playerId;
     member.type = playerId == master.playerId  ? GuildTerms::Master
@@ -202,15 +202,15 @@ GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, c
         member.type == GuildTerms::Master   ? FindPosition(&DBC_LeaderPosition::GuildLevel, GetGuildLevel(guild))
         : member.type == GuildTerms::Editor ? FindPosition(&DBC_EditorPosition::GuildLevel, GetGuildLevel(guild))
                                             : FindPosition(&DBC_MemberPosition::Req_DPoint, member.userContribution);
-    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId))
+    if (const std::optional<UserProfile> profile = FindProfile(context, playerId))
         CopyTo(member.profile.Make(), *profile);
     return member;
 }
 
-List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master) {
-    List<GuildMember> members{DescribeGuildMember(visit, master, master.playerId)};
+List<GuildMember> DescribeGuildMembers(const RequestContext& context, const PlayerState& master) {
+    List<GuildMember> members{DescribeGuildMember(context, master, master.playerId)};
     for (const Text& playerId : master.Own<GuildHall>().memberIds)
-        members.push_back(DescribeGuildMember(visit, master, playerId));
+        members.push_back(DescribeGuildMember(context, master, playerId));
     return members;
 }
 
@@ -242,22 +242,22 @@ void OpenHallZones(GuildHall& guild) {
     }
 }
 
-GuildMember& MembershipOf(Visit& visit) {
-    Box<GuildMember>& member = InfoOf(visit).guildMember;
-    if (!member) member.Make().playerId = visit.player.playerId;
+GuildMember& MembershipOf(RequestContext& context) {
+    Box<GuildMember>& member = InfoOf(context).guildMember;
+    if (!member) member.Make().playerId = context.player.playerId;
     return *member;
 }
 
-GuildHall& FoundGuild(Visit& visit, const Text& name) {
-    GuildHall& guild = visit.player.Own<GuildHall>();
+GuildHall& FoundGuild(RequestContext& context, const Text& name) {
+    GuildHall& guild = context.player.Own<GuildHall>();
     guild = GuildHall();
     // The time makes it unique: a guild that the player has handed over keeps its id.
-    guild.guildId = Format("guild-{0}-{1}", visit.player.playerId, visit.now.ToUnixMilliseconds());
+    guild.guildId = Format("guild-{0}-{1}", context.player.playerId, context.now.ToUnixMilliseconds());
     guild.name = name;
-    guild.foundedAt = visit.now.ToUnixMilliseconds();
+    guild.foundedAt = context.now.ToUnixMilliseconds();
     guild.memberIds = List<Text>::Empty();
-    InfoOf(visit).gameData->guildId = guild.guildId;
-    GuildMember& master = MembershipOf(visit);
+    InfoOf(context).gameData->guildId = guild.guildId;
+    GuildMember& master = MembershipOf(context);
     master.state = int32_t(State::belong);
     master.type = GuildTerms::Master;
     master.position = 1;

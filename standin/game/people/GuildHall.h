@@ -4,7 +4,7 @@
 #include "generated/net/guild.h"
 
 struct PlayerState;
-struct Visit;
+struct RequestContext;
 
 // Kept in the file of the guild's master.
 struct GuildHall {
@@ -28,31 +28,31 @@ struct GuildHall {
 };
 
 // The master of the player's guild. Refuses the request of a player who has no guild.
-PlayerState& RequireGuildMaster(Visit& visit);
+PlayerState& RequireGuildMaster(RequestContext& context);
 // The master of the player's guild; null without a guild.
-PlayerState* FindGuildMaster(Visit& visit);
+PlayerState* FindGuildMaster(RequestContext& context);
 // The player, as the master of a guild. Refuses everybody else.
-PlayerState& RequireGuildOfMaster(Visit& visit);
+PlayerState& RequireGuildOfMaster(RequestContext& context);
 // The master of any guild; null if there is none with this id.
-PlayerState* FindGuildMaster(Visit& visit, const Text& guildId);
+PlayerState* FindGuildMaster(RequestContext& context, const Text& guildId);
 // The masters of all guilds, the made-up ones included.
-std::vector<PlayerState*> ListGuildMasters(Visit& visit);
+std::vector<PlayerState*> ListGuildMasters(RequestContext& context);
 // All members with the master.
-List<Text> ListGuildMembers(Visit& visit);
+List<Text> ListGuildMembers(RequestContext& context);
 
 int32_t GetGuildLevel(const GuildHall& guild);
 bool IsGuildFull(const GuildHall& guild);
-GuildProfile DescribeGuild(const Visit& visit, const PlayerState& master);
+GuildProfile DescribeGuild(const RequestContext& context, const PlayerState& master);
 GuildGameData DescribeGuildProgress(const GuildHall& guild);
 // A player as the guild's lists have them; an applicant too.
-GuildMember DescribeGuildMember(const Visit& visit, const PlayerState& master, const Text& playerId);
+GuildMember DescribeGuildMember(const RequestContext& context, const PlayerState& master, const Text& playerId);
 // All members of the guild, the master first.
-List<GuildMember> DescribeGuildMembers(const Visit& visit, const PlayerState& master);
+List<GuildMember> DescribeGuildMembers(const RequestContext& context, const PlayerState& master);
 
 // Opens the zones that the guild's level brings, with what stands in them from the start.
 void OpenHallZones(GuildHall& guild);
 
 // The player's membership, as the login reports it.
-GuildMember& MembershipOf(Visit& visit);
+GuildMember& MembershipOf(RequestContext& context);
 // Makes the player the master of a new guild.
-GuildHall& FoundGuild(Visit& visit, const Text& name);
+GuildHall& FoundGuild(RequestContext& context, const Text& name);

@@ -21,59 +21,59 @@ DESCRIBE(GuildHistory, void, FIELD(enteredAt), FIELD(leftAt))
 
 }  // namespace
 
-bool MayEnterGuild(Visit& visit) {
-    return visit.now.ToUnixMilliseconds() - visit.player.Own<GuildHistory>().leftAt >= gracePeriod;
+bool MayEnterGuild(RequestContext& context) {
+    return context.now.ToUnixMilliseconds() - context.player.Own<GuildHistory>().leftAt >= gracePeriod;
 }
 
-void WithdrawApplication(Visit& visit, State next) {
-    UserGameData& data = *InfoOf(visit).gameData;
-    if (PlayerState* master = FindGuildMaster(visit, data.guildId)) {
-        std::erase(master->Own<GuildHall>().applicantIds, visit.player.playerId);
-        visit.players.MarkChanged(*master);
+void WithdrawApplication(RequestContext& context, State next) {
+    UserGameData& data = *InfoOf(context).gameData;
+    if (PlayerState* master = FindGuildMaster(context, data.guildId)) {
+        std::erase(master->Own<GuildHall>().applicantIds, context.player.playerId);
+        context.players.MarkChanged(*master);
     }
     data.guildId = "";
-    MembershipOf(visit).state = int32_t(next);
+    MembershipOf(context).state = int32_t(next);
 }
 
-void BeginMembership(Visit& visit, GuildHall& guild) {
-    std::erase(guild.applicantIds, visit.player.playerId);
-    guild.memberIds.push_back(visit.player.playerId);
-    GiveUpContribution(visit);
-    InfoOf(visit).gameData->guildId = guild.guildId;
-    GuildMember& member = MembershipOf(visit);
+void BeginMembership(RequestContext& context, GuildHall& guild) {
+    std::erase(guild.applicantIds, context.player.playerId);
+    guild.memberIds.push_back(context.player.playerId);
+    GiveUpContribution(context);
+    InfoOf(context).gameData->guildId = guild.guildId;
+    GuildMember& member = MembershipOf(context);
     member.state = int32_t(State::belong);
     member.type = GuildTerms::PlainMember;
     member.position = 1;
-    member.lastVisitTime = visit.player.Own<GuildHistory>().enteredAt = visit.now.ToUnixMilliseconds();
-    Note(visit, Ref_StepType::GET_GUILD);
+    member.lastVisitTime = context.player.Own<GuildHistory>().enteredAt = context.now.ToUnixMilliseconds();
+    Note(context, Ref_StepType::GET_GUILD);
 }
 
-GuildMember& EndMembership(Visit& visit, State next) {
-    const Text& playerId = visit.player.playerId;
-    if (PlayerState* master = FindGuildMaster(visit)) {
+GuildMember& EndMembership(RequestContext& context, State next) {
+    const Text& playerId = context.player.playerId;
+    if (PlayerState* master = FindGuildMaster(context)) {
         GuildHall& guild = master->Own<GuildHall>();
         std::erase(guild.memberIds, playerId);
         if (guild.editorId == playerId) guild.editorId = "";
-        visit.players.MarkChanged(*master);
+        context.players.MarkChanged(*master);
     }
-    InfoOf(visit).gameData->guildId = "";
-    GuildMember& member = MembershipOf(visit);
+    InfoOf(context).gameData->guildId = "";
+    GuildMember& member = MembershipOf(context);
     member.state = int32_t(next);
     member.type = GuildTerms::PlainMember;
     member.position = 0;
     member.changedMaster = false;
     member.missedContribution = member.userContribution;
     // Only those who go of their own accord have to wait.
-    if (next == State::alone) visit.player.Own<GuildHistory>().leftAt = visit.now.ToUnixMilliseconds();
+    if (next == State::alone) context.player.Own<GuildHistory>().leftAt = context.now.ToUnixMilliseconds();
     return member;
 }
 
-void GiveUpContribution(Visit& visit) {
-    GuildMember& member = MembershipOf(visit);
+void GiveUpContribution(RequestContext& context) {
+    GuildMember& member = MembershipOf(context);
     member.userContribution = std::max(member.userContribution - member.missedContribution, 0);
     member.missedContribution = 0;
 }
 
-int64_t CountDaysInGuild(Visit& visit) {
-    return (visit.now.ToUnixMilliseconds() - visit.player.Own<GuildHistory>().enteredAt) / (24 * hour);
+int64_t CountDaysInGuild(RequestContext& context) {
+    return (context.now.ToUnixMilliseconds() - context.player.Own<GuildHistory>().enteredAt) / (24 * hour);
 }

@@ -1,17 +1,17 @@
-// How memberships in guilds begin and end. The visit is that of the player whose membership it is.
+// How memberships in guilds begin and end. The context is that of the player whose membership it is.
 #pragma once
 
 #include "generated/net/guild.h"
 #include "standin/game/people/GuildHall.h"
 
 // Whether the player may enter a guild. Whoever leaves one must wait before entering another.
-bool MayEnterGuild(Visit& visit);
+bool MayEnterGuild(RequestContext& context);
 // Takes the player's application back, if there is one.
-void WithdrawApplication(Visit& visit, GuildMember::UserGuildState next);
-void BeginMembership(Visit& visit, GuildHall& guild);
+void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState next);
+void BeginMembership(RequestContext& context, GuildHall& guild);
 // Takes the player out of the guild's lists. The contribution can be bought back until the next membership.
-GuildMember& EndMembership(Visit& visit, GuildMember::UserGuildState next);
+GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
 // Drops the part of the contribution that has not been bought back.
-void GiveUpContribution(Visit& visit);
+void GiveUpContribution(RequestContext& context);
 // Days of the present membership, from 0.
-int64_t CountDaysInGuild(Visit& visit);
+int64_t CountDaysInGuild(RequestContext& context);

@@ -82,28 +82,28 @@ const std::vector<const char*> wanderers{"Briar", "보리", "Koharu", "Tansy", "
 Text IdOf(size_t guild, size_t member) { return Format("21{0:00}{1:000}.standin", int(guild), int(member)); }
 constexpr size_t noGuild = 99;
 
-bool Exists(const Visit& visit, const Text& guildId) {
-    return std::ranges::any_of(visit.players.All(), [&](const auto& each) {
+bool Exists(const RequestContext& context, const Text& guildId) {
+    return std::ranges::any_of(context.players.All(), [&](const auto& each) {
         return each.second.template Own<GuildHall>().guildId == guildId;
     });
 }
 
 }  // namespace
 
-void OpenMadeUpGuilds(Visit& visit) {
+void OpenMadeUpGuilds(RequestContext& context) {
     for (size_t i = 0; i < guilds.size(); ++i) {
         const MadeUpGuild& plan = guilds[i];
-        PlayerState& master = visit.players.Get(IdOf(i, 0));
+        PlayerState& master = context.players.Get(IdOf(i, 0));
         GuildHall& guild = master.Own<GuildHall>();
         const Text guildId = "guild-" + master.playerId;
-        if (!guild.guildId.empty() || Exists(visit, guildId)) continue;  // a player may lead it now
+        if (!guild.guildId.empty() || Exists(context, guildId)) continue;  // a player may lead it now
         guild.guildId = guildId;
         guild.name = plan.name;
         guild.message = plan.message;
         guild.mark = plan.mark;
         guild.exp = plan.exp;
         guild.isRecruiting = plan.isRecruiting;
-        guild.foundedAt = (visit.now - std::chrono::days(20 + i * 31)).ToUnixMilliseconds();
+        guild.foundedAt = (context.now - std::chrono::days(20 + i * 31)).ToUnixMilliseconds();
         guild.memberIds = List<Text>::Empty();
         for (size_t member = 1; member < plan.members.size(); ++member) guild.memberIds.push_back(IdOf(i, member));
     }
@@ -136,34 +136,34 @@ bool IsWelcome(const Text& masterId, int32_t level) {
 }
 
 // One of the guild's made-up members donates a part of their harvest.
-static void PlanDonation(Visit& visit, const GuildHall& guild, size_t today, Date time) {
+static void PlanDonation(RequestContext& context, const GuildHall& guild, size_t today, Date time) {
     constexpr int32_t cabbage = 1004;
     const Text giver = guild.memberIds.empty() ? Text() : guild.memberIds[today % guild.memberIds.size()];
     if (!IsMadeUp(giver)) return;
     DonateItemReq gift;
     gift.itemId = cabbage;
     gift.count = int32_t(10 + today * 13 % 50);
-    UserStackItem& harvest = RequirePlayer(visit, giver).info->stackItemInventory[cabbage];
+    UserStackItem& harvest = RequirePlayer(context, giver).info->stackItemInventory[cabbage];
     harvest.itemId = cabbage;
     harvest.count = std::max(harvest.count, gift.count);
-    visit.server.ActAt(time, giver, gift);
+    context.server.ActAt(time, giver, gift);
 }
 
-void PlanGuildDay(Visit& visit) {
-    const PlayerState* master = FindGuildMaster(visit);
+void PlanGuildDay(RequestContext& context) {
+    const PlayerState* master = FindGuildMaster(context);
     if (!master) return;
-    const Text &me = visit.player.playerId, &masterId = master->playerId;
+    const Text &me = context.player.playerId, &masterId = master->playerId;
     const GuildHall& guild = master->Own<GuildHall>();
-    const size_t today = size_t(StartOfDay(visit.now) / dayLength);
-    const Date soon = visit.now + std::chrono::minutes(10 + today * 7 % 30);
-    PlanDonation(visit, guild, today, visit.now + std::chrono::minutes(5 + today * 11 % 40));
+    const size_t today = size_t(StartOfDay(context.now) / dayLength);
+    const Date soon = context.now + std::chrono::minutes(10 + today * 7 % 30);
+    PlanDonation(context, guild, today, context.now + std::chrono::minutes(5 + today * 11 % 40));
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
         const Text wanderer = GetWanderer(today);  // may still wait for an answer from last week
-        if (!guild.applicantIds.Contains(wanderer)) visit.server.ActAt(soon, wanderer, apply);
+        if (!guild.applicantIds.Contains(wanderer)) context.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
-        if (today % 7 == 0 && IsMadeUp(leaver)) visit.server.ActAt(soon, leaver, LeaveGuildReq());
+        if (today % 7 == 0 && IsMadeUp(leaver)) context.server.ActAt(soon, leaver, LeaveGuildReq());
         return;
     }
     const auto plan = std::ranges::find(guilds, guild.name, &MadeUpGuild::name);
@@ -172,10 +172,10 @@ void PlanGuildDay(Visit& visit) {
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
     // Only once: a player who has handed the guild back doesn't want it.
-    if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(visit) >= 3)
-        visit.server.ActAt(soon, masterId, lead);
+    if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
+        context.server.ActAt(soon, masterId, lead);
     // At once, as if it had happened before: later it would throw out a player who is back and visits the hall.
     if (plan->habit == MadeUpGuild::Removes &&
-        visit.now.ToUnixMilliseconds() - InfoOf(visit).profile->lastLoginTime > 14 * dayLength)
-        visit.server.ActAt(visit.now, masterId, remove);
+        context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
+        context.server.ActAt(context.now, masterId, remove);
 }

@@ -5,7 +5,7 @@
 #include "standin/game/Rules.h"
 
 // Founds the made-up guilds that are missing.
-void OpenMadeUpGuilds(Visit& visit);
+void OpenMadeUpGuilds(RequestContext& context);
 
 struct MadeUpMember {
     Text nickname;
@@ -24,4 +24,4 @@ bool IsWelcome(const Text& masterId, int32_t level);
 // What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a
 // made-up guild it depends on the master: one hands the guild over to the player after some days, another removes a
 // player who no longer comes.
-void PlanGuildDay(Visit& visit);
+void PlanGuildDay(RequestContext& context);

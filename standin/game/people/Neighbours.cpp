@@ -275,9 +275,9 @@ void SwitchOn(UserGameData& data, const UserFieldData& home) {
 }
 
 // Locks the dishes with the host's password, if there is one. The notice in the guest book tells visitors what it is.
-void ServeFood(Visit& visit, const Neighbour& host) {
-    ForgetDishes(visit.player);
-    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
+void ServeFood(RequestContext& context, const Neighbour& host) {
+    ForgetDishes(context.player);
+    for (UserFieldObject& object : context.player.fields->velmoraFieldObjects) {
         if (host.password.empty() || !RequireItem(object.itemId).Eatable) continue;
         object.isSetPassword = true;
         object.password = host.password;
@@ -287,43 +287,43 @@ void ServeFood(Visit& visit, const Neighbour& host) {
     Value words;
     words["content"] = std::string(host.notice);
     WriteGuestBookReq notice;
-    notice.hostId = visit.player.playerId;
+    notice.hostId = context.player.playerId;
     notice.type = "NOTICE";
     notice.content = JsonMapper::ToJson(words);
-    visit.server.ActAt(visit.now, visit.player.playerId, notice);
+    context.server.ActAt(context.now, context.player.playerId, notice);
 }
 
-void MakeHome(Visit& visit, const UserProfile& profile) {
+void MakeHome(RequestContext& context, const UserProfile& profile) {
     const Text& playerId = profile.playerId;
-    const int32_t contribution = visit.player.info ? MembershipOf(visit).userContribution : 0;
-    MakeNewPlayer(visit, LooksOf(profile));
-    UserInfo& info = *visit.player.info;
+    const int32_t contribution = context.player.info ? MembershipOf(context).userContribution : 0;
+    MakeNewPlayer(context, LooksOf(profile));
+    UserInfo& info = *context.player.info;
     if (contribution > 0)
-        MembershipOf(visit).userContribution = MembershipOf(visit).totalGuildContribution = contribution;
+        MembershipOf(context).userContribution = MembershipOf(context).totalGuildContribution = contribution;
     info.profile = profile;
     info.gameData->level = profile.level;
     info.gameData->userMarketId = std::max(1, profile.level / 8);  // a larger stall for the higher levels
-    info.gameData->dailyResetTime = NextDay(visit.now);
+    info.gameData->dailyResetTime = NextDay(context.now);
     info.gameData->gold = amplePurse;
     info.marketUseLimitCount = INT32_MAX;
     const std::optional<MadeUpMember> member = FindOther(playerId);
-    FurnishHome(visit, GetHomePlan(member ? LikeWhom(*member).playerId : std::string_view(playerId)));
-    NumberObjects(*visit.player.fields);
-    SwitchOn(*info.gameData, *visit.player.fields);
+    FurnishHome(context, GetHomePlan(member ? LikeWhom(*member).playerId : std::string_view(playerId)));
+    NumberObjects(*context.player.fields);
+    SwitchOn(*info.gameData, *context.player.fields);
 
     if (const Neighbour* neighbour = FindNeighbour(playerId)) {
         Dress(info, neighbour->worn);
-        visit.player.Own<GreetingRecord>().greetings =
+        context.player.Own<GreetingRecord>().greetings =
             WriteGreetings({neighbour->greetings.begin(), neighbour->greetings.end()});
-        ServeFood(visit, *neighbour);
+        ServeFood(context, *neighbour);
     }
     if (const int32_t npcId = NpcIdOf(playerId))
-        visit.player.Own<GreetingRecord>().greetings = WriteGreetings(ListLines(npcId, Type_NpcScriptType::TALK));
+        context.player.Own<GreetingRecord>().greetings = WriteGreetings(ListLines(npcId, Type_NpcScriptType::TALK));
     if (member) Dress(info, InventOutfit(profile.characterId, member->number));
-    const Date morning = Date::FromUnixMilliseconds(StartOfDay(visit.now));
+    const Date morning = Date::FromUnixMilliseconds(StartOfDay(context.now));
     for (const Neighbour& guest : neighbours)
         if (guest.playerId != playerId && guest.sinceLogin < day)
-            AddVisitor(visit.player, std::string(guest.playerId), morning + (visit.now - morning) / guest.level);
+            AddVisitor(context.player, std::string(guest.playerId), morning + (context.now - morning) / guest.level);
 }
 
 }  // namespace
@@ -380,9 +380,9 @@ bool FollowsByNature(const Text& neighbourId, const Text& otherId) {
     return neighbour && (neighbour->followsEverybody || IsNeighbour(otherId));
 }
 
-std::vector<Text> ListPlayerIds(const Visit& visit) {
+std::vector<Text> ListPlayerIds(const RequestContext& context) {
     std::vector<Text> ids = GetNeighbours();
-    for (const auto& [playerId, player] : visit.players.All())
+    for (const auto& [playerId, player] : context.players.All())
         if (player.info && !IsMadeUp(playerId)) ids.push_back(playerId);
     return ids;
 }
@@ -396,22 +396,23 @@ std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now) {
     return std::nullopt;
 }
 
-std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId) {
-    if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, visit.now)) {
-        if (visit.server.channels.IsAnywhere(playerId)) madeUp->lastLoginTime = visit.now.ToUnixMilliseconds();
+std::optional<UserProfile> FindProfile(const RequestContext& context, const Text& playerId) {
+    if (std::optional<UserProfile> madeUp = FindMadeUpProfile(playerId, context.now)) {
+        if (context.server.channels.IsAnywhere(playerId)) madeUp->lastLoginTime = context.now.ToUnixMilliseconds();
         return madeUp;
     }
-    const auto found = visit.players.All().find(playerId);
-    if (found == visit.players.All().end() || !found->second.info || !found->second.info->profile) return std::nullopt;
+    const auto found = context.players.All().find(playerId);
+    if (found == context.players.All().end() || !found->second.info || !found->second.info->profile)
+        return std::nullopt;
     UserProfile profile = *found->second.info->profile;
-    if (!profile.showBirthday && playerId != visit.player.playerId) profile.birthday = 0;
+    if (!profile.showBirthday && playerId != context.player.playerId) profile.birthday = 0;
     return profile;
 }
 
-List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& playerIds) {
+List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const List<Text>& playerIds) {
     auto profiles = List<UserBriefProfile>::Empty();
     for (const Text& playerId : playerIds)
-        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.push_back(*profile);
+        if (const std::optional<UserProfile> profile = FindProfile(context, playerId)) profiles.push_back(*profile);
     return profiles;
 }
 
@@ -426,28 +427,28 @@ GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit) {
     return DescribeLook(info);
 }
 
-PlayerState& RequirePlayer(Visit& visit, const Text& playerId) {
-    const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+PlayerState& RequirePlayer(RequestContext& context, const Text& playerId) {
+    const std::optional<UserProfile> profile = FindProfile(context, playerId);
     RefuseUnless(profile.has_value(), Ref_CmdResult::LEAVED_PLAYER);
-    PlayerState& player = visit.players.Get(playerId);
+    PlayerState& player = context.players.Get(playerId);
     if (IsMadeUp(playerId) &&
-        (!player.info || player.info->gameData->dailyResetTime <= visit.now.ToUnixMilliseconds())) {
-        Visit theirs = visit.For(player);
+        (!player.info || player.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds())) {
+        RequestContext theirs = context.For(player);
         MakeHome(theirs, *profile);
     }
     return player;
 }
 
-void ReceiveNeighbours(Visit& visit) {
-    const int64_t morning = StartOfDay(visit.now);
-    const int64_t open = std::max(morning, InfoOf(visit).userOrrinIds.Make().regTime);  // the home may be new
-    const int64_t soFar = visit.now.ToUnixMilliseconds() - open;
+void ReceiveNeighbours(RequestContext& context) {
+    const int64_t morning = StartOfDay(context.now);
+    const int64_t open = std::max(morning, InfoOf(context).userOrrinIds.Make().regTime);  // the home may be new
+    const int64_t soFar = context.now.ToUnixMilliseconds() - open;
     int64_t left = 1 + morning / day % 2;
     for (const Neighbour& neighbour : neighbours) {
         const Text playerId = std::string(neighbour.playerId);
         if (!neighbour.followsEverybody || neighbour.sinceLogin >= day || left == 0 ||
-            Blocks(visit, visit.player.playerId, playerId))
+            Blocks(context, context.player.playerId, playerId))
             continue;
-        AddVisitor(visit.player, playerId, Date::FromUnixMilliseconds(open + soFar / (1 + left--)));
+        AddVisitor(context.player, playerId, Date::FromUnixMilliseconds(open + soFar / (1 + left--)));
     }
 }

@@ -24,17 +24,17 @@ std::vector<Text> ListBusyNeighbours();
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 
 // The neighbours, and all real players with an account.
-std::vector<Text> ListPlayerIds(const Visit& visit);
+std::vector<Text> ListPlayerIds(const RequestContext& context);
 // The profile of a player, a neighbour or a villager; none for an unknown id.
-std::optional<UserProfile> FindProfile(const Visit& visit, const Text& playerId);
+std::optional<UserProfile> FindProfile(const RequestContext& context, const Text& playerId);
 // The brief profiles of those ids that are known.
-List<UserBriefProfile> ListBriefProfiles(const Visit& visit, const List<Text>& playerIds);
+List<UserBriefProfile> ListBriefProfiles(const RequestContext& context, const List<Text>& playerIds);
 // The same as FindProfile, but only for those who are made up.
 std::optional<UserProfile> FindMadeUpProfile(const Text& playerId, Date now);
 // What a made-up player wears today (outfit 0), or what else is in the wardrobe (from 1 on).
 GameFeed_Avatar DescribeOutfit(const UserProfile& profile, size_t outfit);
 // Another player with profile and home. Refuses the request for an unknown id, as for a player who has left the game.
-PlayerState& RequirePlayer(Visit& visit, const Text& playerId);
+PlayerState& RequirePlayer(RequestContext& context, const Text& playerId);
 
-// Notes the day's visits by neighbours to the visiting player's home.
-void ReceiveNeighbours(Visit& visit);
+// Notes the day's visits by neighbours to the requesting player's home.
+void ReceiveNeighbours(RequestContext& context);

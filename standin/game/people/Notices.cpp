@@ -66,14 +66,14 @@ NoticeType GetGuildType(Ref_PushData event) {
 }
 
 // Leaves out notices about players who block this one, or whom this one blocks.
-bool IsListed(const Visit& visit, const PlayerNotice& notice, NoticeGroup group) {
-    return notice.noticeGroup == group && !IsBlocked(visit, notice.noticePlayerId);
+bool IsListed(const RequestContext& context, const PlayerNotice& notice, NoticeGroup group) {
+    return notice.noticeGroup == group && !IsBlocked(context, notice.noticePlayerId);
 }
 
 // Merges what several players have done into one notice, except for new followers. A guild's news stay apart, since the
 // game counts each. Returns false if the notice was merged with an earlier one.
-bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
-    PlayerState& player = visit.players.Get(playerId);
+bool Keep(RequestContext& context, const Text& playerId, PlayerNotice notice) {
+    PlayerState& player = context.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();
     const Text& who = notice.noticePlayerId;
     const auto same = std::ranges::find_if(record.notices, [&](const PlayerNotice& before) {
@@ -94,23 +94,24 @@ bool Keep(Visit& visit, const Text& playerId, PlayerNotice notice) {
     notice.noticeSeq = ++record.lastNumber;
     record.people.Set(notice.noticeSeq, std::move(people));
     notice.playerId = playerId;
-    notice.modTime = visit.now.ToUnixMilliseconds();
+    notice.modTime = context.now.ToUnixMilliseconds();
     record.notices.push_back(std::move(notice));
     if (record.notices.size() > mostNotices) {
         record.people.Remove(record.notices.front().noticeSeq);
         record.notices.erase(record.notices.begin());
     }
-    visit.players.MarkChanged(player);
+    context.players.MarkChanged(player);
     return isFirst;
 }
 
 }  // namespace
 
-void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId) {
-    const Text& me = visit.player.playerId;
-    if (playerId == me || IsMadeUp(playerId) || Blocks(visit, playerId, me)) return;
+void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
+               const Text& contentId) {
+    const Text& me = context.player.playerId;
+    if (playerId == me || IsMadeUp(playerId) || Blocks(context, playerId, me)) return;
     BriefPlayer who;
-    Sign(visit, who, me);
+    Sign(context, who, me);
     PlayerNotice notice;
     notice.noticeGroup = group;
     notice.noticeType = type;
@@ -119,13 +120,13 @@ void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType
     notice.noticePlayerNickname = who.nickname;
     notice.noticePlayerLevel = who.level;
     notice.noticeProfileUrl = who.profileUrl;
-    if (Keep(visit, playerId, std::move(notice))) visit.PushOnline(playerId, GetPushKind(group, type));
+    if (Keep(context, playerId, std::move(notice))) context.PushOnline(playerId, GetPushKind(group, type));
 }
 
-void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master) {
-    visit.PushOnline(playerId, event);
+void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master) {
+    context.PushOnline(playerId, event);
     if (IsMadeUp(playerId)) return;
-    const GuildProfile guild = DescribeGuild(visit, master);
+    const GuildProfile guild = DescribeGuild(context, master);
     PlayerNotice notice;
     notice.noticeGroup = NoticeGroup::GUEST_BOOK;
     notice.noticeType = GetGuildType(event);
@@ -133,35 +134,36 @@ void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, cons
     notice.noticePlayerNickname = guild.name;
     notice.noticePlayerLevel = guild.level;
     notice.noticeProfileUrl = guild.markUrl;
-    Keep(visit, playerId, std::move(notice));
+    Keep(context, playerId, std::move(notice));
 }
 
-int32_t CountNewNotices(const Visit& visit, NoticeGroup group) {
-    NoticeRecord& record = visit.player.Own<NoticeRecord>();
+int32_t CountNewNotices(const RequestContext& context, NoticeGroup group) {
+    NoticeRecord& record = context.player.Own<NoticeRecord>();
     return int32_t(std::ranges::count_if(record.notices, [&](const PlayerNotice& notice) {
-        return IsListed(visit, notice, group) && IsNew(notice, ReadAt(record, group));
+        return IsListed(context, notice, group) && IsNew(notice, ReadAt(record, group));
     }));
 }
 
-List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days) {
-    NoticeRecord& record = visit.player.Own<NoticeRecord>();
-    const int64_t now = visit.now.ToUnixMilliseconds();
+List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32_t offset, int32_t limit,
+                               int32_t days) {
+    NoticeRecord& record = context.player.Own<NoticeRecord>();
+    const int64_t now = context.now.ToUnixMilliseconds();
     const auto list = [&] {
         Posts::Ids numbers;
         for (const PlayerNotice& notice : std::views::reverse(record.notices))
-            if (IsListed(visit, notice, group) && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
+            if (IsListed(context, notice, group) && notice.noticeState != PlayerNotice::NoticeState::DELETED &&
                 (notice.modTime >= now - days * day || IsNew(notice, ReadAt(record, group))))
                 numbers.push_back(std::to_string(notice.noticeSeq));
         return numbers;
     };
     List<PlayerNotice> page = List<PlayerNotice>::Empty();
     const std::string name = "notices " + std::to_string(int(group));
-    for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, name, offset, limit, list)) {
+    for (const Text& number : context.server.posts.TurnTo(context.player.playerId, name, offset, limit, list)) {
         const auto notice = std::ranges::find(record.notices, std::stoll(number), &PlayerNotice::noticeSeq);
         if (notice == record.notices.end()) continue;
         PlayerNotice& shown = page.emplace_back(*notice);
         // Shows the player's current name. Guilds, and players who have left, keep the name in the notice.
-        const std::optional<UserProfile> who = FindProfile(visit, shown.noticePlayerId);
+        const std::optional<UserProfile> who = FindProfile(context, shown.noticePlayerId);
         if (!who) continue;
         shown.noticePlayerNickname = who->nickname;
         shown.noticePlayerLevel = who->level;
@@ -171,8 +173,8 @@ List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, 
     return page;
 }
 
-PlayerNotice& RequireNotice(Visit& visit, int64_t number) {
-    List<PlayerNotice>& notices = visit.player.Own<NoticeRecord>().notices;
+PlayerNotice& RequireNotice(RequestContext& context, int64_t number) {
+    List<PlayerNotice>& notices = context.player.Own<NoticeRecord>().notices;
     const auto notice = std::ranges::find(notices, number, &PlayerNotice::noticeSeq);
     RefuseUnless(notice != notices.end(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
     return *notice;

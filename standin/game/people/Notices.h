@@ -8,12 +8,14 @@
 using NoticeGroup = PlayerNotice::NoticeGroup;
 using NoticeType = PlayerNotice::NoticeType;
 
-// Tells a player what the visiting one has done that concerns them. The same thing done by several becomes one notice.
-void AddNotice(Visit& visit, const Text& playerId, NoticeGroup group, NoticeType type, const Text& contentId);
+// Tells a player that the requesting player has done something that concerns them. The same thing done by several
+// players becomes one notice.
+void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
+               const Text& contentId);
 // Tells a player what a guild has decided about them, or the guild's news. The player's game learns of it at once, too.
-void AddGuildNotice(Visit& visit, const Text& playerId, Ref_PushData event, const PlayerState& master);
+void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master);
 // Notices since the player last looked at the group's list.
-int32_t CountNewNotices(const Visit& visit, NoticeGroup group);
+int32_t CountNewNotices(const RequestContext& context, NoticeGroup group);
 // A page of a list: the last days' notices, and older ones that are new to the player. Its first page counts as a look.
-List<PlayerNotice> ReadNotices(Visit& visit, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
-PlayerNotice& RequireNotice(Visit& visit, int64_t number);
+List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
+PlayerNotice& RequireNotice(RequestContext& context, int64_t number);

@@ -29,13 +29,13 @@ auto FindNumber(Writings& comments, int32_t number) {
     return std::ranges::find(comments, number, &PostComment::number);
 }
 
-bool IsHidden(const Visit& visit, const Writing& writing) {
-    const ReadingHistory::PreferenceType mark = GetMark(writing, visit.player.playerId);
+bool IsHidden(const RequestContext& context, const Writing& writing) {
+    const ReadingHistory::PreferenceType mark = GetMark(writing, context.player.playerId);
     return mark == REPORT || mark == DISCARD;
 }
 
-bool IsListed(const Visit& visit, const Writing& writing) {
-    return !IsHidden(visit, writing) && !IsBlocked(visit, writing.writerId);
+bool IsListed(const RequestContext& context, const Writing& writing) {
+    return !IsHidden(context, writing) && !IsBlocked(context, writing.writerId);
 }
 
 // When there are too many posts, removes the oldest of the neighbours': these write daily, and must not push out
@@ -54,17 +54,17 @@ void MakeRoom(Writings& writings, int32_t most, const Text& writerId) {
     writings.erase(oldest);
 }
 
-Comment Describe(const Visit& visit, const Post& post, const PostComment& written) {
+Comment Describe(const RequestContext& context, const Post& post, const PostComment& written) {
     Comment comment;
-    Sign(visit, comment, written.writerId);
+    Sign(context, comment, written.writerId);
     comment.articleId = post.id;
     comment.commentNo = written.number;
     comment.commenterId = written.writerId;
     comment.content = written.content;
     comment.regTime = written.regTime;
     comment.modTime = written.modTime;
-    comment.loveCount = CountLoves(visit, written);
-    comment.preferenceType = GetMark(written, visit.player.playerId);
+    comment.loveCount = CountLoves(context, written);
+    comment.preferenceType = GetMark(written, context.player.playerId);
     return comment;
 }
 
@@ -119,9 +119,10 @@ Posts::Ids Posts::TurnTo(const Text& readerId, const std::string& list, int32_t 
 }
 
 const Post* Wall::Find(const Text& id) const {
-    const List<Post>& posts = visit.server.posts.At(place).posts;
+    const List<Post>& posts = context.server.posts.At(place).posts;
     const auto post = std::ranges::find(posts, id, &Post::id);
-    return post != posts.end() && !IsBlocked(visit, post->writerId) && policy.mayRead(visit, *post) ? &*post : nullptr;
+    return post != posts.end() && !IsBlocked(context, post->writerId) && policy.mayRead(context, *post) ? &*post
+                                                                                                        : nullptr;
 }
 
 const Post& Wall::Get(const Text& id) const {
@@ -132,88 +133,88 @@ const Post& Wall::Get(const Text& id) const {
 
 Posts::Ids Wall::ListIds(const std::function<bool(const Post&)>& suits) const {
     Posts::Ids ids;
-    for (const Post& post : std::views::reverse(visit.server.posts.At(place).posts))
-        if (suits(post) && IsListed(visit, post) && policy.mayRead(visit, post)) ids.push_back(post.id);
+    for (const Post& post : std::views::reverse(context.server.posts.At(place).posts))
+        if (suits(post) && IsListed(context, post) && policy.mayRead(context, post)) ids.push_back(post.id);
     return ids;
 }
 
 Posts::Ids Wall::TurnTo(const std::string& list, int32_t offset, int32_t limit,
                         const std::function<bool(const Post&)>& suits) const {
-    return visit.server.posts.TurnTo(visit.player.playerId, list, offset, limit, [&] { return ListIds(suits); });
+    return context.server.posts.TurnTo(context.player.playerId, list, offset, limit, [&] { return ListIds(suits); });
 }
 
 Posts::Ids Wall::ListNewIds() const {
-    const int64_t* readAt = visit.server.posts.At(place).readAt.Find(visit.player.playerId);
+    const int64_t* readAt = context.server.posts.At(place).readAt.Find(context.player.playerId);
     return ListIds([&](const Post& post) {
-        return post.writerId != visit.player.playerId && post.regTime > (readAt ? *readAt : 0);
+        return post.writerId != context.player.playerId && post.regTime > (readAt ? *readAt : 0);
     });
 }
 
 void Wall::NoteReading() {
-    visit.server.posts.Edit(place).readAt[visit.player.playerId] = visit.now.ToUnixMilliseconds();
+    context.server.posts.Edit(place).readAt[context.player.playerId] = context.now.ToUnixMilliseconds();
 }
 
 bool Wall::IsRepeated(const Writing& written, const Text& content) const {
-    return written.writerId == visit.player.playerId && written.content == content &&
-           written.regTime > visit.now.ToUnixMilliseconds() - repeatTime;
+    return written.writerId == context.player.playerId && written.content == content &&
+           written.regTime > context.now.ToUnixMilliseconds() - repeatTime;
 }
 
 const Post* Wall::FindRepeated(const Text& content) const {
-    const auto posts = std::views::reverse(visit.server.posts.At(place).posts);
-    const auto latest = std::ranges::find(posts, visit.player.playerId, &Post::writerId);
+    const auto posts = std::views::reverse(context.server.posts.At(place).posts);
+    const auto latest = std::ranges::find(posts, context.player.playerId, &Post::writerId);
     return latest != posts.end() && IsRepeated(*latest, content) ? &*latest : nullptr;
 }
 
 std::optional<Comment> Wall::FindRepeatedComment(const Text& id, const Text& content) const {
     const Post& post = Get(id);
     if (post.comments.empty() || !IsRepeated(post.comments.back(), content)) return std::nullopt;
-    return Describe(visit, post, post.comments.back());
+    return Describe(context, post, post.comments.back());
 }
 
 Post& Wall::Write(const Text& content, const std::string& prefix) {
-    RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
-    PostPlace& all = visit.server.posts.Edit(place);
-    const Text& me = visit.player.playerId;
+    RefuseUnless(FindProfile(context, context.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
+    PostPlace& all = context.server.posts.Edit(place);
+    const Text& me = context.player.playerId;
     MakeRoom(all.posts, policy.mostPosts, me);
     Post& post = all.posts.emplace_back();
     post.id = Format("{0}{1}-{2}", prefix, me, ++all.written[me]);
     post.writerId = me;
     post.content = content;
-    post.regTime = post.modTime = visit.now.ToUnixMilliseconds();
+    post.regTime = post.modTime = context.now.ToUnixMilliseconds();
     return post;
 }
 
 Post& Wall::Edit(const Text& id) {
     Get(id);
-    return *std::ranges::find(visit.server.posts.Edit(place).posts, id, &Post::id);
+    return *std::ranges::find(context.server.posts.Edit(place).posts, id, &Post::id);
 }
 
 Post& Wall::EditOwn(const Text& id) {
-    RefuseUnless(Get(id).writerId == visit.player.playerId, policy.notTheWriter);
+    RefuseUnless(Get(id).writerId == context.player.playerId, policy.notTheWriter);
     return Edit(id);
 }
 
 void Wall::Remove(const Text& id) {
     Get(id);
-    std::erase_if(visit.server.posts.Edit(place).posts, [&](const Post& post) { return post.id == id; });
+    std::erase_if(context.server.posts.Edit(place).posts, [&](const Post& post) { return post.id == id; });
 }
 
 Comment Wall::WriteComment(const Text& id, const Text& content) {
-    RefuseUnless(FindProfile(visit, visit.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
+    RefuseUnless(FindProfile(context, context.player.playerId).has_value(), Ref_CmdResult::UNKNOWN_USER);
     Post& post = Edit(id);
-    MakeRoom(post.comments, policy.mostComments, visit.player.playerId);
+    MakeRoom(post.comments, policy.mostComments, context.player.playerId);
     PostComment& comment = post.comments.emplace_back();
     comment.number = ++post.lastComment;
-    comment.writerId = visit.player.playerId;
+    comment.writerId = context.player.playerId;
     comment.content = content;
-    comment.regTime = comment.modTime = visit.now.ToUnixMilliseconds();
-    return Describe(visit, post, comment);
+    comment.regTime = comment.modTime = context.now.ToUnixMilliseconds();
+    return Describe(context, post, comment);
 }
 
 const PostComment& Wall::GetComment(const Text& id, int32_t number) const {
     const Post& post = Get(id);
     const auto comment = FindNumber(post.comments, number);
-    RefuseUnless(comment != post.comments.end() && !IsBlocked(visit, comment->writerId), policy.noComment);
+    RefuseUnless(comment != post.comments.end() && !IsBlocked(context, comment->writerId), policy.noComment);
     return *comment;
 }
 
@@ -223,7 +224,7 @@ PostComment& Wall::EditComment(const Text& id, int32_t number) {
 }
 
 void Wall::RemoveComment(const Text& id, int32_t number) {
-    RefuseUnless(GetComment(id, number).writerId == visit.player.playerId, policy.notTheWriter);
+    RefuseUnless(GetComment(id, number).writerId == context.player.playerId, policy.notTheWriter);
     std::erase_if(Edit(id).comments, [&](const PostComment& comment) { return comment.number == number; });
 }
 
@@ -232,13 +233,14 @@ List<Comment> Wall::ReadComments(const Text& id, int32_t offset, int32_t limit) 
     const auto list = [&] {
         Posts::Ids numbers;
         for (const PostComment& comment : std::views::reverse(post.comments))
-            if (IsListed(visit, comment)) numbers.push_back(std::to_string(comment.number));
+            if (IsListed(context, comment)) numbers.push_back(std::to_string(comment.number));
         return numbers;
     };
     List<Comment> comments = List<Comment>::Empty();
-    for (const Text& number : visit.server.posts.TurnTo(visit.player.playerId, "comments " + id, offset, limit, list)) {
+    for (const Text& number :
+         context.server.posts.TurnTo(context.player.playerId, "comments " + id, offset, limit, list)) {
         const auto comment = FindNumber(post.comments, std::stoi(number));
-        if (comment != post.comments.end()) comments.push_back(Describe(visit, post, *comment));
+        if (comment != post.comments.end()) comments.push_back(Describe(context, post, *comment));
     }
     return comments;
 }
@@ -248,24 +250,24 @@ void RequireWords(const Text& text, int32_t longest) {
     RequireText(text, size_t(longest));
 }
 
-void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId) {
+void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId) {
     entry.playerId = playerId;
-    const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+    const std::optional<UserProfile> profile = FindProfile(context, playerId);
     if (!profile) return;
     entry.nickname = profile->nickname;
     entry.profileUrl = profile->profileUrl;
     entry.level = profile->level;
 }
 
-int32_t CountLoves(const Visit& visit, const Writing& writing) {
+int32_t CountLoves(const RequestContext& context, const Writing& writing) {
     return int32_t(std::ranges::count_if(writing.marks, [&](const auto& mark) {
-        return mark.second == int32_t(LOVE) && !IsBlocked(visit, mark.first);
+        return mark.second == int32_t(LOVE) && !IsBlocked(context, mark.first);
     }));
 }
 
-int32_t CountComments(const Visit& visit, const Post& post) {
+int32_t CountComments(const RequestContext& context, const Post& post) {
     return int32_t(
-        std::ranges::count_if(post.comments, [&](const PostComment& comment) { return IsListed(visit, comment); }));
+        std::ranges::count_if(post.comments, [&](const PostComment& comment) { return IsListed(context, comment); }));
 }
 
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId) {
@@ -273,22 +275,23 @@ ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& reade
     return mark ? ReadingHistory::PreferenceType(*mark) : NONE;
 }
 
-void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark) {
-    writing.marks.Remove(visit.player.playerId);
-    if (mark != NONE) writing.marks.Set(visit.player.playerId, int32_t(mark));
+void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark) {
+    writing.marks.Remove(context.player.playerId);
+    if (mark != NONE) writing.marks.Set(context.player.playerId, int32_t(mark));
 }
 
-List<BriefPlayer> ListLovers(Visit& visit, const std::string& name, const Writing& writing, int32_t offset,
+List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit) {
     const auto list = [&] {
         Posts::Ids ids;
         for (const auto& [playerId, mark] : writing.marks)
-            if (mark == int32_t(LOVE) && !IsBlocked(visit, playerId)) ids.push_back(playerId);
+            if (mark == int32_t(LOVE) && !IsBlocked(context, playerId)) ids.push_back(playerId);
         std::ranges::reverse(ids);
         return ids;
     };
     List<BriefPlayer> players = List<BriefPlayer>::Empty();
-    for (const Text& playerId : visit.server.posts.TurnTo(visit.player.playerId, "lovers " + name, offset, limit, list))
-        Sign(visit, players.emplace_back(), playerId);
+    for (const Text& playerId :
+         context.server.posts.TurnTo(context.player.playerId, "lovers " + name, offset, limit, list))
+        Sign(context, players.emplace_back(), playerId);
     return players;
 }

@@ -72,33 +72,33 @@ private:
 
 // What differs between the places.
 struct PostPolicy {
-    bool (*mayRead)(const Visit& visit, const Post& post);  // asked when neither player blocks the other
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // asked when neither player blocks the other
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };
 
-// A place as the visiting player sees it. Refuses requests for what is missing, hidden from the player or not theirs to
-// change.
+// A place for posts, as the requesting player sees it. Refuses requests for posts that are missing, hidden from the
+// player or not theirs to change.
 class Wall {
 public:
-    Wall(Visit& visit, std::string place, const PostPolicy& policy)
-        : visit(visit), place(std::move(place)), policy(policy) {}
+    Wall(RequestContext& context, std::string place, const PostPolicy& policy)
+        : context(context), place(std::move(place)), policy(policy) {}
 
     // Find returns null for a post that the player may not read; Get refuses the request.
     const Post* Find(const Text& id) const;
     const Post& Get(const Text& id) const;
     // The newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // A page of posts: their ids, or what `describe` makes of each. The name tells the visiting player's lists apart.
+    // A page of posts: their ids, or what `describe` makes of each. The name tells the requesting player's lists apart.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     template <class Record>
     List<Record> ReadPage(
-        const std::string& list, int32_t offset, int32_t limit, Record (*describe)(Visit&, const Post&),
+        const std::string& list, int32_t offset, int32_t limit, Record (*describe)(RequestContext&, const Post&),
         const std::function<bool(const Post&)>& suits = [](const Post&) { return true; }) const {
         List<Record> page = List<Record>::Empty();
         for (const Text& id : TurnTo(list, offset, limit, suits))
-            if (const Post* post = Find(id)) page.push_back(describe(visit, *post));
+            if (const Post* post = Find(id)) page.push_back(describe(context, *post));
         return page;
     }
     // Others' posts since the last NoteReading, which is called when the player has read the newest.
@@ -125,7 +125,7 @@ public:
 private:
     bool IsRepeated(const Writing& written, const Text& content) const;
 
-    Visit& visit;
+    RequestContext& context;
     const std::string place;
     const PostPolicy& policy;
 };
@@ -133,15 +133,15 @@ private:
 // Refuses an empty text, or one that is longer than this many UTF-16 units.
 void RequireWords(const Text& text, int32_t longest);
 // Fills in who has written something, or reads it.
-void Sign(const Visit& visit, BriefPlayer& entry, const Text& playerId);
+void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
-// Like the lists, these leave out players who block the visiting player or are blocked by them, and comments that the
+// Like the lists, these leave out players who block the requesting player or are blocked by them, and comments that the
 // player has reported or discarded.
-int32_t CountLoves(const Visit& visit, const Writing& writing);
-int32_t CountComments(const Visit& visit, const Post& post);
+int32_t CountLoves(const RequestContext& context, const Writing& writing);
+int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
-// The visiting player's mark. NONE takes it back.
-void Mark(const Visit& visit, Writing& writing, ReadingHistory::PreferenceType mark);
+// The requesting player's mark. NONE takes it back.
+void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
 // A page of those who love a post or a comment, the latest first. The name tells the lists apart.
-List<BriefPlayer> ListLovers(Visit& visit, const std::string& name, const Writing& writing, int32_t offset,
+List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

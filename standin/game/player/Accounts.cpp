@@ -28,15 +28,15 @@ namespace {
 
 constexpr int32_t female = 2;  // as profiles have it
 
-using Share = std::pair<Account, void (*)(Visit&)>;
+using Share = std::pair<Account, void (*)(RequestContext&)>;
 std::vector<Share>& Shares() {
     static std::vector<Share> shares;
     return shares;
 }
 
-void GiveShares(Visit& visit, Account account) {
+void GiveShares(RequestContext& context, Account account) {
     for (const auto& [of, give] : Shares())
-        if (of == account) give(visit);
+        if (of == account) give(context);
 }
 
 int64_t NewId() { return VtKeyGenerator::Instance().NewKey(); }
@@ -49,12 +49,12 @@ Row<DBC> FirstSize() {
     return nullptr;
 }
 
-UserProfile MakeProfile(const Visit& visit, const CreateUserReq& looks) {
+UserProfile MakeProfile(const RequestContext& context, const CreateUserReq& looks) {
     UserProfile profile;
-    profile.playerId = visit.player.playerId;
+    profile.playerId = context.player.playerId;
     profile.nickname = looks.nickname;
     profile.level = 1;
-    profile.lastLoginTime = visit.now.ToUnixMilliseconds();
+    profile.lastLoginTime = context.now.ToUnixMilliseconds();
     profile.characterId = looks.characterId;
     profile.eyeColorId = looks.eyeColorId;
     profile.hairSkinId = looks.hairSkinId;
@@ -82,9 +82,9 @@ UserAvatar MakeAvatar(const CreateUserReq& looks) {
     return avatar;
 }
 
-UserGameData MakeGameData(const Visit& visit) {
+UserGameData MakeGameData(const RequestContext& context) {
     UserGameData data;
-    data.playerId = visit.player.playerId;
+    data.playerId = context.player.playerId;
     data.level = 1;
     if (Row<DBC_UserPreset> preset = DBC_UserPreset::GetData(1, false)) {
         data.exp = preset->UserExp;
@@ -127,9 +127,9 @@ void GiveItems(UserInfo& info, int32_t characterId) {
 }
 
 // The fields that everybody has, with the zones that are open from the start.
-UserFieldData MakeHome(const Visit& visit, int32_t starTree) {
+UserFieldData MakeHome(const RequestContext& context, int32_t starTree) {
     UserFieldData home;
-    home.playerId = visit.player.playerId;
+    home.playerId = context.player.playerId;
     home.fields = List<UserField>::Empty();
     home.zones = List<UserZone>::Empty();
     home.velmoraFieldObjects = List<UserFieldObject>::Empty();
@@ -177,13 +177,13 @@ std::optional<Account> ReadAccount(std::string_view name) {
     return std::nullopt;
 }
 
-StartsWith::StartsWith(Account account, void (*give)(Visit& visit)) { Shares().emplace_back(account, give); }
+StartsWith::StartsWith(Account account, void (*give)(RequestContext& context)) { Shares().emplace_back(account, give); }
 
-void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
-    PlayerState& player = visit.player;
+void MakeNewPlayer(RequestContext& context, const CreateUserReq& looks) {
+    PlayerState& player = context.player;
     UserInfo info;
-    info.profile = MakeProfile(visit, looks);
-    info.gameData = MakeGameData(visit);
+    info.profile = MakeProfile(context, looks);
+    info.gameData = MakeGameData(context);
     info.userAvatar = MakeAvatar(looks);
     GiveItems(info, looks.characterId);
     if (Row<DBC_InventoryExpandData> size = FirstSize<DBC_InventoryExpandData>()) {
@@ -200,9 +200,9 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     ids.userId = looks.orrinUserId;
     ids.serviceUserId = looks.orrinServiceUserId;
     ids.uuid = looks.orrinUUID;
-    ids.regTime = visit.now.ToUnixMilliseconds();
+    ids.regTime = context.now.ToUnixMilliseconds();
 
-    player.fields = MakeHome(visit, looks.starTree);
+    player.fields = MakeHome(context, looks.starTree);
     if (!player.fields->fields.empty()) info.gameData->mainFieldId = player.fields->fields.front().fieldSeq;
     player.info = std::move(info);
     player.achievements.Make();
@@ -210,18 +210,18 @@ void MakeNewPlayer(Visit& visit, const CreateUserReq& looks) {
     player.tutorials = List<UserTutorial>::Empty();
     player.sales = List<UserMarketSale>::Empty();
     player.mails = List<PzMessage>::Empty();
-    GiveShares(visit, Account::New);
+    GiveShares(context, Account::New);
 }
 
-void MakeAccount(Visit& visit, Account account, const std::string& nickname) {
+void MakeAccount(RequestContext& context, Account account, const std::string& nickname) {
     CreateUserReq looks = MakeDefaultLooks();
     looks.nickname = nickname;
-    MakeNewPlayer(visit, looks);
-    if (account == Account::Settled) return GiveShares(visit, Account::Settled);
-    visit.player.info->userOrrinIds->regTime -= 30 * 86'400'000ll;
-    GiveShares(visit, Account::Known);
+    MakeNewPlayer(context, looks);
+    if (account == Account::Settled) return GiveShares(context, Account::Settled);
+    context.player.info->userOrrinIds->regTime -= 30 * 86'400'000ll;
+    GiveShares(context, Account::Known);
     if (account < Account::Rich) return;
-    MakeRich(visit);
-    GiveShares(visit, Account::Rich);
-    if (account == Account::Member) GiveShares(visit, Account::Member);
+    MakeRich(context);
+    GiveShares(context, Account::Rich);
+    if (account == Account::Member) GiveShares(context, Account::Member);
 }

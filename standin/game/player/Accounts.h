@@ -1,6 +1,6 @@
 // What accounts begin with. A feature adds its share from its own file:
 //
-//     void GivePets(Visit& visit) { ... }
+//     void GivePets(RequestContext& context) { ... }
 //     const StartsWith pets(Account::Rich, GivePets);
 #pragma once
 
@@ -8,7 +8,7 @@
 #include <string_view>
 
 struct CreateUserReq;
-struct Visit;
+struct RequestContext;
 
 enum class Account {
     None,     // nobody is logged in
@@ -30,10 +30,10 @@ std::optional<Account> ReadAccount(std::string_view name);
 // in the order of their files' names.
 class StartsWith {
 public:
-    StartsWith(Account account, void (*give)(Visit& visit));
+    StartsWith(Account account, void (*give)(RequestContext& context));
 };
 
-// Makes the visiting player's account with the chosen looks, as the game's tables say.
-void MakeNewPlayer(Visit& visit, const CreateUserReq& looks);
+// Makes the requesting player's account with the chosen looks, as the game's tables say.
+void MakeNewPlayer(RequestContext& context, const CreateUserReq& looks);
 // Like MakeNewPlayer, with the default looks, for an account that is past the prologue.
-void MakeAccount(Visit& visit, Account account, const std::string& nickname);
+void MakeAccount(RequestContext& context, Account account, const std::string& nickname);

@@ -42,9 +42,10 @@ int64_t CountHeld(const UserInfo& info, int32_t itemId, bool isForHandOver) {
 }
 
 template <class Relation>
-int64_t CountOthers(const Visit& visit, Relation relation) {
+int64_t CountOthers(const RequestContext& context, Relation relation) {
     int64_t count = 0;
-    for (const Text& playerId : ListPlayerIds(visit)) count += playerId != visit.player.playerId && relation(playerId);
+    for (const Text& playerId : ListPlayerIds(context))
+        count += playerId != context.player.playerId && relation(playerId);
     return count;
 }
 
@@ -70,8 +71,8 @@ int64_t CountQuests(const PlayerState& player, int32_t questId) {
     return count;
 }
 
-int64_t CountBelongings(const Visit& visit, Ref_StepType kind, int32_t subject) {
-    const PlayerState& player = visit.player;
+int64_t CountBelongings(const RequestContext& context, Ref_StepType kind, int32_t subject) {
+    const PlayerState& player = context.player;
     const UserInfo& info = *player.info;
     switch (kind) {
         case PUT_ITEM:
@@ -92,9 +93,9 @@ int64_t CountBelongings(const Visit& visit, Ref_StepType kind, int32_t subject) 
         case EXPAND_DRESSROOM:
             return info.currentSlotCountOfDressroom;
         case FRIEND_COUNT:
-            return CountOthers(visit, [&](const Text& other) { return AreFriends(visit, player.playerId, other); });
+            return CountOthers(context, [&](const Text& other) { return AreFriends(context, player.playerId, other); });
         case FOLLOWER_COUNT:
-            return CountOthers(visit, [&](const Text& other) { return Follows(visit, other, player.playerId); });
+            return CountOthers(context, [&](const Text& other) { return Follows(context, other, player.playerId); });
         case GFPOINT: {
             const UserGFInfo* feeling = info.npcGoodFeelExps.Find(subject);
             return feeling ? feeling->gfExp : 0;
@@ -114,8 +115,8 @@ int64_t CountBelongings(const Visit& visit, Ref_StepType kind, int32_t subject) 
 
 }  // namespace
 
-Belongings GetBelongings(const Visit& visit) {
-    return [&visit](Ref_StepType kind, int32_t subject) { return CountBelongings(visit, kind, subject); };
+Belongings GetBelongings(const RequestContext& context) {
+    return [&context](Ref_StepType kind, int32_t subject) { return CountBelongings(context, kind, subject); };
 }
 
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId) {
@@ -131,9 +132,9 @@ int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId) {
     return reached;
 }
 
-void MeetVillagers(Visit& visit) {
-    UserInfo& info = *visit.player.info;
-    const Dict<int32_t, int32_t>& pastQuests = visit.player.Own<GoalRecord>().pastQuests;
+void MeetVillagers(RequestContext& context) {
+    UserInfo& info = *context.player.info;
+    const Dict<int32_t, int32_t>& pastQuests = context.player.Own<GoalRecord>().pastQuests;
     constexpr int32_t byItems = 2;
     for (const Row<DBC_NpcData> npc : DBC_NpcData::GetAll()) {
         const bool isMet = std::ranges::any_of(npc->NpcOpenValueArray, [&](int32_t id) {
@@ -144,15 +145,15 @@ void MeetVillagers(Visit& visit) {
     }
 }
 
-void NoteCollectedItems(Visit& visit) {
-    UserInfo& info = *visit.player.info;
+void NoteCollectedItems(RequestContext& context) {
+    UserInfo& info = *context.player.info;
     for (const Row<DBC_BookCollection> entry : DBC_BookCollection::GetAll()) {
         const int32_t itemId = entry->ReqItemId;
         if (info.userCollectionBookItems.Contains(itemId)) continue;
-        if (CountHeld(info, itemId, false) == 0 && CountPlaced(*visit.player.fields, itemId) == 0) continue;
+        if (CountHeld(info, itemId, false) == 0 && CountPlaced(*context.player.fields, itemId) == 0) continue;
         UserCollectionBookItem& item = info.userCollectionBookItems[itemId];
         item.itemId = itemId;
-        item.regTime = visit.now.ToUnixMilliseconds();
+        item.regTime = context.now.ToUnixMilliseconds();
     }
 }
 

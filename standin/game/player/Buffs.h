@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <vector>
 
-struct Visit;
+struct RequestContext;
 enum class Ref_BuffDesc : int32_t;
 
 struct Buff {
@@ -12,5 +12,5 @@ struct Buff {
     int32_t value;  // an amount, or the item that the buff brings
 };
 
-std::vector<Buff> GetBuffs(const Visit& visit);
+std::vector<Buff> GetBuffs(const RequestContext& context);
 int32_t SumOf(const std::vector<Buff>& buffs, Ref_BuffDesc kind);

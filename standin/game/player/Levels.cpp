@@ -8,15 +8,15 @@
 #include "standin/game/Rules.h"
 #include "standin/game/trade/Promotions.h"
 
-void GiveExp(Visit& visit, int64_t exp) {
-    UserInfo& info = *visit.player.info;
+void GiveExp(RequestContext& context, int64_t exp) {
+    UserInfo& info = *context.player.info;
     UserGameData& data = info.gameData.Make();
     data.exp = std::min(data.exp + exp, std::max<int64_t>(data.exp, VtNetGameData::Get().MaxUserExp()));
     while (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false)) {
         if (next->UserExp > data.exp) break;
         data.level = info.profile.Make().level = next->UserLevel;
         AddTo(data.cashFree, next->RewCashValue);
-        LevelUpInfo& reached = visit.changes.levelUpInfos.emplace_back();
+        LevelUpInfo& reached = context.changes.levelUpInfos.emplace_back();
         reached.level = data.level;
         reached.reward.Make().rewardType = Reward::REWARD_TYPE_CASH;
         reached.reward->statusValue = next->RewCashValue;
@@ -29,15 +29,15 @@ void KeepLevel(UserGameData& data) {
 }
 
 // Of several new levels the game shows only the last, which therefore carries all the gems and offers.
-void CompleteLevelUps(Visit& visit) {
+void CompleteLevelUps(RequestContext& context) {
     int32_t gems = 0;
-    for (LevelUpInfo& reached : visit.changes.levelUpInfos) {
+    for (LevelUpInfo& reached : context.changes.levelUpInfos) {
         gems += reached.reward->statusValue;
-        if (&reached == &visit.changes.levelUpInfos.back()) {
+        if (&reached == &context.changes.levelUpInfos.back()) {
             reached.reward->statusValue = gems;
-            reached.userPopupPromotions = TakeLevelUpPromotions(visit);
+            reached.userPopupPromotions = TakeLevelUpPromotions(context);
         }
-        reached.exp = visit.player.info->gameData->exp;
-        reached.userMoney = GetMoney(*visit.player.info->gameData);
+        reached.exp = context.player.info->gameData->exp;
+        reached.userMoney = GetMoney(*context.player.info->gameData);
     }
 }

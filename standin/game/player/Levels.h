@@ -3,11 +3,11 @@
 
 #include "generated/net/player.h"
 
-struct Visit;
+struct RequestContext;
 
 // Adds experience, up to that of the last level. Each level that it reaches pays its cash and is told beside the reply.
-void GiveExp(Visit& visit, int64_t exp);
+void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
 // After the rule: puts the final wallet and experience into the level-ups, since the game takes them over from there.
-void CompleteLevelUps(Visit& visit);
+void CompleteLevelUps(RequestContext& context);

@@ -13,9 +13,9 @@
 #include "standin/game/player/Accounts.h"
 #include "standin/game/player/PlayerState.h"
 
-static void BuildPetHouse(Visit& visit) {
+static void BuildPetHouse(RequestContext& context) {
     const Rows<DBC_PetHouseExpend> sizes = DBC_PetHouseExpend::GetAll();
-    if (!sizes.empty()) visit.player.info->gameData->petHouseId = sizes[0]->PetHouseId;
+    if (!sizes.empty()) context.player.info->gameData->petHouseId = sizes[0]->PetHouseId;
 }
 
 static const StartsWith house(Account::New, BuildPetHouse);
@@ -29,22 +29,22 @@ int32_t DrawTalent(int32_t grade) {
     return ids[Draw(weights)];
 }
 
-UserPetInfo MakePet(const Visit& visit, int32_t petId, int32_t buffId) {
+UserPetInfo MakePet(const RequestContext& context, int32_t petId, int32_t buffId) {
     UserPetInfo pet;
     pet.petUid = VtKeyGenerator::Instance().NewKey();
     pet.petId = petId;
     pet.evolutionStep = 1;
     pet.buffId = buffId;
-    pet.gfPointCheckTime = pet.keepTime = visit.now.ToUnixMilliseconds();
+    pet.gfPointCheckTime = pet.keepTime = context.now.ToUnixMilliseconds();
     return pet;
 }
 
-const UserPetInfo& GivePet(Visit& visit, int32_t petId) {
+const UserPetInfo& GivePet(RequestContext& context, int32_t petId) {
     const Row<DBC_PetData> kind = DBC_PetData::GetData(petId, false);
     RefuseUnless(kind, Ref_CmdResult::NIMBO_NOTEXISTDATA);
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     RefuseUnless(HasRoomForPet(info), Ref_CmdResult::NOT_ENOUGH_USER_PET_SLOT);
-    const UserPetInfo pet = MakePet(visit, petId, DrawTalent(kind->PetGrade));
+    const UserPetInfo pet = MakePet(context, petId, DrawTalent(kind->PetGrade));
     return info.userPetInfo.Set(pet.petUid, pet);
 }
 
@@ -71,15 +71,16 @@ int32_t FeelingOf(const UserPetInfo& pet, Date now) {
     return NeglectPet(points, CountNeglected(pet, now), petNeglectPoints);
 }
 
-void LookAfterPets(Visit& visit) {
-    if (visit.player.info->gameData->petHouseId == 0) BuildPetHouse(visit);  // an account from before the first pets
-    for (auto& [petUid, pet] : visit.player.info->userPetInfo) {
+void LookAfterPets(RequestContext& context) {
+    if (context.player.info->gameData->petHouseId == 0)
+        BuildPetHouse(context);  // an account from before the first pets
+    for (auto& [petUid, pet] : context.player.info->userPetInfo) {
         const int64_t untilAngry = (pet.petGFPoint - AngryPetPoints + petNeglectPoints - 1) / petNeglectPoints;
         const int64_t angryAt = pet.gfPointCheckTime + untilAngry * petNeglectSeconds * 1000;
-        pet.petGFPoint = FeelingOf(pet, visit.now);
-        pet.gfPointCheckTime += CountNeglected(pet, visit.now) * petNeglectSeconds * 1000;
+        pet.petGFPoint = FeelingOf(pet, context.now);
+        pet.gfPointCheckTime += CountNeglected(pet, context.now) * petNeglectSeconds * 1000;
         if (pet.petGFPoint > AngryPetPoints) continue;
-        StopExploring(pet, std::min(visit.now, Date::FromUnixMilliseconds(angryAt)));
+        StopExploring(pet, std::min(context.now, Date::FromUnixMilliseconds(angryAt)));
     }
 }
 

@@ -11,9 +11,9 @@ inline constexpr int32_t petNamePrice = 10;                                // ca
 inline constexpr int32_t petCatchSeconds = 60;                             // that an attempt takes at most
 
 // A new pet of a kind, young and with a talent of its grade. Refuses the request when the pet house is full.
-const UserPetInfo& GivePet(Visit& visit, int32_t petId);
+const UserPetInfo& GivePet(RequestContext& context, int32_t petId);
 // Makes the record of a new pet, without giving the pet to the player.
-UserPetInfo MakePet(const Visit& visit, int32_t petId, int32_t buffId);
+UserPetInfo MakePet(const RequestContext& context, int32_t petId, int32_t buffId);
 int32_t DrawTalent(int32_t grade);
 // Whether the pet house can take one more pet. The one that walks with its owner needs no place.
 bool HasRoomForPet(const UserInfo& info);
@@ -23,7 +23,7 @@ const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // How a pet feels by now: one that walks with its owner misses some care each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Writes these feelings into the records of the player's pets. The rules about pets and the login do this first.
-void LookAfterPets(Visit& visit);
+void LookAfterPets(RequestContext& context);
 // Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);
 // Ends a pet's trip, because it goes home or is angry. It keeps what it has found by then.

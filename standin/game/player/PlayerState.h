@@ -8,7 +8,7 @@
 //     };
 //     DESCRIBE(PetRecord, void, FIELD(lastFedAt))
 //
-//     visit.player.Own<PetRecord>().lastFedAt = now;
+//     context.player.Own<PetRecord>().lastFedAt = now;
 #pragma once
 
 #include <any>

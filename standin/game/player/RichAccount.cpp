@@ -119,9 +119,9 @@ void Furnish(UserFieldData& home) {
 
 }  // namespace
 
-void MakeRich(Visit& visit) {
-    FillWallet(*visit.player.info);
-    StockBag(*visit.player.info);
-    Befriend(*visit.player.info);
-    Furnish(*visit.player.fields);
+void MakeRich(RequestContext& context) {
+    FillWallet(*context.player.info);
+    StockBag(*context.player.info);
+    Befriend(*context.player.info);
+    Furnish(*context.player.fields);
 }

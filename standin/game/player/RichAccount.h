@@ -1,6 +1,6 @@
 // The wallet, the bag and the home of the rich account, on top of a new player's. Features add theirs with StartsWith.
 #pragma once
 
-struct Visit;
+struct RequestContext;
 
-void MakeRich(Visit& visit);
+void MakeRich(RequestContext& context);

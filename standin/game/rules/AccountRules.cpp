@@ -39,10 +39,10 @@ bool IsWellFormed(const std::string& nickname) {
            VtUtil::HasOnlyNameLetters(nickname);
 }
 
-bool IsTaken(const Visit& visit, const std::string& nickname) {
-    return std::ranges::any_of(ListPlayerIds(visit), [&](const Text& playerId) {
-        const std::optional<UserProfile> profile = FindProfile(visit, playerId);
-        return playerId != visit.player.playerId && profile && profile->nickname == nickname;
+bool IsTaken(const RequestContext& context, const std::string& nickname) {
+    return std::ranges::any_of(ListPlayerIds(context), [&](const Text& playerId) {
+        const std::optional<UserProfile> profile = FindProfile(context, playerId);
+        return playerId != context.player.playerId && profile && profile->nickname == nickname;
     });
 }
 
@@ -63,7 +63,7 @@ bool CanBeChosen(const CreateUserReq& looks) {
            looks.starTree >= VtNetConstants::StarTree_Red && looks.starTree <= VtNetConstants::StarTree_Green;
 }
 
-CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
+CheckNicknameRes CheckNickname(RequestContext&, const CheckNicknameReq& req) {
     Require(!req.nickname.IsNone());
     CheckNicknameRes res;
     res.nickname = req.nickname;
@@ -74,32 +74,32 @@ CheckNicknameRes CheckNickname(Visit&, const CheckNicknameReq& req) {
 
 // Ripens a new player's trees, so that they can be harvested at once. The star tree and what grows wild take their
 // time.
-void RipenFirstHarvest(Visit& visit, int32_t starTree) {
-    for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects) {
+void RipenFirstHarvest(RequestContext& context, int32_t starTree) {
+    for (UserFieldObject& object : context.player.fields->velmoraFieldObjects) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false);
         if (!item || item->FarmType == Type_FarmType::COLLECTTYPE || object.itemId == starTree) continue;
         object.seedTime -= object.harvestTime - object.seedTime;
-        object.harvestTime = std::min(object.harvestTime, visit.now.ToUnixMilliseconds());
+        object.harvestTime = std::min(object.harvestTime, context.now.ToUnixMilliseconds());
     }
 }
 
 // Makes the player's account. Unlike CheckNickname, this also refuses a nickname that another player has.
-CreateUserRes CreateUser(Visit& visit, const CreateUserReq& req) {
+CreateUserRes CreateUser(RequestContext& context, const CreateUserReq& req) {
     CheckNicknameReq check;
     check.nickname = req.nickname;
-    if (const int32_t error = CheckNickname(visit, check).errorCode) throw Refusal{Ref_CmdResult(error)};
+    if (const int32_t error = CheckNickname(context, check).errorCode) throw Refusal{Ref_CmdResult(error)};
     Require(CanBeChosen(req));
-    if (IsTaken(visit, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
-    if (visit.player.info) return {};
-    MakeNewPlayer(visit, req);
-    RipenFirstHarvest(visit, req.starTree);
+    if (IsTaken(context, req.nickname)) throw Refusal{Ref_CmdResult::DUP_USER_NICKNAME};
+    if (context.player.info) return {};
+    MakeNewPlayer(context, req);
+    RipenFirstHarvest(context, req.starTree);
     return {};
 }
 
 // Changes the nickname. If the name is refused or too expensive, the request still succeeds, and the reply's errorCode
 // says why. The present name counts as taken.
-ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
-    UserInfo& info = InfoOf(visit);
+ChangeNicknameRes ChangeNickname(RequestContext& context, const ChangeNicknameReq& req) {
+    UserInfo& info = InfoOf(context);
     const Row<DBC_CharChangeData> row =
         DBC_CharChangeData::GetData(int32_t(Type_CharChangeSetType::CHANGENICKNAME), false);
     if (!row) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
@@ -109,12 +109,12 @@ ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
 
     CheckNicknameReq check;
     check.nickname = req.nickname;
-    const CheckNicknameRes checked = CheckNickname(visit, check);
+    const CheckNicknameRes checked = CheckNickname(context, check);
     ChangeNicknameRes res;
     res.bannedWord = checked.bannedWord;
     if (checked.errorCode != 0)
         res.errorCode = checked.errorCode;
-    else if (req.nickname == profile.nickname || IsTaken(visit, req.nickname))
+    else if (req.nickname == profile.nickname || IsTaken(context, req.nickname))
         res.errorCode = int32_t(Ref_CmdResult::DUP_USER_NICKNAME);
     else if (!Pay(data, row->BuyPriceType, price))
         res.errorCode = int32_t(Ref_CmdResult::NOT_ENOUGH_PRICE);
@@ -124,48 +124,48 @@ ChangeNicknameRes ChangeNickname(Visit& visit, const ChangeNicknameReq& req) {
     return res;
 }
 
-void SetOrrinIds(Visit& visit, int64_t userId, int64_t serviceUserId, const Text& uuid) {
+void SetOrrinIds(RequestContext& context, int64_t userId, int64_t serviceUserId, const Text& uuid) {
     Require(userId >= 0 && serviceUserId >= 0);
-    InfoOf(visit).profile.Make().orrinUser = true;
-    UserOrrinIds& ids = visit.player.info->userOrrinIds.Make();
-    ids.playerId = visit.player.playerId;
+    InfoOf(context).profile.Make().orrinUser = true;
+    UserOrrinIds& ids = context.player.info->userOrrinIds.Make();
+    ids.playerId = context.player.playerId;
     ids.userId = userId;
     ids.serviceUserId = serviceUserId;
     ids.uuid = uuid;
 }
 
-LinkOrrinAccountRes LinkOrrinAccount(Visit& visit, const LinkOrrinAccountReq& req) {
-    SetOrrinIds(visit, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
+LinkOrrinAccountRes LinkOrrinAccount(RequestContext& context, const LinkOrrinAccountReq& req) {
+    SetOrrinIds(context, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
     return {};
 }
 
-UpdateOrrinAccountRes UpdateOrrinAccount(Visit& visit, const UpdateOrrinAccountReq& req) {
-    SetOrrinIds(visit, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
+UpdateOrrinAccountRes UpdateOrrinAccount(RequestContext& context, const UpdateOrrinAccountReq& req) {
+    SetOrrinIds(context, req.orrinUserId, req.orrinServiceUserId, req.orrinUUID);
     return {};
 }
 
 // Takes the player out of the guild. If the player led it, its editor or else its oldest member takes over.
-void LeaveGuild(Visit& visit) {
-    const Text& me = visit.player.playerId;
-    const PlayerState* master = FindGuildMaster(visit);
-    if (!master) return WithdrawApplication(visit, GuildMember::UserGuildState::alone);
-    if (master == &visit.player) {
+void LeaveGuild(RequestContext& context) {
+    const Text& me = context.player.playerId;
+    const PlayerState* master = FindGuildMaster(context);
+    if (!master) return WithdrawApplication(context, GuildMember::UserGuildState::alone);
+    if (master == &context.player) {
         const GuildHall& guild = master->Own<GuildHall>();
-        if (guild.memberIds.empty()) return void(visit.server.Act(me, DisbandGuildReq()));
+        if (guild.memberIds.empty()) return void(context.server.Act(me, DisbandGuildReq()));
         TransferGuildMasterReq next;
         next.playerId = guild.editorId.empty() ? guild.memberIds.front() : guild.editorId;
-        visit.server.Act(me, next);
+        context.server.Act(me, next);
     }
-    visit.server.Act(me, LeaveGuildReq());
+    context.server.Act(me, LeaveGuildReq());
 }
 
 // Removes all that the player has written, and all that stands in their guest book. The posts would have no known
 // author, and a new account may get the same id.
-void RemoveWritings(Visit& visit) {
-    const Text& me = visit.player.playerId;
-    Posts& posts = visit.server.posts;
+void RemoveWritings(RequestContext& context) {
+    const Text& me = context.player.playerId;
+    Posts& posts = context.server.posts;
     posts.Forget("timeline", me);
-    for (const auto& [playerId, player] : visit.players.All()) {
+    for (const auto& [playerId, player] : context.players.All()) {
         posts.Forget("guestbook " + playerId, me);
         if (const Text& guildId = player.Own<GuildHall>().guildId; !guildId.empty())
             posts.Forget("board " + guildId, me);
@@ -175,13 +175,13 @@ void RemoveWritings(Visit& visit) {
 
 // Takes the player out of the followers' lists. They no longer see a player who has left, and so couldn't unfollow
 // them.
-void RemoveFollowers(Visit& visit) {
-    const Text& me = visit.player.playerId;
-    for (const auto& [playerId, player] : visit.players.All()) {
+void RemoveFollowers(RequestContext& context) {
+    const Text& me = context.player.playerId;
+    for (const auto& [playerId, player] : context.players.All()) {
         if (!player.Own<FollowRecord>().followedIds.Contains(me)) continue;
-        PlayerState& follower = visit.players.Get(playerId);
+        PlayerState& follower = context.players.Get(playerId);
         std::erase(follower.Own<FollowRecord>().followedIds, me);
-        visit.players.MarkChanged(follower);
+        context.players.MarkChanged(follower);
     }
 }
 
@@ -195,23 +195,24 @@ void KeepUsedOffers(PlayerState& player, PlayerState& next) {
 }
 
 // Deletes the player's account: the next login finds nobody.
-LeaveMustDoRes LeaveMustDo(Visit& visit, const LeaveMustDoReq&) {
+LeaveMustDoRes LeaveMustDo(RequestContext& context, const LeaveMustDoReq&) {
     try {
-        if (visit.player.info) LeaveGuild(visit);
+        if (context.player.info) LeaveGuild(context);
     } catch (const Refusal&) {
         // The player can delete the account even if the guild can't be left.
     }
-    RemoveWritings(visit);
-    RemoveFollowers(visit);
+    RemoveWritings(context);
+    RemoveFollowers(context);
     PlayerState nobody;
-    nobody.playerId = visit.player.playerId;
-    KeepUsedOffers(visit.player, nobody);
-    visit.player = nobody;
+    nobody.playerId = context.player.playerId;
+    KeepUsedOffers(context.player, nobody);
+    context.player = nobody;
     return {};
 }
 
-const StartsWith firstHarvest(Account::Settled,
-                              [](Visit& visit) { RipenFirstHarvest(visit, visit.player.info->profile->starTree); });
+const StartsWith firstHarvest(Account::Settled, [](RequestContext& context) {
+    RipenFirstHarvest(context, context.player.info->profile->starTree);
+});
 const Rules rules{CheckNickname, CreateUser, ChangeNickname, LinkOrrinAccount, UpdateOrrinAccount, LeaveMustDo};
 
 }  // namespace

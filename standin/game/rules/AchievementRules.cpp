@@ -10,30 +10,30 @@
 
 namespace {
 
-GetAchievementRes GetAchievements(Visit& visit, const GetAchievementReq&) {
-    InfoOf(visit);
+GetAchievementRes GetAchievements(RequestContext& context, const GetAchievementReq&) {
+    InfoOf(context);
     GetAchievementRes res;
-    res.userAchievementInfo = visit.player.achievements;
+    res.userAchievementInfo = context.player.achievements;
     return res;
 }
 
-FinishAchievementRes TakeReward(Visit& visit, const FinishAchievementReq& req) {
-    InfoOf(visit);
-    UserAchievementInfo& all = visit.player.achievements.Make();
+FinishAchievementRes TakeReward(RequestContext& context, const FinishAchievementReq& req) {
+    InfoOf(context);
+    UserAchievementInfo& all = context.player.achievements.Make();
     const UserAchievement* completed = all.completedUserAchievementMap.Find(req.achieveId);
     const Row<DBC_AchieveInfoTable> row = DBC_AchieveInfoTable::GetData(req.achieveId, false);
     RefuseUnless(completed && row, Ref_CmdResult::NOT_FOUND_ACHIEVE);
     FinishAchievementRes res;
-    Claim(visit).Finish(res, GetRewards(*row));
+    Claim(context).Finish(res, GetRewards(*row));
     UserAchievement& rewarded = all.rewardedUserAchievementMap.Set(req.achieveId, *completed);
     rewarded.state = UserAchievement::STATE_REWARDED;
     all.completedUserAchievementMap.Remove(req.achieveId);
     return res;
 }
 
-GetUserCollectionBookItemRes GetCollectedItems(Visit& visit, const GetUserCollectionBookItemReq&) {
+GetUserCollectionBookItemRes GetCollectedItems(RequestContext& context, const GetUserCollectionBookItemReq&) {
     GetUserCollectionBookItemRes res;
-    res.userCollectionBookItems = InfoOf(visit).userCollectionBookItems;
+    res.userCollectionBookItems = InfoOf(context).userCollectionBookItems;
     return res;
 }
 

@@ -45,14 +45,15 @@ constexpr int32_t UserAvatar::* partIds[] = {
     &UserAvatar::eyeColorId,  &UserAvatar::hairSkinId, &UserAvatar::hairColorId, &UserAvatar::clothSkinId,
     &UserAvatar::bodyColorId, &UserAvatar::faceSkinId, &UserAvatar::characterId};
 
-UserInfo& GetInfo(Visit& visit) {
-    if (!visit.player.info || !visit.player.info->userAvatar) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    return *visit.player.info;
+UserInfo& GetInfo(RequestContext& context) {
+    if (!context.player.info || !context.player.info->userAvatar) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    return *context.player.info;
 }
 
-UserAvatar& GetAvatar(Visit& visit, int32_t avatarId) {
-    UserAvatar& inUse = *GetInfo(visit).userAvatar;
-    UserAvatar* avatar = inUse.avatarId == avatarId ? &inUse : visit.player.Own<AvatarRecord>().resting.Find(avatarId);
+UserAvatar& GetAvatar(RequestContext& context, int32_t avatarId) {
+    UserAvatar& inUse = *GetInfo(context).userAvatar;
+    UserAvatar* avatar =
+        inUse.avatarId == avatarId ? &inUse : context.player.Own<AvatarRecord>().resting.Find(avatarId);
     if (!avatar) throw Refusal{Ref_CmdResult::INVALID_AVATAR};
     return *avatar;
 }
@@ -123,8 +124,8 @@ UserDressroomItem& GetItem(Clothes& clothes, int64_t key, int32_t avatarId) {
 }
 
 // Changes what the avatar wears. Works on copies, so that a refusal changes nothing.
-CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) {
-    UserInfo& info = GetInfo(visit);
+CharChangeEquipRes ChangeEquipment(RequestContext& context, const CharChangeEquipReq& req) {
+    UserInfo& info = GetInfo(context);
     const UserAvatar& avatar = *info.userAvatar;
     Clothes clothes = info.dressroomItems;
     for (const ChangingEquipmentInfo& change : req.chagedEquipments)
@@ -153,14 +154,14 @@ CharChangeEquipRes ChangeEquipment(Visit& visit, const CharChangeEquipReq& req) 
     info.gameData = wallet;
     FollowAvatarInUse(info);
     CharChangeEquipRes res;
-    if (visit.player.fields) res.decoInfo = CalculateDecoInfo(info, *visit.player.fields);
+    if (context.player.fields) res.decoInfo = CalculateDecoInfo(info, *context.player.fields);
     res.money = GetMoney(wallet);
     res.chagedEquipments = req.chagedEquipments;
     res.sellDressroomItemIds = req.sellDressroomItemIds;
-    for (const int32_t itemId : soldItemIds) Note(visit, Ref_StepType::SELL_ITEM, itemId);
+    for (const int32_t itemId : soldItemIds) Note(context, Ref_StepType::SELL_ITEM, itemId);
     for (const ChangingEquipmentInfo& change : req.chagedEquipments)
         if (const UserDressroomItem* worn = info.dressroomItems.Find(change.newItemId))
-            Note(visit, Ref_StepType::WARE_ITEM, worn->itemId);
+            Note(context, Ref_StepType::WARE_ITEM, worn->itemId);
     return res;
 }
 
@@ -182,8 +183,8 @@ void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
 }
 
 // Changes an avatar's body or its parts. A new body wears nothing, even if that overfills the dress room.
-CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
-    UserInfo& info = GetInfo(visit);
+CharChangePartRes ChangeParts(RequestContext& context, const CharChangePartReq& req) {
+    UserInfo& info = GetInfo(context);
     const UserAvatar before = *info.userAvatar;
     UserAvatar avatar = before;
     Require(!req.charPartChangeInfos.empty());
@@ -203,14 +204,14 @@ CharChangePartRes ChangeParts(Visit& visit, const CharChangePartReq& req) {
     CharChangePartRes res;
     res.money = GetMoney(*info.gameData);
     res.charPartChangeInfos = req.charPartChangeInfos;
-    Note(visit, Ref_StepType::CHANGE_CHAR);
+    Note(context, Ref_StepType::CHANGE_CHAR);
     return res;
 }
 
-GetAvatarListRes GetAvatarList(Visit& visit, const GetAvatarListReq&) {
+GetAvatarListRes GetAvatarList(RequestContext& context, const GetAvatarListReq&) {
     GetAvatarListRes res;
-    res.userAvatarList.push_back(*GetInfo(visit).userAvatar);
-    for (const auto& [id, avatar] : visit.player.Own<AvatarRecord>().resting) res.userAvatarList.push_back(avatar);
+    res.userAvatarList.push_back(*GetInfo(context).userAvatar);
+    for (const auto& [id, avatar] : context.player.Own<AvatarRecord>().resting) res.userAvatarList.push_back(avatar);
     return res;
 }
 
@@ -220,13 +221,13 @@ void RequireAshore(const UserInfo& info, int32_t avatarId) {
         throw Refusal{Ref_CmdResult::INVALID_AVATAR};
 }
 
-CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
-    UserInfo& info = GetInfo(visit);
-    UserAvatar chosen = GetAvatar(visit, req.avatarId), left = *info.userAvatar;
+CharChangeRes ChangeAvatar(RequestContext& context, const CharChangeReq& req) {
+    UserInfo& info = GetInfo(context);
+    UserAvatar chosen = GetAvatar(context, req.avatarId), left = *info.userAvatar;
     RequireAshore(info, req.avatarId);
     left.isUse = false;
     chosen.isUse = true;
-    Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;
+    Dict<int32_t, UserAvatar>& resting = context.player.Own<AvatarRecord>().resting;
     resting.Set(left.avatarId, left);
     resting.Remove(chosen.avatarId);
     info.userAvatar = chosen;
@@ -236,8 +237,8 @@ CharChangeRes ChangeAvatar(Visit& visit, const CharChangeReq& req) {
     Dict<int32_t, UserAvatar>& updated = res.modifiedUserAvatarInfo.Make().updated;
     updated.Set(left.avatarId, left);
     updated.Set(chosen.avatarId, chosen);
-    Note(visit, Ref_StepType::CHANGE_CHAR);
-    for (const auto& [key, worn] : info.equipedDressroomItems) Note(visit, Ref_StepType::WARE_ITEM, worn.itemId);
+    Note(context, Ref_StepType::CHANGE_CHAR);
+    for (const auto& [key, worn] : info.equipedDressroomItems) Note(context, Ref_StepType::WARE_ITEM, worn.itemId);
     return res;
 }
 
@@ -246,8 +247,8 @@ void CheckName(const std::string& name) {
     Require(name.find_first_not_of(' ') != std::string::npos && Utf16Length(name) <= longestName);
 }
 
-AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {
-    UserAvatar& avatar = GetAvatar(visit, req.avatarId);
+AvatarNameChangeRes RenameAvatar(RequestContext& context, const AvatarNameChangeReq& req) {
+    UserAvatar& avatar = GetAvatar(context, req.avatarId);
     CheckName(req.avatarName);
     avatar.avatarName = req.avatarName;
     AvatarNameChangeRes res;
@@ -256,9 +257,9 @@ AvatarNameChangeRes RenameAvatar(Visit& visit, const AvatarNameChangeReq& req) {
 }
 
 // Buys one more avatar. Avatars are numbered from 1, like the steps of the storage.
-AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
-    UserGameData& wallet = GetInfo(visit).gameData.Make();
-    Dict<int32_t, UserAvatar>& resting = visit.player.Own<AvatarRecord>().resting;
+AvatarSlotExpandRes AddAvatar(RequestContext& context, const AvatarSlotExpandReq& req) {
+    UserGameData& wallet = GetInfo(context).gameData.Make();
+    Dict<int32_t, UserAvatar>& resting = context.player.Own<AvatarRecord>().resting;
     const Row<DBC_AvatarInventoryExpandData> step =
         DBC_AvatarInventoryExpandData::GetData(int32_t(resting.size()) + 2, false);
     if (!step) throw Refusal{Ref_CmdResult::INVALID_CHAR_SLOT};
@@ -277,12 +278,12 @@ AvatarSlotExpandRes AddAvatar(Visit& visit, const AvatarSlotExpandReq& req) {
     return res;
 }
 
-UnequipAllAvatarEquipedItemRes UndressAvatar(Visit& visit, const UnequipAllAvatarEquipedItemReq& req) {
-    UserInfo& info = GetInfo(visit);
+UnequipAllAvatarEquipedItemRes UndressAvatar(RequestContext& context, const UnequipAllAvatarEquipedItemReq& req) {
+    UserInfo& info = GetInfo(context);
     RequireAshore(info, req.avatarId);
     Clothes clothes = info.dressroomItems;
     UnequipAllAvatarEquipedItemRes res;
-    res.modifiedUserDressroomItemInfo.Make().updated = Undress(clothes, GetAvatar(visit, req.avatarId).avatarId);
+    res.modifiedUserDressroomItemInfo.Make().updated = Undress(clothes, GetAvatar(context, req.avatarId).avatarId);
     CheckSpace(info, clothes);
     info.dressroomItems = std::move(clothes);
     FollowAvatarInUse(info);

@@ -15,8 +15,8 @@
 
 namespace {
 
-const DBC_BoxData& GetBox(Visit& visit, int32_t itemId, bool isSelect) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+const DBC_BoxData& GetBox(RequestContext& context, int32_t itemId, bool isSelect) {
+    if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
     const Row<DBC_BoxData> box = item ? DBC_BoxData::GetData(item->BoxId, false) : nullptr;
     if (!box || item->UseAloneType != Type_ItemUseAloneType::BOXITEM || IsSelectBox(*box) != isSelect)
@@ -25,31 +25,31 @@ const DBC_BoxData& GetBox(Visit& visit, int32_t itemId, bool isSelect) {
 }
 
 template <class RES>
-RES Open(Visit& visit, int32_t boxItemId, const std::vector<BoxEntry>& contents) {
+RES Open(RequestContext& context, int32_t boxItemId, const std::vector<BoxEntry>& contents) {
     RES res;
     for (const BoxEntry& entry : contents) res.givenRewards.emplace_back().reward = ToReward(entry.itemId, entry.count);
-    Bag bag(*visit.player.info);
+    Bag bag(*context.player.info);
     bag.Take(boxItemId, 1);
     ClothesChanges& clothes = res.modifiedUserDressroomItems.Make();
-    for (GivenReward& given : res.givenRewards) given = GivePrize(visit, *given.reward, bag, clothes);
+    for (GivenReward& given : res.givenRewards) given = GivePrize(context, *given.reward, bag, clothes);
     res.modifiedStackItems = bag.Commit();
-    Note(visit, Ref_StepType::USE_ITEM, boxItemId);
+    Note(context, Ref_StepType::USE_ITEM, boxItemId);
     return res;
 }
 
-OpenRandomBoxRes OpenRandomBox(Visit& visit, const OpenRandomBoxReq& req) {
+OpenRandomBoxRes OpenRandomBox(RequestContext& context, const OpenRandomBoxReq& req) {
     std::vector<BoxEntry> contents;
-    for (const BoxGroup& group : GetRandomGroups(GetBox(visit, req.boxItemId, false))) {
+    for (const BoxGroup& group : GetRandomGroups(GetBox(context, req.boxItemId, false))) {
         std::vector<int32_t> rates;
         for (const BoxEntry& entry : group.entries) rates.push_back(entry.rate);
         contents.push_back(group.entries[Draw(rates)]);
     }
     if (contents.empty()) throw Refusal{Ref_CmdResult::NOT_EQUAL_RANDOM_BOX_SIZE};
-    return Open<OpenRandomBoxRes>(visit, req.boxItemId, contents);
+    return Open<OpenRandomBoxRes>(context, req.boxItemId, contents);
 }
 
-SelectBoxRes OpenSelectBox(Visit& visit, const SelectBoxReq& req) {
-    const DBC_BoxData& box = GetBox(visit, req.boxItemId, true);
+SelectBoxRes OpenSelectBox(RequestContext& context, const SelectBoxReq& req) {
+    const DBC_BoxData& box = GetBox(context, req.boxItemId, true);
     if (req.selectItemIdList.empty() || std::ssize(req.selectItemIdList) != GetChoiceCount(box))
         throw Refusal{Ref_CmdResult::NOT_EQUAL_SELECT_BOX_SIZE};
     const std::vector<BoxEntry> offered = GetChoices(box);
@@ -60,7 +60,7 @@ SelectBoxRes OpenSelectBox(Visit& visit, const SelectBoxReq& req) {
         Require(entry != offered.end() && chosen.insert(itemId).second);
         contents.push_back(*entry);
     }
-    return Open<SelectBoxRes>(visit, req.boxItemId, contents);
+    return Open<SelectBoxRes>(context, req.boxItemId, contents);
 }
 
 const Rules rules{OpenRandomBox, OpenSelectBox};

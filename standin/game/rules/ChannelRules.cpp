@@ -31,27 +31,27 @@ const DBC_FieldList& FieldOf(int64_t channelId) {
 
 // A channel that the player may enter. A hall's is open only to members of its guild. The id 0 stands for the square's
 // first channel with a free place.
-Channel& RequireChannel(Visit& visit, int64_t id) {
+Channel& RequireChannel(RequestContext& context, int64_t id) {
     Require(id >= 0);
-    Channels& channels = visit.server.channels;
+    Channels& channels = context.server.channels;
     RefuseUnless(channels.isJoinable, CHAT_BAD_REQUEST);
     if (id > Channels::lastSquare)
-        RefuseUnless(RequireGuildMaster(visit).Own<GuildHall>().channelId == id, GUILD_MEMBER_NOT_BELONG);
+        RefuseUnless(RequireGuildMaster(context).Own<GuildHall>().channelId == id, GUILD_MEMBER_NOT_BELONG);
     const DBC_FieldList& field = FieldOf(id);
-    RefuseUnless(field.ReqUserLv == 0 || field.ReqUserLv < InfoOf(visit).gameData->level, OPEN_CONDITION_FAIL);
+    RefuseUnless(field.ReqUserLv == 0 || field.ReqUserLv < InfoOf(context).gameData->level, OPEN_CONDITION_FAIL);
     Channel* channel = &channels.Get(std::max<int64_t>(id, 1));
-    visit.server.crowd.Gather(visit, *channel);
+    context.server.crowd.Gather(context, *channel);
     while (id == 0 && (channel->isClosed || channel->IsFull())) {
         channel = &channels.Get(channel->id + 1);
-        visit.server.crowd.Gather(visit, *channel);
+        context.server.crowd.Gather(context, *channel);
     }
     return *channel;
 }
 
 // The channel that the player is in.
-Channel& RequireMembership(Visit& visit, int64_t id) {
-    Channels& channels = visit.server.channels;
-    RefuseUnless(channels.FindMember(id, visit.player.playerId) != nullptr, NOT_JOINED_PLAYER);
+Channel& RequireMembership(RequestContext& context, int64_t id) {
+    Channels& channels = context.server.channels;
+    RefuseUnless(channels.FindMember(id, context.player.playerId) != nullptr, NOT_JOINED_PLAYER);
     return channels.Get(id);
 }
 
@@ -73,11 +73,11 @@ Location2 RequirePlace(int64_t channelId, int32_t x, int32_t y, const Text& path
     return {x, y, path.empty() ? Text("") : path};
 }
 
-Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Text, Value>& sent) {
-    const Text& me = visit.player.playerId;
+Dict<Text, Value> DescribeMember(RequestContext& context, int64_t channelId, const Dict<Text, Value>& sent) {
+    const Text& me = context.player.playerId;
     const Value* told = sent.Find(me);
     Require(told && told->IsText());
-    const UserInfo& info = InfoOf(visit);
+    const UserInfo& info = InfoOf(context);
     const UserProfile& profile = *info.profile;
     Guild_PlayerData look;
     look.title = RequireRecord<Square_PlayerData>(told->ToText()).title;
@@ -85,7 +85,7 @@ Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Tex
     look.avatar = DescribeLook(info);
     look.level = info.gameData->level;
     look.ProfileUrl = profile.profileUrl;
-    look.GuildMaster = channelId > Channels::lastSquare && RequireGuildMaster(visit).playerId == me;
+    look.GuildMaster = channelId > Channels::lastSquare && RequireGuildMaster(context).playerId == me;
     for (const auto& [itemId, perfume] : info.itemConsumingBuffs)
         if (!perfume.isDisplayExpired) look.PerfumeItems.push_back(itemId);
     look.petInfo =
@@ -94,7 +94,7 @@ Dict<Text, Value> DescribeMember(Visit& visit, int64_t channelId, const Dict<Tex
 }
 
 template <class Reply>
-Reply Describe(const Visit& visit, const Channel& channel) {
+Reply Describe(const RequestContext& context, const Channel& channel) {
     Reply res;
     res.channelId = channel.id;
     res.messageId = channel.lastLine;
@@ -102,48 +102,52 @@ Reply Describe(const Visit& visit, const Channel& channel) {
     res.playerInfos = List<PlayerInfo2>::Empty();
     for (const auto& [playerId, member] : channel.members) res.playerInfos.push_back(member);
     res.channelObject = channel.seats;
-    if (const PlayerInfo2* me = channel.members.Find(visit.player.playerId)) res.myLocation = me->location;
+    if (const PlayerInfo2* me = channel.members.Find(context.player.playerId)) res.myLocation = me->location;
     return res;
 }
 
 // Lets the player join a channel. A member who joins again only gets a new place and look.
 template <class Reply, class Request>
-Reply Enter(Visit& visit, const Request& req) {
-    Channel& channel = RequireChannel(visit, req.channelId);
+Reply Enter(RequestContext& context, const Request& req) {
+    Channel& channel = RequireChannel(context, req.channelId);
     PlayerInfo2 member;
-    member.playerId = visit.player.playerId;
-    member.nickname = InfoOf(visit).profile->nickname;
+    member.playerId = context.player.playerId;
+    member.nickname = InfoOf(context).profile->nickname;
     member.location = RequirePlace(channel.id, req.locationX, req.locationY);
-    member.properties = DescribeMember(visit, channel.id, req.properties);
+    member.properties = DescribeMember(context, channel.id, req.properties);
     if (const PlayerInfo2* before = channel.members.Find(member.playerId))
         member.joinTime = before->joinTime;
     else
         RefuseUnless(!channel.isClosed && !channel.IsFull(), CHANNEL_IS_FULL);
-    visit.server.channels.Join(channel, member);
-    return Describe<Reply>(visit, channel);
+    context.server.channels.Join(channel, member);
+    return Describe<Reply>(context, channel);
 }
 
-GetChatStatusRes GetChatStatus(Visit& visit, const GetChatStatusReq&) {
+GetChatStatusRes GetChatStatus(RequestContext& context, const GetChatStatusReq&) {
     GetChatStatusRes res;
-    res.isJoinable = visit.server.channels.isJoinable;
-    res.notice = visit.server.channels.notice;
+    res.isJoinable = context.server.channels.isJoinable;
+    res.notice = context.server.channels.notice;
     return res;
 }
 
-ChannelJoin2Res Join(Visit& visit, const ChannelJoin2Req& req) { return Enter<ChannelJoin2Res>(visit, req); }
-ChannelRejoin2Res Rejoin(Visit& visit, const ChannelRejoin2Req& req) { return Enter<ChannelRejoin2Res>(visit, req); }
+ChannelJoin2Res Join(RequestContext& context, const ChannelJoin2Req& req) {
+    return Enter<ChannelJoin2Res>(context, req);
+}
+ChannelRejoin2Res Rejoin(RequestContext& context, const ChannelRejoin2Req& req) {
+    return Enter<ChannelRejoin2Res>(context, req);
+}
 
-ChannelLeave2Res Leave(Visit& visit, const ChannelLeave2Req& req) {
-    visit.server.channels.Leave(RequireMembership(visit, req.channelId), visit.player.playerId);
+ChannelLeave2Res Leave(RequestContext& context, const ChannelLeave2Req& req) {
+    context.server.channels.Leave(RequireMembership(context, req.channelId), context.player.playerId);
     return {};
 }
 
-GetChannelInfo2Res GetChannelInfo(Visit& visit, const GetChannelInfo2Req& req) {
-    return Describe<GetChannelInfo2Res>(visit, RequireMembership(visit, req.channelId));
+GetChannelInfo2Res GetChannelInfo(RequestContext& context, const GetChannelInfo2Req& req) {
+    return Describe<GetChannelInfo2Res>(context, RequireMembership(context, req.channelId));
 }
 
-GetMessages2Res GetMessages(Visit& visit, const GetMessages2Req& req) {
-    const Channel& channel = RequireMembership(visit, req.channelId);
+GetMessages2Res GetMessages(RequestContext& context, const GetMessages2Req& req) {
+    const Channel& channel = RequireMembership(context, req.channelId);
     Require(req.beginMessageId >= 0 && req.beginMessageId <= req.endMessageId);
     GetMessages2Res res;
     res.messges = List<ChatMessage2>::Empty();
@@ -154,64 +158,64 @@ GetMessages2Res GetMessages(Visit& visit, const GetMessages2Req& req) {
     return res;
 }
 
-ModifyPlayer2Res ModifyPlayer(Visit& visit, const ModifyPlayer2Req& req) {
-    Channel& channel = RequireMembership(visit, req.channelId);
-    Dict<Text, Value> look = DescribeMember(visit, channel.id, req.properties);
-    PlayerInfo2& member = channel.members[visit.player.playerId];
-    member.nickname = InfoOf(visit).profile->nickname;
+ModifyPlayer2Res ModifyPlayer(RequestContext& context, const ModifyPlayer2Req& req) {
+    Channel& channel = RequireMembership(context, req.channelId);
+    Dict<Text, Value> look = DescribeMember(context, channel.id, req.properties);
+    PlayerInfo2& member = channel.members[context.player.playerId];
+    member.nickname = InfoOf(context).profile->nickname;
     member.properties = look;
-    visit.server.channels.ShowLook(channel, visit.player.playerId);
+    context.server.channels.ShowLook(channel, context.player.playerId);
     return {};
 }
 
 // Notes where the player stands. The game reports this when there has been no walk for a while, so nobody is told.
-SyncLocation2Res SyncLocation(Visit& visit, const SyncLocation2Req& req) {
-    Channel& channel = RequireMembership(visit, req.channelId);
-    channel.members[visit.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);
+SyncLocation2Res SyncLocation(RequestContext& context, const SyncLocation2Req& req) {
+    Channel& channel = RequireMembership(context, req.channelId);
+    channel.members[context.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);
     return {};
 }
 
-void TakeSeat(Visit& visit, Channel& channel, const Text& seat) {
+void TakeSeat(RequestContext& context, Channel& channel, const Text& seat) {
     constexpr int mostSeats = 100;
     const int number = std::atoi(seat.c_str());
     Require(number > 0 && number <= mostSeats && seat == std::to_string(number));
     const Text* sitter = channel.seats.Find(seat);
-    RefuseUnless(!sitter || *sitter == visit.player.playerId, ALREADY_CHECK_IN_OBJECT);
-    visit.server.channels.CheckIn(channel, visit.player.playerId, seat);
+    RefuseUnless(!sitter || *sitter == context.player.playerId, ALREADY_CHECK_IN_OBJECT);
+    context.server.channels.CheckIn(channel, context.player.playerId, seat);
 }
 
-void ShowEmotion(Visit& visit, Channel& channel, const SendAction2Req& req) {
+void ShowEmotion(RequestContext& context, Channel& channel, const SendAction2Req& req) {
     Require(DBC_UserEmotion::GetData(std::atoi(req.emotionId.c_str()), false) != nullptr);
     // The target may have just left. The others see the gesture all the same.
     const Text target = channel.members.Contains(req.targetPlayerId) ? req.targetPlayerId : Text("");
-    visit.server.channels.ShowEmotion(channel, visit.player.playerId, req.emotionId, target);
+    context.server.channels.ShowEmotion(channel, context.player.playerId, req.emotionId, target);
 }
 
-SendAction2Res SendAction(Visit& visit, const SendAction2Req& req) {
-    Channel& channel = RequireMembership(visit, req.channelId);
-    const Text& me = visit.player.playerId;
+SendAction2Res SendAction(RequestContext& context, const SendAction2Req& req) {
+    Channel& channel = RequireMembership(context, req.channelId);
+    const Text& me = context.player.playerId;
     if (req.type == "Move") {
         Require(bool(req.location));
         const Location2& to = *req.location;
-        visit.server.channels.Move(channel, me, RequirePlace(channel.id, to.locationX, to.locationY, to.path));
+        context.server.channels.Move(channel, me, RequirePlace(channel.id, to.locationX, to.locationY, to.path));
     } else if (req.type == "CheckIn") {
-        TakeSeat(visit, channel, req.objectId);
+        TakeSeat(context, channel, req.objectId);
     } else if (req.type == "CheckOut") {
-        RefuseUnless(visit.server.channels.CheckOut(channel, me), ALREADY_CHECK_OUT_OBJECT);
+        RefuseUnless(context.server.channels.CheckOut(channel, me), ALREADY_CHECK_OUT_OBJECT);
     } else {
         Require(req.type == "Emotion");
-        ShowEmotion(visit, channel, req);
+        ShowEmotion(context, channel, req);
     }
     return {};
 }
 
 // Says a line. Players send plain lines only: notices are for operators, and emotions have a request of their own.
-SendMessage2Res SendMessage(Visit& visit, const SendMessage2Req& req) {
-    Channel& channel = RequireMembership(visit, req.channelId);
+SendMessage2Res SendMessage(RequestContext& context, const SendMessage2Req& req) {
+    Channel& channel = RequireMembership(context, req.channelId);
     Require(req.type == "Message" && !req.message.empty());
     RequireText(req.message, longestLine);
-    visit.server.channels.Say(channel, visit.player.playerId, req.message);
-    visit.server.crowd.Hear(channel);
+    context.server.channels.Say(channel, context.player.playerId, req.message);
+    context.server.crowd.Hear(channel);
     SendMessage2Res res;
     res.messageId = channel.lastLine;
     return res;

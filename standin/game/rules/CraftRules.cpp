@@ -33,19 +33,20 @@ namespace {
 
 using enum Ref_CmdResult;
 
-UserInfo& RequireInfo(Visit& visit) {
-    HomeOf(visit);
-    return InfoOf(visit);
+UserInfo& RequireInfo(RequestContext& context) {
+    HomeOf(context);
+    return InfoOf(context);
 }
 
-UserFieldObject& RequireObject(Visit& visit, int64_t objectId) {
-    return RequireHomeObject(visit, objectId, NOT_HAVE_FIELD_OBJECT);
+UserFieldObject& RequireObject(RequestContext& context, int64_t objectId) {
+    return RequireHomeObject(context, objectId, NOT_HAVE_FIELD_OBJECT);
 }
 
 // What a request takes from the player and gives back. Nothing reaches the player before Commit.
 class Trade {
 public:
-    explicit Trade(Visit& visit) : visit(visit), info(RequireInfo(visit)), wallet(*info.gameData), bag(info) {}
+    explicit Trade(RequestContext& context)
+        : context(context), info(RequireInfo(context)), wallet(*info.gameData), bag(info) {}
 
     void Charge(Ref_PriceType currency, int64_t price) { ::Charge(wallet, currency, price); }
     void Take(const List<int32_t>& itemIds, const List<int32_t>& counts, int32_t times = 1) {
@@ -69,9 +70,9 @@ public:
         for (const auto& [itemId, count] : mailed) {
             using enum Ref_MailBox;
             const bool isCloth = RequireItem(itemId).IsUnique;
-            SendMail(visit, {.itemId = itemId,
-                             .quantity = count,
-                             .about = AboutKind(isCloth ? Mailbox_Dressroom_Fail : Mailbox_Inven_Fail)});
+            SendMail(context, {.itemId = itemId,
+                               .quantity = count,
+                               .about = AboutKind(isCloth ? Mailbox_Dressroom_Fail : Mailbox_Inven_Fail)});
         }
         return changes;
     }
@@ -101,23 +102,23 @@ private:
     int64_t CountOwned(int32_t itemId) const {
         int64_t count = bag.Count(itemId);
         for (const auto& [key, piece] : info.dressroomItems) count += piece.itemId == itemId;
-        return count + std::ranges::count(visit.player.fields->velmoraFieldObjects, itemId, &UserFieldObject::itemId);
+        return count + std::ranges::count(context.player.fields->velmoraFieldObjects, itemId, &UserFieldObject::itemId);
     }
 
-    Visit& visit;
+    RequestContext& context;
     UserInfo& info;
     UserGameData wallet;
     Bag bag;
     Dict<int32_t, int32_t> mailed;
 };
 
-const DBC_CraftingData& RequireRecipe(Visit& visit, int32_t craftId) {
-    const UserInfo& info = RequireInfo(visit);
+const DBC_CraftingData& RequireRecipe(RequestContext& context, int32_t craftId) {
+    const UserInfo& info = RequireInfo(context);
     const Row<DBC_CraftingData> recipe = DBC_CraftingData::GetData(craftId, false);
     RefuseUnless(recipe && recipe->IsShow, NOT_FOUND_CRAFTING_DATA);
     RefuseUnless(!recipe->IsReform, CRAFTING_INVALID_TYPE);
     RefuseUnless(VtUtil::IsAvailableByDateTime(recipe->StartDate, recipe->EndDate), CRAFTING_TIMEOVER);
-    RefuseUnless(IsOpen(visit.player, recipe->OpenDataIdArray, recipe->OpenValueArray), OPEN_CONDITION_FAIL);
+    RefuseUnless(IsOpen(context.player, recipe->OpenDataIdArray, recipe->OpenValueArray), OPEN_CONDITION_FAIL);
     RefuseUnless(!IsTaughtByItem(*recipe) || info.stackItemInventory.Contains(recipe->CraftObjGroupId),
                  NOT_ENOUGH_ITEM);
     return *recipe;
@@ -133,24 +134,24 @@ void DrawExtras(const DBC_CraftingData& recipe, int32_t bonus, Trade& trade, Cra
     }
 }
 
-void NoteCrafted(Visit& visit, const DBC_CraftingData& recipe, int32_t count, const CraftItemRes& res) {
+void NoteCrafted(RequestContext& context, const DBC_CraftingData& recipe, int32_t count, const CraftItemRes& res) {
     using enum Ref_StepType;
-    Note(visit, CRAFTING_COUNT, recipe.CraftId, count);
-    Note(visit, CRAFTINGTYPE_COUNT, int32_t(recipe.CraftType), count);
+    Note(context, CRAFTING_COUNT, recipe.CraftId, count);
+    Note(context, CRAFTINGTYPE_COUNT, int32_t(recipe.CraftType), count);
     for (size_t i = 0; i < std::min(recipe.GetItemIdArray.size(), recipe.GetItemValueArray.size()); ++i)
-        Note(visit, GET_ITEM_FROM_CRAFTING, recipe.GetItemIdArray[i], recipe.GetItemValueArray[i] * count);
+        Note(context, GET_ITEM_FROM_CRAFTING, recipe.GetItemIdArray[i], recipe.GetItemValueArray[i] * count);
     for (const auto* extras : {&res.buffedItemInfo, &res.gachaRareItems})
-        for (const auto& [itemId, extra] : *extras) Note(visit, GET_ITEM_FROM_CRAFTING, itemId, extra);
+        for (const auto& [itemId, extra] : *extras) Note(context, GET_ITEM_FROM_CRAFTING, itemId, extra);
 }
 
-CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
+CraftItemRes Make(RequestContext& context, const DBC_CraftingData& recipe, int32_t count) {
     using enum Ref_BuffDesc;
     static const VtServerConstants constants;
-    const std::vector<Buff> buffs = GetBuffs(visit);
+    const std::vector<Buff> buffs = GetBuffs(context);
     Require(count >= 1);
     RefuseUnless(count <= MostCraftsAtOnce(recipe, SumOf(buffs, BN_CRAFTCOUNTMAX)), CRAFTING_INVALID_MAX_COUNT);
 
-    Trade trade(visit);
+    Trade trade(context);
     const int32_t price = CraftingPrice(recipe, count, constants.CRAFTING_PRICE_MULTIVALUE_COUNT(),
                                         constants.CRAFTING_PRICE_MULTIVALUE_RATE());
     trade.Charge(recipe.CraftPriceType,
@@ -163,11 +164,11 @@ CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
     res.modifiedStackItems = trade.Commit();
     res.modifiedDressroomItems = trade.clothes;
 
-    const UserGameData& data = *visit.player.info->gameData;
+    const UserGameData& data = *context.player.info->gameData;
     const int32_t exp = CraftingExp(recipe, data.level);
     res.buffedExp = std::max(0, BuffedCraftingExp(exp, SumOf(buffs, BN_CRAFTEXP)) - exp) * count;
-    GiveExp(visit, int64_t(exp) * count + res.buffedExp);
-    NoteCrafted(visit, recipe, count, res);
+    GiveExp(context, int64_t(exp) * count + res.buffedExp);
+    NoteCrafted(context, recipe, count, res);
     res.craftingId = recipe.CraftId;
     res.userLevel = data.level;
     res.userExp = data.exp;
@@ -175,22 +176,22 @@ CraftItemRes Make(Visit& visit, const DBC_CraftingData& recipe, int32_t count) {
     return res;
 }
 
-CraftItemRes Craft(Visit& visit, const CraftItemReq& req) {
-    const DBC_CraftingData& recipe = RequireRecipe(visit, req.craftingId);
+CraftItemRes Craft(RequestContext& context, const CraftItemReq& req) {
+    const DBC_CraftingData& recipe = RequireRecipe(context, req.craftingId);
     if (!IsTaughtByItem(recipe)) {
-        const UserFieldObject& workbench = RequireObject(visit, req.fieldObjectId);
+        const UserFieldObject& workbench = RequireObject(context, req.fieldObjectId);
         const DBC_ItemData& item = *DBC_ItemData::GetData(workbench.itemId, false);
         RefuseUnless(item.CraftObjType == recipe.CraftType && item.ItemGroupId == recipe.CraftObjGroupId,
                      CRAFTING_INVALID_TYPE);
         RefuseUnless(workbench.state == UserFieldObject::STATE_NORMAL, INVALID_FIELD_OBJECT);
     }
-    return Make(visit, recipe, req.count);
+    return Make(context, recipe, req.count);
 }
 
 // Crafts at a bench of a friend or of the square. The request doesn't say which.
-CraftItemVisitedRes CraftOnVisit(Visit& visit, const CraftItemVisitedReq& req) {
+CraftItemVisitedRes CraftOnVisit(RequestContext& context, const CraftItemVisitedReq& req) {
     CraftItemVisitedRes res;
-    CopyTo(res, Make(visit, RequireRecipe(visit, req.craftingId), req.count));
+    CopyTo(res, Make(context, RequireRecipe(context, req.craftingId), req.count));
     return res;
 }
 
@@ -203,32 +204,32 @@ const DBC_ItemData& RequireNextGrade(const UserFieldObject& object, int32_t targ
     return *next;
 }
 
-BeginUpgradeFieldObjectRes BeginUpgrade(Visit& visit, const BeginUpgradeFieldObjectReq& req) {
-    UserFieldObject& object = RequireObject(visit, req.fieldObjectId);
+BeginUpgradeFieldObjectRes BeginUpgrade(RequestContext& context, const BeginUpgradeFieldObjectReq& req) {
+    UserFieldObject& object = RequireObject(context, req.fieldObjectId);
     const DBC_ItemData& next = RequireNextGrade(object, req.targetItemId);
     RefuseUnless(object.state == UserFieldObject::STATE_NORMAL, INVALID_FIELD_OBJECT);
-    RefuseUnless(IsOpen(visit.player, next.OpenDataIdArray, next.OpenValueArray), OPEN_CONDITION_FAIL);
-    Trade trade(visit);
+    RefuseUnless(IsOpen(context.player, next.OpenDataIdArray, next.OpenValueArray), OPEN_CONDITION_FAIL);
+    Trade trade(context);
     trade.Charge(next.BuyPriceType, next.BuyPriceValue);
     trade.Take(next.ReqItemIdArray, next.ReqItemValueArray);
 
     BeginUpgradeFieldObjectRes res;
     res.modifiedStackItems = trade.Commit();
     object.state = UserFieldObject::STATE_ON_UPGRADING;
-    object.upgradeTime = visit.now.ToUnixMilliseconds() + int64_t(next.GrowthTime) * 1000;
+    object.upgradeTime = context.now.ToUnixMilliseconds() + int64_t(next.GrowthTime) * 1000;
     res.updatedFieldObject = object;
-    res.money = GetMoney(*visit.player.info->gameData);
+    res.money = GetMoney(*context.player.info->gameData);
     return res;
 }
 
 // Completes an upgrade. One that has finished by itself meanwhile costs nothing.
-CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgradeFieldObjectReq& req) {
-    UserFieldObject& object = RequireObject(visit, req.fieldObjectId);
+CompleteUpgradeFieldObjectRes CompleteUpgrade(RequestContext& context, const CompleteUpgradeFieldObjectReq& req) {
+    UserFieldObject& object = RequireObject(context, req.fieldObjectId);
     RefuseUnless(object.state == UserFieldObject::STATE_ON_UPGRADING, INVALID_FIELD_OBJECT);
     const DBC_ItemData& next = RequireNextGrade(object, req.targetItemId);
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     CompleteUpgradeFieldObjectRes res;
-    if (const int64_t remaining = object.upgradeTime - visit.now.ToUnixMilliseconds(); remaining > 0) {
+    if (const int64_t remaining = object.upgradeTime - context.now.ToUnixMilliseconds(); remaining > 0) {
         RefuseUnless(req.isPass, NOT_YET_UPGRADE_DATE);
         const int32_t price = UpgradePassPrice(float(remaining) / 1000, next.PassPriceValue, float(next.GrowthTime));
         Charge(*info.gameData, next.PassPriceType, price);
@@ -239,17 +240,17 @@ CompleteUpgradeFieldObjectRes CompleteUpgrade(Visit& visit, const CompleteUpgrad
     object.upgradeTime = 0;
     res.updatedFieldObject = object;
     res.money = GetMoney(*info.gameData);
-    res.decoInfo = CalculateDecoInfo(info, *visit.player.fields);
-    Note(visit, Ref_StepType::UPGRADE_COUNT, next.ItemId);
+    res.decoInfo = CalculateDecoInfo(info, *context.player.fields);
+    Note(context, Ref_StepType::UPGRADE_COUNT, next.ItemId);
     return res;
 }
 
-ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
-    Trade trade(visit);
-    const UserInfo& info = *visit.player.info;
+ReformItemRes Reform(RequestContext& context, const ReformItemReq& req) {
+    Trade trade(context);
+    const UserInfo& info = *context.player.info;
     const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(req.itemId), false);
     RefuseUnless(reform, NOT_FOUND_CRAFTING_DATA);
-    const PlayerState* guild = info.gameData->guildId.empty() ? nullptr : FindGuildMaster(visit);
+    const PlayerState* guild = info.gameData->guildId.empty() ? nullptr : FindGuildMaster(context);
     RefuseUnless(reform->OpenValue <= (guild ? GetGuildLevel(guild->Own<GuildHall>()) : 0), OPEN_CONDITION_FAIL);
     trade.Charge(reform->PriceType, reform->PriceValue);
     trade.Take({req.itemId}, {1});
@@ -260,7 +261,7 @@ ReformItemRes Reform(Visit& visit, const ReformItemReq& req) {
     res.modifiedUserStackItem = trade.Commit();
     res.userMoney = GetMoney(*info.gameData);
     res.newItemId = reform->ItemId;
-    Note(visit, Ref_StepType::GET_REFORM_BY_GRADE, reform->ItemId / ReformGradeStep);
+    Note(context, Ref_StepType::GET_REFORM_BY_GRADE, reform->ItemId / ReformGradeStep);
     return res;
 }
 

@@ -27,9 +27,9 @@ UserFieldObject& RequireDish(UserFieldData& home, int64_t dishId) {
     return *dish;
 }
 
-UserFieldObject& RequireOwnDish(Visit& visit, int64_t dishId) {
-    InfoOf(visit);
-    return RequireDish(*visit.player.fields, dishId);
+UserFieldObject& RequireOwnDish(RequestContext& context, int64_t dishId) {
+    InfoOf(context);
+    return RequireDish(*context.player.fields, dishId);
 }
 
 // Checks the password for a locked dish. Ignores req.ignorePassword, so that guests can't skip the check.
@@ -39,17 +39,17 @@ void CheckPassword(const UserFieldObject& dish, const EatFoodReq& req) {
     RefuseUnless(std::ranges::equal(req.password, dish.password), Ref_CmdResult::UNCORRECT_FOOD_PASSWORD);
 }
 
-EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
-    UserInfo& info = InfoOf(visit);
+EatFoodRes EatFood(RequestContext& context, const EatFoodReq& req) {
+    UserInfo& info = InfoOf(context);
     UserGameData& data = *info.gameData;
-    const Text& me = visit.player.playerId;
-    PlayerState& host = RequireHost(visit, req.ownerId);
-    RefuseUnless(IsNpcPlayer(req.ownerId) || Follows(visit, me, req.ownerId) || Follows(visit, req.ownerId, me),
+    const Text& me = context.player.playerId;
+    PlayerState& host = RequireHost(context, req.ownerId);
+    RefuseUnless(IsNpcPlayer(req.ownerId) || Follows(context, me, req.ownerId) || Follows(context, req.ownerId, me),
                  Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
     UserFieldObject& dish = RequireDish(*host.fields, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
     const VtServerConstants& limits = VtServerConstants::Get();
-    const List<UserFoodTable> meals = ListMealsToday(visit, host, me);
+    const List<UserFoodTable> meals = ListMealsToday(context, host, me);
     RefuseUnless(std::ranges::count(meals, dish.id, &UserFoodTable::userFieldObjectId) == 0,
                  Ref_CmdResult::ALREADY_EAT_FOOD);
     RefuseUnless(std::ssize(meals) < limits.DAILY_FOOD_BALLOON_MAX_PER_FRIEND() &&
@@ -60,10 +60,10 @@ EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     const DBC_ItemData& item = RequireItem(dish.itemId);
     Bag bag(info);
     for (size_t i = 0; i < std::min(item.EatFriendRewIdArray.size(), item.EatFriendRewCntArray.size()); ++i)
-        GiveStack(visit, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i]);
+        GiveStack(context, bag, item.EatFriendRewIdArray[i], item.EatFriendRewCntArray[i]);
     GiveHearts(data, item.EatFriendRewHeartCnt);
     ++data.foodCount;
-    info.todayEatenFoods[req.ownerId].push_back(EatServing(visit, host, dish, me));
+    info.todayEatenFoods[req.ownerId].push_back(EatServing(context, host, dish, me));
     EatFoodRes res;
     res.foodCountOnToday = data.foodCount;
     res.remainCount = dish.remainedCount;
@@ -72,20 +72,20 @@ EatFoodRes EatFood(Visit& visit, const EatFoodReq& req) {
     return res;
 }
 
-void Clear(Visit& visit, int64_t dishId) {
-    ForgetDishes(visit.player, dishId);
-    std::erase_if(visit.player.fields->velmoraFieldObjects,
+void Clear(RequestContext& context, int64_t dishId) {
+    ForgetDishes(context.player, dishId);
+    std::erase_if(context.player.fields->velmoraFieldObjects,
                   [&](const UserFieldObject& object) { return object.id == dishId; });
 }
 
 // Clears away a dish that isn't empty. The remaining servings are lost, but the guests' hearts are not.
-PutAwayRemainedFoodRes PutAwayFood(Visit& visit, const PutAwayRemainedFoodReq& req) {
-    const UserFieldObject& dish = RequireOwnDish(visit, req.fieldObjectId);
+PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemainedFoodReq& req) {
+    const UserFieldObject& dish = RequireOwnDish(context, req.fieldObjectId);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD_ON_PLATE);
-    UserGameData& data = *InfoOf(visit).gameData;
-    Bag bag(*visit.player.info);  // only an empty plate leaves items
-    GiveHearts(data, CollectLeavings(visit, dish, bag));
-    Clear(visit, req.fieldObjectId);
+    UserGameData& data = *InfoOf(context).gameData;
+    Bag bag(*context.player.info);  // only an empty plate leaves items
+    GiveHearts(data, CollectLeavings(context, dish, bag));
+    Clear(context, req.fieldObjectId);
     PutAwayRemainedFoodRes res;
     res.money = GetMoney(data);
     return res;
@@ -93,19 +93,19 @@ PutAwayRemainedFoodRes PutAwayFood(Visit& visit, const PutAwayRemainedFoodReq& r
 
 // Gives the plates' bonuses. Hearts come at once, less the commission for several plates.
 template <class RES>
-RES ClearPlates(Visit& visit, const List<int64_t>& plateIds) {
+RES ClearPlates(RequestContext& context, const List<int64_t>& plateIds) {
     Require(!plateIds.empty() && plateIds.size() <= mostDishes);
-    UserInfo& info = InfoOf(visit);
+    UserInfo& info = InfoOf(context);
     Bag bag(info);
     int32_t hearts = 0;
     for (const int64_t plateId : plateIds) {
-        const UserFieldObject& plate = RequireOwnDish(visit, plateId);
+        const UserFieldObject& plate = RequireOwnDish(context, plateId);
         Require(std::ranges::count(plateIds, plateId) == 1);
         RefuseUnless(plate.remainedCount < 1, Ref_CmdResult::STILL_REMAINED_FOOD_ON_PLATE);
     }
     for (const int64_t plateId : plateIds) {
-        hearts += CollectLeavings(visit, RequireOwnDish(visit, plateId), bag);
-        Clear(visit, plateId);
+        hearts += CollectLeavings(context, RequireOwnDish(context, plateId), bag);
+        Clear(context, plateId);
     }
     if (plateIds.size() > 1)
         hearts -= GetPlateCommission(hearts, VtServerConstants::Get().FOOD_PUTAWAY_EMPTY_PLATE_ALL_RATE());
@@ -116,37 +116,37 @@ RES ClearPlates(Visit& visit, const List<int64_t>& plateIds) {
     return res;
 }
 
-PutAwayEmptyPlateRes PutAwayPlate(Visit& visit, const PutAwayEmptyPlateReq& req) {
-    return ClearPlates<PutAwayEmptyPlateRes>(visit, List<int64_t>{req.fieldObjectId});
+PutAwayEmptyPlateRes PutAwayPlate(RequestContext& context, const PutAwayEmptyPlateReq& req) {
+    return ClearPlates<PutAwayEmptyPlateRes>(context, List<int64_t>{req.fieldObjectId});
 }
 
-PutAwayEmptyPlateListRes PutAwayPlates(Visit& visit, const PutAwayEmptyPlateListReq& req) {
-    return ClearPlates<PutAwayEmptyPlateListRes>(visit, req.fieldObjectIds);
+PutAwayEmptyPlateListRes PutAwayPlates(RequestContext& context, const PutAwayEmptyPlateListReq& req) {
+    return ClearPlates<PutAwayEmptyPlateListRes>(context, req.fieldObjectIds);
 }
 
-GetFoodInfoRes GetFoodInfo(Visit& visit, const GetFoodInfoReq& req) {
-    RequireOwnDish(visit, req.fieldObjectId);
+GetFoodInfoRes GetFoodInfo(RequestContext& context, const GetFoodInfoReq& req) {
+    RequireOwnDish(context, req.fieldObjectId);
     GetFoodInfoRes res;
-    res.foodInfos = ListMeals(visit, req.fieldObjectId);
+    res.foodInfos = ListMeals(context, req.fieldObjectId);
     return res;
 }
 
-GetFoodInfosRes GetFoodInfos(Visit& visit, const GetFoodInfosReq&) {
+GetFoodInfosRes GetFoodInfos(RequestContext& context, const GetFoodInfosReq&) {
     GetFoodInfosRes res;
-    res.foodInfos = ListMeals(visit);
+    res.foodInfos = ListMeals(context);
     return res;
 }
 
-SetFoodPasswordRes LockDishes(Visit& visit, const SetFoodPasswordReq& req) {
+SetFoodPasswordRes LockDishes(RequestContext& context, const SetFoodPasswordReq& req) {
     Require(!req.foodObjects.empty() && req.foodObjects.size() <= mostDishes);
     for (const SetPasswordFoodObject& lock : req.foodObjects) {
-        RequireOwnDish(visit, lock.fieldObjectId);
+        RequireOwnDish(context, lock.fieldObjectId);
         Require(lock.password.size() == passwordLength && lock.passwordColor >= 0 && lock.passwordColor < noColor);
         for (const int32_t entry : lock.password) Require(entry >= 0 && entry <= lastBadge);
     }
     SetFoodPasswordRes res;
     for (const SetPasswordFoodObject& lock : req.foodObjects) {
-        UserFieldObject& dish = RequireOwnDish(visit, lock.fieldObjectId);
+        UserFieldObject& dish = RequireOwnDish(context, lock.fieldObjectId);
         dish.isSetPassword = true;
         dish.password = lock.password;
         dish.passwordColor = lock.passwordColor;
@@ -155,18 +155,18 @@ SetFoodPasswordRes LockDishes(Visit& visit, const SetFoodPasswordReq& req) {
     return res;
 }
 
-ReleaseFoodPasswordRes UnlockDishes(Visit& visit, const ReleaseFoodPasswordReq& req) {
+ReleaseFoodPasswordRes UnlockDishes(RequestContext& context, const ReleaseFoodPasswordReq& req) {
     Require(!req.fieldObjectIds.empty() && req.fieldObjectIds.size() <= mostDishes);
-    for (const int64_t dishId : req.fieldObjectIds) RequireOwnDish(visit, dishId);
+    for (const int64_t dishId : req.fieldObjectIds) RequireOwnDish(context, dishId);
     ReleaseFoodPasswordRes res;
     for (const int64_t dishId : req.fieldObjectIds) {
-        UserFieldObject& dish = RequireOwnDish(visit, dishId);
+        UserFieldObject& dish = RequireOwnDish(context, dishId);
         dish.isSetPassword = false;
         dish.password = List<int32_t>::Empty();
         dish.passwordColor = noColor;
         res.fieldObjects.Set(dish.id, dish);
     }
-    AwaitGuests(visit);
+    AwaitGuests(context);
     return res;
 }
 

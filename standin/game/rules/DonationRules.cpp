@@ -38,24 +38,24 @@ int32_t GetBonus(const GuildMember& member, std::string_view kind) {
 
 int32_t Raise(int64_t amount, int32_t percent) { return int32_t(amount * (100 + percent) / 100); }
 
-DonateItemRes Donate(Visit& visit, const DonateItemReq& req) {
-    PlayerState& master = RequireGuildMaster(visit);
+DonateItemRes Donate(RequestContext& context, const DonateItemReq& req) {
+    PlayerState& master = RequireGuildMaster(context);
     RefuseUnless(ExchangeTerms::FindForGuild(req.itemId) != nullptr, Ref_CmdResult::GUILD_NOT_DONATE_ITEM);
     const DBC_ItemData& item = RequireItem(req.itemId);
-    UserInfo& info = InfoOf(visit);
+    UserInfo& info = InfoOf(context);
     Bag bag(info);
     DonateItemRes res;
     ClothesChanges& clothes = res.dressroomItemInfo.Make();
-    RequireSurrender(visit, bag, clothes, req.itemId, req.dressroomItemId, req.count);
-    TakeClothes(visit, clothes);
+    RequireSurrender(context, bag, clothes, req.itemId, req.dressroomItemId, req.count);
+    TakeClothes(context, clothes);
     res.stackItemInfo = bag.Commit();
 
-    const GuildMember standing = DescribeGuildMember(visit, master, visit.player.playerId);
+    const GuildMember standing = DescribeGuildMember(context, master, context.player.playerId);
     const int64_t contribution = int64_t(ExchangeTerms::GetContribution(item)) * req.count;
     res.dBadges = Raise(int64_t(ExchangeTerms::GetBadges(item)) * req.count, GetBonus(standing, "DPOINT_UP"));
     info.gameData->dBadge = int32_t(
         std::min<int64_t>(int64_t(info.gameData->dBadge) + res.dBadges, VtServerConstants().GUILD_DONATE_BADGE_MAX()));
-    GuildMember& member = MembershipOf(visit);
+    GuildMember& member = MembershipOf(context);
     for (int32_t* points : {&member.userContribution, &member.todayGuildContribution, &member.totalGuildContribution})
         *points += int32_t(contribution);
 
@@ -69,14 +69,14 @@ DonateItemRes Donate(Visit& visit, const DonateItemReq& req) {
         res.guildZoneList = guild.zones;
         res.guildFieldObjects = Dict<int64_t, GuildFieldObject>::Empty();
         for (const GuildFieldObject& object : guild.objects) res.guildFieldObjects.Set(object.id, object);
-        for (const Text& mateId : ListGuildMembers(visit))
-            if (mateId != visit.player.playerId)
-                AddGuildNotice(visit, mateId, Ref_PushData::GUILD_LEVELUP_NOTICE, master);
+        for (const Text& mateId : ListGuildMembers(context))
+            if (mateId != context.player.playerId)
+                AddGuildNotice(context, mateId, Ref_PushData::GUILD_LEVELUP_NOTICE, master);
     }
-    visit.players.MarkChanged(master);
-    Note(visit, Ref_StepType::DONATE_GUILD, req.itemId, req.count);
+    context.players.MarkChanged(master);
+    Note(context, Ref_StepType::DONATE_GUILD, req.itemId, req.count);
     res.guildGameData = DescribeGuildProgress(guild);
-    res.userGuildMember = DescribeGuildMember(visit, master, visit.player.playerId);
+    res.userGuildMember = DescribeGuildMember(context, master, context.player.playerId);
     return res;
 }
 

@@ -22,8 +22,8 @@ int32_t DrawColor(const DBC_ItemData& dye, int32_t present) {
     return dye.DyeColorIdListArray[Draw(hasOther ? std::span<const int32_t>(rates) : dye.DyeColorRateArray)];
 }
 
-ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
-    UserInfo& info = InfoOf(visit);
+ItemChangeColorRes ChangeColor(RequestContext& context, const ItemChangeColorReq& req) {
+    UserInfo& info = InfoOf(context);
     UserDressroomItem* clothing = info.dressroomItems.Find(req.dressroomItemId);
     if (!clothing) throw Refusal{Ref_CmdResult::INVALID_ITEM};
     const Row<DBC_ItemData> target = DBC_ItemData::GetData(clothing->itemId, false);
@@ -44,7 +44,7 @@ ItemChangeColorRes ChangeColor(Visit& visit, const ItemChangeColorReq& req) {
     bag.Commit();
     (req.dyeColorA ? clothing->skinColorIdA : clothing->skinColorIdB) = res.colorId;
     if (UserDressroomItem* worn = info.equipedDressroomItems.Find(req.dressroomItemId)) *worn = *clothing;
-    Note(visit, Ref_StepType::USE_ITEM, req.dyeItemId);
+    Note(context, Ref_StepType::USE_ITEM, req.dyeItemId);
     return res;
 }
 

@@ -70,10 +70,10 @@ void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag
 }
 
 // Clears away dishes that guests have eaten from since the edit began, just as outside of an edit.
-void ClearDishes(Visit& visit, const std::vector<UserFieldObject>& dishes) {
-    UserInfo& info = *visit.player.info;
+void ClearDishes(RequestContext& context, const std::vector<UserFieldObject>& dishes) {
+    UserInfo& info = *context.player.info;
     Bag bag(info);
-    for (const UserFieldObject& dish : dishes) GiveHearts(*info.gameData, CollectLeavings(visit, dish, bag));
+    for (const UserFieldObject& dish : dishes) GiveHearts(*info.gameData, CollectLeavings(context, dish, bag));
     bag.Commit();
 }
 
@@ -123,17 +123,17 @@ void StoreStacks(UserInfo& info, const Counts& stock) {
     }
 }
 
-void NoteEdit(Visit& visit, const FieldEditReq& req, const LayoutEdit& edit) {
+void NoteEdit(RequestContext& context, const FieldEditReq& req, const LayoutEdit& edit) {
     for (const UserFieldObjectEx& moved : req.moveFieldObjects)
-        Note(visit, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
-    for (const auto& [itemId, count] : edit.stored) Note(visit, Ref_StepType::STORE_ITEM, BaseItemId(itemId), count);
-    for (const auto& [itemId, count] : edit.sold) Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+        Note(context, Ref_StepType::MOVE_ITEM, moved.fieldObject->itemId);
+    for (const auto& [itemId, count] : edit.stored) Note(context, Ref_StepType::STORE_ITEM, BaseItemId(itemId), count);
+    for (const auto& [itemId, count] : edit.sold) Note(context, Ref_StepType::SELL_ITEM, itemId, count);
 }
 
-FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
-    Require(visit.player.info && visit.player.fields);
-    UserInfo& info = *visit.player.info;
-    UserFieldData home = *visit.player.fields;
+FieldEditRes FieldEdit(RequestContext& context, const FieldEditReq& req) {
+    Require(context.player.info && context.player.fields);
+    UserInfo& info = *context.player.info;
+    UserFieldData home = *context.player.fields;
     const auto field = std::ranges::find(home.fields, req.fieldSeq, &UserField::fieldSeq);
     const Row<DBC_FieldList> row = field != home.fields.end() ? DBC_FieldList::GetData(field->fieldId, false) : nullptr;
     if (!row) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
@@ -150,31 +150,31 @@ FieldEditRes FieldEdit(Visit& visit, const FieldEditReq& req) {
     }
     FieldEditRes res;
     res.decoInfo = CalculateDecoInfo(info, home);
-    CheckLimits(info, edit, bag, CalculateDecoInfo(info, *visit.player.fields), *res.decoInfo);
-    CheckPlaces(field->fieldId, req.fieldSeq, home.zones, visit.player.fields->velmoraFieldObjects,
+    CheckLimits(info, edit, bag, CalculateDecoInfo(info, *context.player.fields), *res.decoInfo);
+    CheckPlaces(field->fieldId, req.fieldSeq, home.zones, context.player.fields->velmoraFieldObjects,
                 home.velmoraFieldObjects);
 
     res.fieldSeq = req.fieldSeq;
     res.userField = *field;
     StoreStacks(info, edit.stock);
     for (const auto& [currency, amount] : edit.proceeds) Earn(*info.gameData, currency, amount);
-    ClearDishes(visit, edit.cleared);
-    ReturnSlots(*visit.player.fields, home, edit.changedObjects);
-    for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(visit.player, home, objectId);
+    ClearDishes(context, edit.cleared);
+    ReturnSlots(*context.player.fields, home, edit.changedObjects);
+    for (const int64_t objectId : edit.changedObjects.removed) ForgetObject(context.player, home, objectId);
     for (UserFieldObject& object : home.velmoraFieldObjects)
         if (UserFieldObject* added = edit.changedObjects.added.Find(object.id)) {
-            StartProducing(visit, object);
+            StartProducing(context, object);
             *added = object;
         }
     ParkNewCar(*info.gameData, home, edit);
-    RestoreDishes(visit, home, edit.changedObjects);
-    *visit.player.fields = std::move(home);
-    AwaitGuests(visit);
+    RestoreDishes(context, home, edit.changedObjects);
+    *context.player.fields = std::move(home);
+    AwaitGuests(context);
     res.stackItemInventory = Compare<UserStackItem>(bag, CountStacks(info));
     res.money = GetMoney(*info.gameData);
     res.fieldObjects = std::move(edit.changedObjects);
     res.changeSkin = std::move(edit.changedSkins);
-    NoteEdit(visit, req, edit);
+    NoteEdit(context, req, edit);
     return res;
 }
 
@@ -228,10 +228,10 @@ LayoutEdit CarryOut(const FieldEditReq& layout, const GuildField& field, const G
     }
 }
 
-GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
-    PlayerState& master = RequireGuildMaster(visit);
+GuildFieldEditRes GuildFieldEdit(RequestContext& context, const GuildFieldEditReq& req) {
+    PlayerState& master = RequireGuildMaster(context);
     GuildHall& hall = master.Own<GuildHall>();
-    if (&master != &visit.player && hall.editorId != visit.player.playerId)
+    if (&master != &context.player && hall.editorId != context.player.playerId)
         throw Refusal{Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY};
     const auto field = std::ranges::find(hall.fields, req.fieldSeq, &GuildField::fieldSeq);
     if (field == hall.fields.end()) throw Refusal{Ref_CmdResult::UNKNOWN_FIELD};
@@ -265,8 +265,8 @@ GuildFieldEditRes GuildFieldEdit(Visit& visit, const GuildFieldEditReq& req) {
     for (GuildFieldObject& object : hall.objects) object.guildId = hall.guildId;
     hall.stock = edit.stock;
     for (const int32_t itemId : res.stackItemInventory->removed) hall.stock.Remove(itemId);
-    hall.editTime = std::max(hall.editTime + 1, visit.now.ToUnixMilliseconds());
-    visit.players.MarkChanged(master);
+    hall.editTime = std::max(hall.editTime + 1, context.now.ToUnixMilliseconds());
+    context.players.MarkChanged(master);
     return res;
 }
 

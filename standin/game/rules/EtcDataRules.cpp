@@ -6,43 +6,43 @@
 
 namespace {
 
-UserEtcData MakeRecord(const Visit& visit, const Text& key1, const Text& key2, const Text& value) {
+UserEtcData MakeRecord(const RequestContext& context, const Text& key1, const Text& key2, const Text& value) {
     UserEtcData record;
-    record.playerId = visit.player.playerId;
+    record.playerId = context.player.playerId;
     record.key1 = key1;
     record.key2 = key2;
     record.val = value;
     return record;
 }
 
-List<UserEtcData> MakeRecords(const Visit& visit, const Text& key1) {
+List<UserEtcData> MakeRecords(const RequestContext& context, const Text& key1) {
     Require(!key1.empty());
     List<UserEtcData> records = List<UserEtcData>::Empty();
-    if (const Dict<Text, Text>* values = visit.player.etcData.Find(key1))
-        for (const auto& [key2, value] : *values) records.push_back(MakeRecord(visit, key1, key2, value));
+    if (const Dict<Text, Text>* values = context.player.etcData.Find(key1))
+        for (const auto& [key2, value] : *values) records.push_back(MakeRecord(context, key1, key2, value));
     return records;
 }
 
-GetEtcDataMapRes GetEtcDataMap(Visit& visit, const GetEtcDataMapReq& req) {
+GetEtcDataMapRes GetEtcDataMap(RequestContext& context, const GetEtcDataMapReq& req) {
     Require(!req.key1s.IsNone());
     GetEtcDataMapRes res;
     res.userEtcDataMap = Dict<Text, List<UserEtcData>>::Empty();
-    for (const Text& key1 : req.key1s) res.userEtcDataMap.Set(key1, MakeRecords(visit, key1));
+    for (const Text& key1 : req.key1s) res.userEtcDataMap.Set(key1, MakeRecords(context, key1));
     return res;
 }
 
-GetEtcDataRes GetEtcData(Visit& visit, const GetEtcDataReq& req) {
+GetEtcDataRes GetEtcData(RequestContext& context, const GetEtcDataReq& req) {
     GetEtcDataRes res;
-    res.userEtcData = MakeRecords(visit, req.key1);
+    res.userEtcData = MakeRecords(context, req.key1);
     return res;
 }
 
-GetEtcDatumRes GetEtcDatum(Visit& visit, const GetEtcDatumReq& req) {
+GetEtcDatumRes GetEtcDatum(RequestContext& context, const GetEtcDatumReq& req) {
     Require(!req.key1.empty() && !req.key2.IsNone());
     GetEtcDatumRes res;
-    const Dict<Text, Text>* values = visit.player.etcData.Find(req.key1);
+    const Dict<Text, Text>* values = context.player.etcData.Find(req.key1);
     if (const Text* value = values ? values->Find(req.key2) : nullptr)
-        res.userEtcDatum = MakeRecord(visit, req.key1, req.key2, *value);
+        res.userEtcDatum = MakeRecord(context, req.key1, req.key2, *value);
     return res;
 }
 
@@ -53,36 +53,36 @@ size_t CountBytes(const Dict<Text, Text>& values) {
 }
 
 // Limits the size of all these texts together, since they are written whenever anything of the player changes.
-void RequireRoom(const Visit& visit, size_t bytes) {
+void RequireRoom(const RequestContext& context, size_t bytes) {
     constexpr size_t mostBytes = 1 << 20;
-    for (const auto& [key1, values] : visit.player.etcData) bytes += key1.size() + CountBytes(values);
+    for (const auto& [key1, values] : context.player.etcData) bytes += key1.size() + CountBytes(values);
     RefuseUnless(bytes <= mostBytes, Ref_CmdResult::MAX_COUNT_OVER);
 }
 
-SetEtcDatumRes SetEtcDatum(Visit& visit, const SetEtcDatumReq& req) {
+SetEtcDatumRes SetEtcDatum(RequestContext& context, const SetEtcDatumReq& req) {
     Require(!req.key1.empty() && !req.key2.IsNone() && !req.val.IsNone());
-    RequireRoom(visit, req.key1.size() + req.key2.size() + req.val.size());
-    visit.player.etcData[req.key1].Set(req.key2, req.val);
+    RequireRoom(context, req.key1.size() + req.key2.size() + req.val.size());
+    context.player.etcData[req.key1].Set(req.key2, req.val);
     return {};
 }
 
-SetEtcDataRes SetEtcData(Visit& visit, const SetEtcDataReq& req) {
+SetEtcDataRes SetEtcData(RequestContext& context, const SetEtcDataReq& req) {
     Require(!req.key1.empty() && !req.key2Values.IsNone());
-    RequireRoom(visit, req.key1.size() + CountBytes(req.key2Values));
-    for (const auto& [key2, value] : req.key2Values) visit.player.etcData[req.key1].Set(key2, value);
+    RequireRoom(context, req.key1.size() + CountBytes(req.key2Values));
+    for (const auto& [key2, value] : req.key2Values) context.player.etcData[req.key1].Set(key2, value);
     return {};
 }
 
-ReplaceEtcDataRes ReplaceEtcData(Visit& visit, const ReplaceEtcDataReq& req) {
+ReplaceEtcDataRes ReplaceEtcData(RequestContext& context, const ReplaceEtcDataReq& req) {
     Require(!req.key1.empty() && !req.key2Values.IsNone());
-    RequireRoom(visit, req.key1.size() + CountBytes(req.key2Values));
-    visit.player.etcData.Set(req.key1, req.key2Values);
+    RequireRoom(context, req.key1.size() + CountBytes(req.key2Values));
+    context.player.etcData.Set(req.key1, req.key2Values);
     return {};
 }
 
-RemoveEtcDataRes RemoveEtcData(Visit& visit, const RemoveEtcDataReq& req) {
+RemoveEtcDataRes RemoveEtcData(RequestContext& context, const RemoveEtcDataReq& req) {
     Require(!req.key1.empty() && !req.key2.IsNone());
-    if (Dict<Text, Text>* values = visit.player.etcData.Find(req.key1)) values->Remove(req.key2);
+    if (Dict<Text, Text>* values = context.player.etcData.Find(req.key1)) values->Remove(req.key2);
     return {};
 }
 

@@ -30,9 +30,9 @@ void DrawExtras(const DBC_ExchangeItemData& row, int32_t pieces, Dict<int32_t, i
         }
 }
 
-ExchangeItemRes Exchange(Visit& visit, const ExchangeItemsReq& req) {
+ExchangeItemRes Exchange(RequestContext& context, const ExchangeItemsReq& req) {
     Require(!req.reqList.empty() && req.reqList.size() <= ExchangeTerms::MostItems);
-    UserInfo& info = InfoOf(visit);
+    UserInfo& info = InfoOf(context);
     Bag bag(info);
     ExchangeItemRes res;
     ClothesChanges& clothes = res.dressroomItemInfo.Make();
@@ -41,7 +41,7 @@ ExchangeItemRes Exchange(Visit& visit, const ExchangeItemsReq& req) {
     Dict<int32_t, int32_t>& extras = res.rareRewardItems.Make().itemEntryMap;
     for (const ExchangeItemReq& item : req.reqList) {
         const DBC_ExchangeItemData& row = RequireRow(item);
-        RequireSurrender(visit, bag, clothes, item.itemId, item.dressroomItemId, item.count);
+        RequireSurrender(context, bag, clothes, item.itemId, item.dressroomItemId, item.count);
         if (row.ExchangePriceValue > 0)
             Charge(wallet, row.ExchangePriceType, int64_t(row.ExchangePriceValue) * item.count);
         for (const auto& [rewardId, amount] : ExchangeTerms::GetRewards(row)) rewards[rewardId] += amount * item.count;
@@ -55,19 +55,20 @@ ExchangeItemRes Exchange(Visit& visit, const ExchangeItemsReq& req) {
     used.cashFree = before.cashFree - after.cashFree;
     used.cashPay = before.cashPay - after.cashPay;
     *info.gameData = wallet;
-    TakeClothes(visit, clothes);
+    TakeClothes(context, clothes);
     for (const auto* won : {&rewards, &extras})
         for (const auto& [itemId, count] : *won) {
-            const GivenReward given = GivePrize(visit, ToReward(itemId, count), bag, clothes);
+            const GivenReward given = GivePrize(context, ToReward(itemId, count), bag, clothes);
             res.senedMail |= given.addingUserItemResult && given.addingUserItemResult->itemCnt < count;
         }
     res.stackItemInfo = bag.Commit();
     res.resultMoney = GetMoney(*info.gameData);
 
-    Note(visit, Ref_StepType::USE_ITEMEXCHANGE_COUNT);
+    Note(context, Ref_StepType::USE_ITEMEXCHANGE_COUNT);
     for (const ExchangeItemReq& item : req.reqList)
-        Note(visit, Ref_StepType::USE_ITEMEXCHANGE_ITEM_COUNT, item.itemId, item.count);
-    for (const auto& [itemId, count] : extras) Note(visit, Ref_StepType::GET_RAREITEM_FROM_ITEMEXCHANGE, itemId, count);
+        Note(context, Ref_StepType::USE_ITEMEXCHANGE_ITEM_COUNT, item.itemId, item.count);
+    for (const auto& [itemId, count] : extras)
+        Note(context, Ref_StepType::GET_RAREITEM_FROM_ITEMEXCHANGE, itemId, count);
     return res;
 }
 

@@ -81,27 +81,27 @@ typename Kind::Season SeasonAt(Date now) {
 
 // The player's record of this season. A new season begins with an empty one, and each day counts its expeditions anew.
 template <class Kind>
-UserSeasonRecord& Renew(const Visit& visit, UserInfo& info) {
-    const auto season = SeasonAt<Kind>(visit.now);
+UserSeasonRecord& Renew(const RequestContext& context, UserInfo& info) {
+    const auto season = SeasonAt<Kind>(context.now);
     auto& kept = info.*Kind::record;
     if (!kept || kept->regTime < season.startTime || kept->seasonId != season.seasonId) {
         auto& fresh = (kept = nullptr, kept.Make());
         fresh.seasonId = season.seasonId;
         fresh.playerId = info.profile->playerId;
-        fresh.regTime = visit.now.ToUnixMilliseconds();
+        fresh.regTime = context.now.ToUnixMilliseconds();
     }
-    if (kept->modTime < StartOfDay(visit.now)) kept->todayECount = 0;
-    kept->modTime = visit.now.ToUnixMilliseconds();
+    if (kept->modTime < StartOfDay(context.now)) kept->todayECount = 0;
+    kept->modTime = context.now.ToUnixMilliseconds();
     return *kept;
 }
 
 // Works out a neighbour's points. Neighbours set out every few hours until the season ends, more often at higher
 // levels.
 template <class Kind>
-RankedUserInfo RankNeighbour(const Visit& visit, const Text& playerId, const GmSeasonRecord& season) {
+RankedUserInfo RankNeighbour(const RequestContext& context, const Text& playerId, const GmSeasonRecord& season) {
     RankedUserInfo ranked;
-    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) CopyTo(ranked, *profile);
-    const int64_t elapsed = std::min(visit.now.ToUnixMilliseconds(), season.endTime) - season.startTime;
+    if (const std::optional<UserProfile> profile = FindProfile(context, playerId)) CopyTo(ranked, *profile);
+    const int64_t elapsed = std::min(context.now.ToUnixMilliseconds(), season.endTime) - season.startTime;
     ranked.ecount = int32_t(elapsed / (12 * hour - ranked.level * 10 * minute));
     ranked.epoint = int64_t(ranked.ecount) * ranked.level * neighbourPoints;
     return ranked;
@@ -109,11 +109,11 @@ RankedUserInfo RankNeighbour(const Visit& visit, const Text& playerId, const GmS
 
 // Everybody who has points this season, the best first.
 template <class Kind>
-List<RankedUserInfo> RankAll(const Visit& visit) {
-    const auto season = SeasonAt<Kind>(visit.now);
+List<RankedUserInfo> RankAll(const RequestContext& context) {
+    const auto season = SeasonAt<Kind>(context.now);
     List<RankedUserInfo> all = List<RankedUserInfo>::Empty();
-    for (const Text& playerId : GetNeighbours()) all.push_back(RankNeighbour<Kind>(visit, playerId, season));
-    for (const auto& [id, player] : visit.players.All()) {
+    for (const Text& playerId : GetNeighbours()) all.push_back(RankNeighbour<Kind>(context, playerId, season));
+    for (const auto& [id, player] : context.players.All()) {
         if (!player.info || IsMadeUp(player.playerId)) continue;
         const auto& record = *player.info.*Kind::record;
         if (!record || record->regTime < season.startTime || record->seasonId != season.seasonId) continue;
@@ -129,9 +129,9 @@ List<RankedUserInfo> RankAll(const Visit& visit) {
 }
 
 template <class Kind>
-typename Kind::Season CurrentSeason(const Visit& visit) {
-    auto season = SeasonAt<Kind>(visit.now);
-    for (const RankedUserInfo& ranked : RankAll<Kind>(visit)) season.developPoint += ranked.epoint;
+typename Kind::Season CurrentSeason(const RequestContext& context) {
+    auto season = SeasonAt<Kind>(context.now);
+    for (const RankedUserInfo& ranked : RankAll<Kind>(context)) season.developPoint += ranked.epoint;
     return season;
 }
 
@@ -141,8 +141,8 @@ struct Standing {
 };
 
 template <class Kind>
-Standing StandingOf(const Visit& visit, const List<RankedUserInfo>& rankers, int32_t seasonId) {
-    const auto mine = std::ranges::find(rankers, visit.player.playerId, &RankedUserInfo::playerId);
+Standing StandingOf(const RequestContext& context, const List<RankedUserInfo>& rankers, int32_t seasonId) {
+    const auto mine = std::ranges::find(rankers, context.player.playerId, &RankedUserInfo::playerId);
     Standing standing{.total = int64_t(rankers.size())};
     if (mine == rankers.end()) return standing;
     standing.rank = mine->rank;
@@ -160,17 +160,17 @@ Standing StandingOf(const Visit& visit, const List<RankedUserInfo>& rankers, int
 
 // Sets out with a checked crew. What the crew will bring back is drawn now, since this reply already tells the game.
 template <class Kind, class RES, class Member>
-void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points) {
-    UserInfo& info = InfoOf(visit);
-    const auto season = SeasonAt<Kind>(visit.now);
-    const int64_t now = visit.now.ToUnixMilliseconds();
+void SetOut(RequestContext& context, RES& res, const List<Member>& members, int64_t points) {
+    UserInfo& info = InfoOf(context);
+    const auto season = SeasonAt<Kind>(context.now);
+    const int64_t now = context.now.ToUnixMilliseconds();
     RefuseUnless(now < season.endTime, HAB_NOT_ON_SEASON);
     auto& running = info.*Kind::expedition;
     RefuseUnless(!running, HAB_ALREADY_ON_EXPLORING);
     points = ExpeditionPoints::ShortenBySeason(points, Kind::kind, season.endTime - now);
     const std::optional<SeasonReward> find = GetSeasonRewardByPoint(Kind::kind, points);
     Require(find && !find->items.empty() && find->items.size() == find->chances.size());
-    UserSeasonRecord& record = Renew<Kind>(visit, info);
+    UserSeasonRecord& record = Renew<Kind>(context, info);
     const size_t found = Draw(find->chances);
     if (record.todayECount >= ExpeditionPoints::TodayLimitCount)
         Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::ExpeditionCashPrice);
@@ -190,37 +190,37 @@ void SetOut(Visit& visit, RES& res, const List<Member>& members, int64_t points)
     expedition.rewardItemCountList = {find->items[found].count};
     res.expedition = expedition;
     res.money = GetMoney(*info.gameData);
-    Note(visit, Kind::sent);
+    Note(context, Kind::sent);
 }
 
 // Gives the player items, and reports them in the members that the two expeditions' replies have in common.
 template <class RES>
-void HandOver(Visit& visit, RES& res, const std::vector<SeasonReward::Item>& items) {
-    UserInfo& info = InfoOf(visit);
+void HandOver(RequestContext& context, RES& res, const std::vector<SeasonReward::Item>& items) {
+    UserInfo& info = InfoOf(context);
     std::vector<Reward> rewards;
     for (const auto& [itemId, count] : items) rewards.push_back(ToReward(itemId, count));
     Bag bag(info);
     ClothesChanges clothes;
-    for (const Reward& reward : rewards) GivePrize(visit, reward, bag, clothes);
+    for (const Reward& reward : rewards) GivePrize(context, reward, bag, clothes);
     res.stackItemInventory = bag.Commit();
     res.dressroomItemInventory = clothes;
     res.money = GetMoney(*info.gameData);
 }
 
 template <class Kind, class RES>
-void ComeBack(Visit& visit, RES& res, bool isForced) {
-    UserInfo& info = InfoOf(visit);
+void ComeBack(RequestContext& context, RES& res, bool isForced) {
+    UserInfo& info = InfoOf(context);
     auto& running = info.*Kind::expedition;
     RefuseUnless(bool(running), HAB_NOT_ON_EXPLORING);
-    const int64_t now = visit.now.ToUnixMilliseconds();
+    const int64_t now = context.now.ToUnixMilliseconds();
     const bool isEarly = now < running->endTime;
     RefuseUnless(!isEarly || isForced, HAB_NOT_YET_COMPLETE_EXPEDITION);
     if (isEarly) Charge(*info.gameData, Ref_PriceType::CASH, ExpeditionPoints::InstantExploreCashPrice);
 
     const auto expedition = *running;
     running = nullptr;
-    UserSeasonRecord& record = Renew<Kind>(visit, info);
-    const auto season = SeasonAt<Kind>(visit.now);
+    UserSeasonRecord& record = Renew<Kind>(context, info);
+    const auto season = SeasonAt<Kind>(context.now);
     if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
         if (!isCounted) record.epoint += expedition.expectEPoint;  // once it is counted, the ranking stays as it is
@@ -230,19 +230,19 @@ void ComeBack(Visit& visit, RES& res, bool isForced) {
     std::vector<SeasonReward::Item> finds;
     for (size_t i = 0; i < expedition.rewardItemIdList.size(); ++i)
         finds.push_back({expedition.rewardItemIdList[i], expedition.rewardItemCountList[i]});
-    HandOver(visit, res, finds);
+    HandOver(context, res, finds);
     res.forced = isEarly;
-    res.developPoint = CurrentSeason<Kind>(visit).developPoint;
-    Note(visit, Kind::finished);
-    Note(visit, Kind::points, 0, expedition.expectEPoint);
+    res.developPoint = CurrentSeason<Kind>(context).developPoint;
+    Note(context, Kind::finished);
+    Note(context, Kind::points, 0, expedition.expectEPoint);
 }
 
 // Returns the row of the reward that was taken.
 template <class Kind, class RES>
-int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
-    UserInfo& info = InfoOf(visit);
-    const auto season = CurrentSeason<Kind>(visit);
-    UserSeasonRecord& record = Renew<Kind>(visit, info);
+int32_t TakeReward(RequestContext& context, RES& res, int32_t criteriaType) {
+    UserInfo& info = InfoOf(context);
+    const auto season = CurrentSeason<Kind>(context);
+    UserSeasonRecord& record = Renew<Kind>(context, info);
     const auto type = SeasonRewardType(criteriaType);
     std::optional<SeasonReward> reward;
     if (type == SeasonRewardType::Expedition_Count_Reward) {
@@ -257,12 +257,12 @@ int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
             HAB_NOT_REWARD_PERIOD);
     } else {
         Require(type == SeasonRewardType::Ranking_Rank_Reward || type == SeasonRewardType::Ranking_Percent_reward);
-        RefuseUnless(visit.now.ToUnixMilliseconds() >= season.endTime + countingTime && !record.isTakeRankReward,
+        RefuseUnless(context.now.ToUnixMilliseconds() >= season.endTime + countingTime && !record.isTakeRankReward,
                      HAB_NOT_REWARD_PERIOD);
-        reward = StandingOf<Kind>(visit, RankAll<Kind>(visit), season.seasonId).reward;
+        reward = StandingOf<Kind>(context, RankAll<Kind>(context), season.seasonId).reward;
         RefuseUnless(reward && reward->type == type, HAB_NOT_REWARD_PERIOD);
     }
-    HandOver(visit, res, reward->items);
+    HandOver(context, res, reward->items);
     // Noted only now: if HandOver refuses, the player can still take the reward later.
     if (type == SeasonRewardType::Expedition_Count_Reward)
         record.countRewardPoint = int32_t(reward->from);
@@ -274,10 +274,10 @@ int32_t TakeReward(Visit& visit, RES& res, int32_t criteriaType) {
 }
 
 template <class Kind, class RES>
-int32_t Rank(Visit& visit, RES& res) {
-    Renew<Kind>(visit, InfoOf(visit));
-    res.rankers = RankAll<Kind>(visit);
-    const Standing standing = StandingOf<Kind>(visit, res.rankers, SeasonAt<Kind>(visit.now).seasonId);
+int32_t Rank(RequestContext& context, RES& res) {
+    Renew<Kind>(context, InfoOf(context));
+    res.rankers = RankAll<Kind>(context);
+    const Standing standing = StandingOf<Kind>(context, res.rankers, SeasonAt<Kind>(context.now).seasonId);
     res.myRank = standing.rank;
     res.total = standing.total;
     return standing.reward ? standing.reward->id : 0;
@@ -291,13 +291,13 @@ void RequireCrew(const List<Member>& members, size_t least) {
 
 // The voyage
 
-GoVoyExpeditionRes SetSail(Visit& visit, const GoVoyExpeditionReq& req) {
-    const UserInfo& info = InfoOf(visit);
-    const int32_t seasonId = SeasonAt<Voyage>(visit.now).seasonId;
+GoVoyExpeditionRes SetSail(RequestContext& context, const GoVoyExpeditionReq& req) {
+    const UserInfo& info = InfoOf(context);
+    const int32_t seasonId = SeasonAt<Voyage>(context.now).seasonId;
     RequireCrew(req.members, 1);
     std::vector<int32_t> points;
     for (const int32_t avatarId : req.members) {
-        Require(ListRestingAvatars(visit.player).Contains(avatarId));
+        Require(ListRestingAvatars(context.player).Contains(avatarId));
         int32_t& worth = points.emplace_back();
         for (const auto& [key, cloth] : info.dressroomItems)
             if (cloth.avatarId == avatarId) worth += ExpeditionPoints::OfCloth(RequireItem(cloth.itemId), seasonId);
@@ -305,45 +305,45 @@ GoVoyExpeditionRes SetSail(Visit& visit, const GoVoyExpeditionReq& req) {
     const ExpeditionPoints::Crew crew = ExpeditionPoints::RateCrew(points);
     Require(crew.total > 0 && req.members[crew.captain] == req.leaderAvata);
     GoVoyExpeditionRes res;
-    SetOut<Voyage>(visit, res, req.members, crew.total);
-    res.expedition->leader = InfoOf(visit).userVoyExpedition->leader = req.leaderAvata;
+    SetOut<Voyage>(context, res, req.members, crew.total);
+    res.expedition->leader = InfoOf(context).userVoyExpedition->leader = req.leaderAvata;
     return res;
 }
 
-CompleteVoyExpeditionRes WelcomeShip(Visit& visit, const CompleteVoyExpeditionReq& req) {
+CompleteVoyExpeditionRes WelcomeShip(RequestContext& context, const CompleteVoyExpeditionReq& req) {
     CompleteVoyExpeditionRes res;
-    if (const auto& expedition = InfoOf(visit).userVoyExpedition) res.members = expedition->memberList;
-    ComeBack<Voyage>(visit, res, req.forced);
-    res.userVoySeasonRecord = InfoOf(visit).userVoySeasonRecord;
+    if (const auto& expedition = InfoOf(context).userVoyExpedition) res.members = expedition->memberList;
+    ComeBack<Voyage>(context, res, req.forced);
+    res.userVoySeasonRecord = InfoOf(context).userVoySeasonRecord;
     return res;
 }
 
-GetVoyEPointRankRes GetVoyageRanking(Visit& visit, const GetVoyEPointRankReq& req) {
+GetVoyEPointRankRes GetVoyageRanking(RequestContext& context, const GetVoyEPointRankReq& req) {
     GetVoyEPointRankRes res;
-    res.voySeasonRewardId = Rank<Voyage>(visit, res);
+    res.voySeasonRewardId = Rank<Voyage>(context, res);
     res.useRank = req.useRank;
     return res;
 }
 
-GiveVoySeasonRewardRes TakeVoyageReward(Visit& visit, const GiveVoySeasonRewardReq& req) {
+GiveVoySeasonRewardRes TakeVoyageReward(RequestContext& context, const GiveVoySeasonRewardReq& req) {
     GiveVoySeasonRewardRes res;
-    res.voySeasonRewardId = TakeReward<Voyage>(visit, res, req.criteriaType);
-    res.userVoySeasonRecord = InfoOf(visit).userVoySeasonRecord;
+    res.voySeasonRewardId = TakeReward<Voyage>(context, res, req.criteriaType);
+    res.userVoySeasonRecord = InfoOf(context).userVoySeasonRecord;
     return res;
 }
 
-GetGmVoySeasonRecordRes GetVoyageSeason(Visit& visit, const GetGmVoySeasonRecordReq&) {
+GetGmVoySeasonRecordRes GetVoyageSeason(RequestContext& context, const GetGmVoySeasonRecordReq&) {
     GetGmVoySeasonRecordRes res;
-    res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
+    res.gmVoySeasonRecord = CurrentSeason<Voyage>(context);
     return res;
 }
 
 // The balloon
 
-GoHabExpeditionRes TakeOff(Visit& visit, const GoHabExpeditionReq& req) {
-    UserInfo& info = InfoOf(visit);
-    LookAfterPets(visit);
-    const int32_t seasonId = SeasonAt<Balloon>(visit.now).seasonId;
+GoHabExpeditionRes TakeOff(RequestContext& context, const GoHabExpeditionReq& req) {
+    UserInfo& info = InfoOf(context);
+    LookAfterPets(context);
+    const int32_t seasonId = SeasonAt<Balloon>(context.now).seasonId;
     RefuseUnless(!req.members.empty(), HAB_MEMBER_NOT_EXIST_PETS);
     RequireCrew(req.members, ExpeditionPoints::PetMinCount);
     int64_t points = 0;
@@ -360,16 +360,16 @@ GoHabExpeditionRes TakeOff(Visit& visit, const GoHabExpeditionReq& req) {
             ExpeditionPoints::OfPet({pet->petId, kind->PetGrade, pet->evolutionStep, level, pet->petGFPoint}, seasonId);
     }
     GoHabExpeditionRes res;
-    SetOut<Balloon>(visit, res, req.members, points);
+    SetOut<Balloon>(context, res, req.members, points);
     for (const int64_t petUid : req.members) info.userPetInfo.Find(petUid)->isTakePartHE = true;
     return res;
 }
 
-CompleteHabExpeditionRes WelcomeBalloon(Visit& visit, const CompleteHabExpeditionReq& req) {
-    UserInfo& info = InfoOf(visit);
+CompleteHabExpeditionRes WelcomeBalloon(RequestContext& context, const CompleteHabExpeditionReq& req) {
+    UserInfo& info = InfoOf(context);
     const List<int64_t> members = info.userHabExpedition ? info.userHabExpedition->memberList : List<int64_t>();
     CompleteHabExpeditionRes res;
-    ComeBack<Balloon>(visit, res, req.forced);
+    ComeBack<Balloon>(context, res, req.forced);
     res.userHabSeasonRecord = info.userHabSeasonRecord;
     res.members = List<UserPetInfo>::Empty();
     for (const int64_t petUid : members)
@@ -380,22 +380,22 @@ CompleteHabExpeditionRes WelcomeBalloon(Visit& visit, const CompleteHabExpeditio
     return res;
 }
 
-GetHabEPointRankRes GetBalloonRanking(Visit& visit, const GetHabEPointRankReq&) {
+GetHabEPointRankRes GetBalloonRanking(RequestContext& context, const GetHabEPointRankReq&) {
     GetHabEPointRankRes res;
-    res.habSeasonRewardId = Rank<Balloon>(visit, res);
+    res.habSeasonRewardId = Rank<Balloon>(context, res);
     return res;
 }
 
-GiveHabSeasonRewardRes TakeBalloonReward(Visit& visit, const GiveHabSeasonRewardReq& req) {
+GiveHabSeasonRewardRes TakeBalloonReward(RequestContext& context, const GiveHabSeasonRewardReq& req) {
     GiveHabSeasonRewardRes res;
-    res.habSeasonRewardId = TakeReward<Balloon>(visit, res, req.criteriaType);
-    res.userHabSeasonRecord = InfoOf(visit).userHabSeasonRecord;
+    res.habSeasonRewardId = TakeReward<Balloon>(context, res, req.criteriaType);
+    res.userHabSeasonRecord = InfoOf(context).userHabSeasonRecord;
     return res;
 }
 
-GetGmHabSeasonRecordRes GetBalloonSeason(Visit& visit, const GetGmHabSeasonRecordReq&) {
+GetGmHabSeasonRecordRes GetBalloonSeason(RequestContext& context, const GetGmHabSeasonRecordReq&) {
     GetGmHabSeasonRecordRes res;
-    res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+    res.gmHabSeasonRecord = CurrentSeason<Balloon>(context);
     return res;
 }
 
@@ -404,13 +404,13 @@ const Rules rules{SetSail, WelcomeShip,    GetVoyageRanking,  TakeVoyageReward, 
 
 }  // namespace
 
-void AddSeasons(Visit& visit, Login2Res& res) {
+void AddSeasons(RequestContext& context, Login2Res& res) {
     if (!DBC_VoySeasonInfo::GetAll().empty()) {
-        Renew<Voyage>(visit, InfoOf(visit));
-        res.gmVoySeasonRecord = CurrentSeason<Voyage>(visit);
+        Renew<Voyage>(context, InfoOf(context));
+        res.gmVoySeasonRecord = CurrentSeason<Voyage>(context);
     }
     if (!DBC_HabSeasonInfo::GetAll().empty()) {
-        Renew<Balloon>(visit, InfoOf(visit));
-        res.gmHabSeasonRecord = CurrentSeason<Balloon>(visit);
+        Renew<Balloon>(context, InfoOf(context));
+        res.gmHabSeasonRecord = CurrentSeason<Balloon>(context);
     }
 }

@@ -29,14 +29,15 @@ constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of
 // The objects that a batch names, as copies. They are written back once all of it is in order.
 class Batch {
 public:
-    Batch(Visit& visit, int32_t fieldSeq, size_t count) : visit(visit), fieldSeq(fieldSeq), count(count) {
-        Require(visit.player.info && visit.player.fields && count > 0);
+    Batch(RequestContext& context, int32_t fieldSeq, size_t count)
+        : context(context), fieldSeq(fieldSeq), count(count) {
+        Require(context.player.info && context.player.fields && count > 0);
     }
 
     UserFieldObject& Open(int64_t objectId) {
         Require(!objects.Contains(objectId));
-        const UserFieldObject& object = RequireFarmObject(visit, objectId);
-        const List<UserZone>& zones = visit.player.fields->zones;
+        const UserFieldObject& object = RequireFarmObject(context, objectId);
+        const List<UserZone>& zones = context.player.fields->zones;
         const auto zone = std::ranges::find(zones, object.zoneSeq, &UserZone::zoneSeq);
         if (zone == zones.end() || zone->fieldSeq != fieldSeq ||
             HasFarmSlots(DBC_ItemData::GetData(object.itemId, false)->FarmType))
@@ -46,45 +47,45 @@ public:
     // When the player touched an object. No earlier than a drag over the whole batch can have begun.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
-        return visit.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);
+        return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);
     }
     const Dict<int64_t, UserFieldObject>& Commit() {
-        for (const auto& [objectId, object] : objects) RequireFarmObject(visit, objectId) = object;
+        for (const auto& [objectId, object] : objects) RequireFarmObject(context, objectId) = object;
         return objects;
     }
 
 private:
-    Visit& visit;
+    RequestContext& context;
     int32_t fieldSeq;
     size_t count;
     Dict<int64_t, UserFieldObject> objects;
 };
 
 // Sows crops. None counts as sown before the last harvest: otherwise a request could claim ripe crops at once.
-SelectFarmObjectRes Plant(Visit& visit, const SelectFarmObjectReq& req) {
-    Batch batch(visit, req.fieldSeq, req.selectedFarmObjects.size());
-    UserInfo& info = *visit.player.info;
-    const int64_t earliest = std::min(visit.player.Own<FarmRecord>().lastHarvest, visit.now.ToUnixMilliseconds());
+SelectFarmObjectRes Plant(RequestContext& context, const SelectFarmObjectReq& req) {
+    Batch batch(context, req.fieldSeq, req.selectedFarmObjects.size());
+    UserInfo& info = *context.player.info;
+    const int64_t earliest = std::min(context.player.Own<FarmRecord>().lastHarvest, context.now.ToUnixMilliseconds());
     UserGameData wallet = *info.gameData;
     Bag bag(info);
     for (const SelectedFarmObject& entry : req.selectedFarmObjects) {
         UserFieldObject& plot = batch.Open(entry.fieldObjectId);
         if (plot.farmingDataId != 0) throw Refusal{Ref_CmdResult::CANNOT_FARMING_SELECT};
-        const DBC_FarmData& row = PayForSeed(visit, plot.itemId, entry.selectedFarmDataId, wallet, bag);
-        Sow(visit, plot, row, std::max(batch.TimeOf(entry.offsetSecond), earliest));
+        const DBC_FarmData& row = PayForSeed(context, plot.itemId, entry.selectedFarmDataId, wallet, bag);
+        Sow(context, plot, row, std::max(batch.TimeOf(entry.offsetSecond), earliest));
     }
     SelectFarmObjectRes res;
     res.fieldSeq = req.fieldSeq;
     res.modifiedStackItems = bag.Commit();
     res.updatedUserFieldObjects = batch.Commit();
     res.money = GetMoney(*info.gameData = wallet);
-    for (const SelectedFarmObject& entry : req.selectedFarmObjects) NoteSown(visit, entry.selectedFarmDataId);
+    for (const SelectedFarmObject& entry : req.selectedFarmObjects) NoteSown(context, entry.selectedFarmDataId);
     return res;
 }
 
-UseAmpouleFarmObjectRes UsePotions(Visit& visit, const UseAmpouleFarmObjectReq& req) {
-    Batch batch(visit, req.fieldSeq, req.usedAmpouleFarmObjects.size());
-    Bag bag(*visit.player.info);
+UseAmpouleFarmObjectRes UsePotions(RequestContext& context, const UseAmpouleFarmObjectReq& req) {
+    Batch batch(context, req.fieldSeq, req.usedAmpouleFarmObjects.size());
+    Bag bag(*context.player.info);
     std::optional<int32_t> farmId;
     for (const UsedAmpouleFarmObject& entry : req.usedAmpouleFarmObjects) {
         UserFieldObject& plot = batch.Open(entry.fieldObjectId);
@@ -97,26 +98,26 @@ UseAmpouleFarmObjectRes UsePotions(Visit& visit, const UseAmpouleFarmObjectReq& 
     res.stackItemInfo = bag.Commit();
     res.updatedUserFieldObjects = batch.Commit();
     for (const UsedAmpouleFarmObject& entry : req.usedAmpouleFarmObjects)
-        Note(visit, Ref_StepType::USE_ITEM, entry.usedAmpouleItemId);
+        Note(context, Ref_StepType::USE_ITEM, entry.usedAmpouleItemId);
     return res;
 }
 
-CompleteFarmingObjectRes Finish(Visit& visit, const CompleteFarmingObjectReq& req) {
-    Batch batch(visit, req.fieldSeq, 1);
+CompleteFarmingObjectRes Finish(RequestContext& context, const CompleteFarmingObjectReq& req) {
+    Batch batch(context, req.fieldSeq, 1);
     UserFieldObject& plot = batch.Open(req.farmingObjectId);
-    PayToFinish(visit, plot);
+    PayToFinish(context, plot);
     batch.Commit();
     CompleteFarmingObjectRes res;
     res.fieldSeq = req.fieldSeq;
-    res.money = GetMoney(*visit.player.info->gameData);
+    res.money = GetMoney(*context.player.info->gameData);
     res.userFieldObject = plot;
     return res;
 }
 
 // Harvests objects. A plot is then empty. Everything else grows again, but a tree for felling only a few times.
-HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) {
-    Batch batch(visit, req.fieldSeq, req.harvestFarmObjects.size());
-    UserInfo& info = *visit.player.info;
+HarvestFarmedObjectRes Harvest(RequestContext& context, const HarvestFarmedObjectReq& req) {
+    Batch batch(context, req.fieldSeq, req.harvestFarmObjects.size());
+    UserInfo& info = *context.player.info;
     Bag bag(info);
     CropYield yield;
     List<int64_t> usedUp;
@@ -124,11 +125,11 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
         Require(entry.offsetSecond >= 0);
         UserFieldObject& object = batch.Open(entry.fieldObjectId);
         const Row<DBC_FarmData> row = DBC_FarmData::GetData(object.farmingDataId, false);
-        Reap(visit, object, bag, yield);
+        Reap(context, object, bag, yield);
         if (row->FarmType == Type_FarmType::CONSUMETYPE && --object.remainedCount < 1)
             usedUp.push_back(object.id);
         else if (row->FarmType != Type_FarmType::ONETOMULTITYPE && row->FarmType != Type_FarmType::USEITEMTYPE)
-            Sow(visit, object, *row, visit.now.ToUnixMilliseconds());
+            Sow(context, object, *row, context.now.ToUnixMilliseconds());
     }
     HarvestFarmedObjectRes res;
     res.fieldSeq = req.fieldSeq;
@@ -136,25 +137,25 @@ HarvestFarmedObjectRes Harvest(Visit& visit, const HarvestFarmedObjectReq& req) 
     ModifiedInfo<int64_t, UserFieldObject>& changes = res.fieldObjects.Make();
     changes.updated = batch.Commit();
     changes.removed = usedUp;
-    UserFieldData& home = *visit.player.fields;
+    UserFieldData& home = *context.player.fields;
     for (const int64_t objectId : usedUp) {
         changes.updated.Remove(objectId);
         home.velmoraFieldObjects.erase(std::ranges::find(home.velmoraFieldObjects, objectId, &UserFieldObject::id));
     }
-    visit.player.Own<FarmRecord>().lastHarvest = visit.now.ToUnixMilliseconds();
-    GiveExp(visit, yield.exp);
-    NoteYield(visit, yield);
+    context.player.Own<FarmRecord>().lastHarvest = context.now.ToUnixMilliseconds();
+    GiveExp(context, yield.exp);
+    NoteYield(context, yield);
     res.userExp = info.gameData->exp;
     res.userLevel = info.gameData->level;
     res.decoInfo = CalculateDecoInfo(info, home);
     return res;
 }
 
-void BeginFarming(Visit& visit) {
-    visit.player.Own<FarmRecord>().lastHarvest = visit.now.ToUnixMilliseconds();
-    StartProducing(visit);
-    if (const List<UserZone>& zones = visit.player.fields->zones; !zones.empty())
-        AddWildSpots(visit, zones.front(), Type_GatherFarmType::FORESTCOLLECT, wildSpotsInYard);
+void BeginFarming(RequestContext& context) {
+    context.player.Own<FarmRecord>().lastHarvest = context.now.ToUnixMilliseconds();
+    StartProducing(context);
+    if (const List<UserZone>& zones = context.player.fields->zones; !zones.empty())
+        AddWildSpots(context, zones.front(), Type_GatherFarmType::FORESTCOLLECT, wildSpotsInYard);
 }
 
 const StartsWith farming(Account::New, BeginFarming);

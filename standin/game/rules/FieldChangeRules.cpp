@@ -47,9 +47,9 @@ bool HasZonesFor(UserFieldData& home, const DBC_FieldList& room) {
     return true;
 }
 
-BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
-    UserFieldData& home = HomeOf(visit);
-    UserGameData& data = *visit.player.info->gameData;
+BuyFieldRes BuyField(RequestContext& context, const BuyFieldReq& req) {
+    UserFieldData& home = HomeOf(context);
+    UserGameData& data = *context.player.info->gameData;
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);
     const Row<DBC_FieldList> row = DBC_FieldList::GetData(req.fieldId, false);
     Require(goods && row && goods->ShopType == Type_ShopType::ROOMSHOP && goods->ItemId == req.fieldId);
@@ -57,7 +57,7 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     Require(owned < size_t(row->LimitCnt) && owned < row->BuyPriceTypeListArray.size() &&
             owned < row->BuyPriceValueListArray.size());
     Require(req.totalFieldPrice == row->BuyPriceValueListArray[owned]);
-    if (!IsOpen(visit.player, row->OpenTypeArray, row->OpenValueArray))
+    if (!IsOpen(context.player, row->OpenTypeArray, row->OpenValueArray))
         throw Refusal{Ref_CmdResult::OPEN_CONDITION_FAIL};
     if (row->FieldType == Type_FieldType::Room && !HasZonesFor(home, *row)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
     Charge(data, row->BuyPriceTypeListArray[owned], req.totalFieldPrice);
@@ -66,23 +66,23 @@ BuyFieldRes BuyField(Visit& visit, const BuyFieldReq& req) {
     res.fieldId = req.fieldId;
     res.userMoney = GetMoney(data);
     res.field = AddField(home, *row);
-    StartProducing(visit);
+    StartProducing(context);
     res.zones = ZonesOf(home, res.field->fieldSeq);
     return res;
 }
 
-ChangeMainFieldIdRes ChangeMainField(Visit& visit, const ChangeMainFieldIdReq& req) {
-    if (OwnedField(HomeOf(visit), req.mainFieldId)->FieldType != Type_FieldType::Field)
+ChangeMainFieldIdRes ChangeMainField(RequestContext& context, const ChangeMainFieldIdReq& req) {
+    if (OwnedField(HomeOf(context), req.mainFieldId)->FieldType != Type_FieldType::Field)
         throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
-    int32_t& mainFieldId = visit.player.info->gameData->mainFieldId;
+    int32_t& mainFieldId = context.player.info->gameData->mainFieldId;
     if (mainFieldId == req.mainFieldId) throw Refusal{Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM};
     ChangeMainFieldIdRes res;
     res.mainFieldId = mainFieldId = req.mainFieldId;
     return res;
 }
 
-GetFieldObjectListRes GetFieldObjects(Visit& visit, const GetFieldObjectListReq& req) {
-    const UserFieldData& home = HomeOf(visit);
+GetFieldObjectListRes GetFieldObjects(RequestContext& context, const GetFieldObjectListReq& req) {
+    const UserFieldData& home = HomeOf(context);
     OwnedField(home, req.fieldSeq);
     GetFieldObjectListRes res;
     res.fieldSeq = req.fieldSeq;
@@ -93,21 +93,21 @@ GetFieldObjectListRes GetFieldObjects(Visit& visit, const GetFieldObjectListReq&
     return res;
 }
 
-ChangeGarageObjectRes ChangeGarageObject(Visit& visit, const ChangeGarageObjectReq& req) {
-    const List<UserFieldObject>& objects = HomeOf(visit).velmoraFieldObjects;
+ChangeGarageObjectRes ChangeGarageObject(RequestContext& context, const ChangeGarageObjectReq& req) {
+    const List<UserFieldObject>& objects = HomeOf(context).velmoraFieldObjects;
     const auto car = std::ranges::find(objects, req.garageObjectId, &UserFieldObject::id);
     const Row<DBC_ItemData> item = car == objects.end() ? nullptr : DBC_ItemData::GetData(car->itemId, false);
     if (!item || item->UiLinkType != Ref_UiLinkType::GARAGE) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     ChangeGarageObjectRes res;
-    res.garageObjectId = visit.player.info->gameData->garageObjectId = req.garageObjectId;
+    res.garageObjectId = context.player.info->gameData->garageObjectId = req.garageObjectId;
     return res;
 }
 
 const Rules rules{BuyField, ChangeMainField, GetFieldObjects, ChangeGarageObject};
 
-void ParkCar(Visit& visit) {
+void ParkCar(RequestContext& context) {
     constexpr int32_t coralCar = 4301;
-    UserFieldData& home = HomeOf(visit);
+    UserFieldData& home = HomeOf(context);
     const auto zone = std::ranges::find(home.zones, ParkingZoneId, &UserZone::zoneId);
     const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(ParkingZoneId);
     if (zone == home.zones.end() || areas.empty()) return;
@@ -118,7 +118,7 @@ void ParkCar(Visit& visit) {
     car.posX = areas[0]->StartX;
     car.posY = areas[0]->StartY;
     home.velmoraFieldObjects.push_back(car);
-    visit.player.info->gameData->garageObjectId = car.id;
+    context.player.info->gameData->garageObjectId = car.id;
 }
 
 const StartsWith car(Account::Rich, ParkCar);

@@ -25,11 +25,11 @@ constexpr size_t longestMessage = 30;
 constexpr int32_t largestPage = 100;
 constexpr int32_t thanksId = 8;  // the present that made-up players give in return
 
-bool Accepts(const Visit& visit, const UserProfile& receiver) {
-    if (Blocks(visit, receiver.playerId, visit.player.playerId)) return false;
+bool Accepts(const RequestContext& context, const UserProfile& receiver) {
+    if (Blocks(context, receiver.playerId, context.player.playerId)) return false;
     return receiver.presentAllowType == UserBriefProfile::PRESENT_ALL_ALLOW ||
            (receiver.presentAllowType == UserBriefProfile::PRESENT_FRIENDS_ALLOW &&
-            AreFriends(visit, receiver.playerId, visit.player.playerId));
+            AreFriends(context, receiver.playerId, context.player.playerId));
 }
 
 bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
@@ -38,54 +38,54 @@ bool IsOnSale(const DBC_PresentShopInfo& present, Date now) {
 }
 
 // A made-up receiver gives something in return, but only once a day, so that players can't live on return gifts.
-void AwaitThanks(Visit& visit, const Text& receiverId) {
-    const int64_t today = StartOfDay(visit.now);
-    const bool isThanked = std::ranges::any_of(visit.player.Own<GiftRecord>().sent, [&](const auto& gift) {
+void AwaitThanks(RequestContext& context, const Text& receiverId) {
+    const int64_t today = StartOfDay(context.now);
+    const bool isThanked = std::ranges::any_of(context.player.Own<GiftRecord>().sent, [&](const auto& gift) {
         return gift.receiverId == receiverId && gift.regTime >= today;
     });
-    if (isThanked || !IsMadeUp(receiverId) || IsMadeUp(visit.player.playerId)) return;
+    if (isThanked || !IsMadeUp(receiverId) || IsMadeUp(context.player.playerId)) return;
     BuyPresentGoodsReq thanks;
     thanks.presentShopId = thanksId;
-    thanks.receiverId = visit.player.playerId;
-    visit.server.ActAt(visit.now + std::chrono::minutes(30), receiverId, thanks);
+    thanks.receiverId = context.player.playerId;
+    context.server.ActAt(context.now + std::chrono::minutes(30), receiverId, thanks);
 }
 
-void Deliver(Visit& visit, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
-    Visit theirs = visit.For(RequirePlayer(visit, req.receiverId));
+void Deliver(RequestContext& context, const DBC_PresentShopInfo& present, const BuyPresentGoodsReq& req) {
+    RequestContext theirs = context.For(RequirePlayer(context, req.receiverId));
     SendMail(theirs, {.body = req.presentMessage,
                       .itemId = present.PresentItemId,
                       .quantity = present.PresentItemValue,
-                      .about = AboutSender(Ref_MailBox::Mailbox_FriendPresent_Get, *visit.player.info->profile)});
-    visit.players.MarkChanged(theirs.player);
+                      .about = AboutSender(Ref_MailBox::Mailbox_FriendPresent_Get, *context.player.info->profile)});
+    context.players.MarkChanged(theirs.player);
     if (present.BonusItemId == 0) return;
-    SendMail(visit, {.itemId = present.BonusItemId,
-                     .quantity = present.BonusItemValue,
-                     .about = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get)});
+    SendMail(context, {.itemId = present.BonusItemId,
+                       .quantity = present.BonusItemValue,
+                       .about = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Bonus_Get)});
 }
 
-BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) {
-    Require(bool(visit.player.info));
+BuyPresentGoodsRes BuyPresentGoods(RequestContext& context, const BuyPresentGoodsReq& req) {
+    Require(bool(context.player.info));
     if (!req.presentMessage.empty()) RequireText(req.presentMessage, longestMessage);
     const Row<DBC_PresentShopInfo> present = DBC_PresentShopInfo::GetData(req.presentShopId, false);
-    const std::optional<UserProfile> receiver = FindProfile(visit, req.receiverId);
-    const bool isForSale = present && (present->IsShow || IsMadeUp(visit.player.playerId));
-    if (!isForSale || !IsOnSale(*present, visit.now) || !receiver || req.receiverId == visit.player.playerId ||
-        !Accepts(visit, *receiver))
+    const std::optional<UserProfile> receiver = FindProfile(context, req.receiverId);
+    const bool isForSale = present && (present->IsShow || IsMadeUp(context.player.playerId));
+    if (!isForSale || !IsOnSale(*present, context.now) || !receiver || req.receiverId == context.player.playerId ||
+        !Accepts(context, *receiver))
         throw Refusal{Ref_CmdResult::PRESENT_SHOP_BUY_FAILED};
-    RefuseUnless(MayPay(visit.player, req.receiverId), Ref_CmdResult::OPEN_CONDITION_FAIL);
-    UserGameData& wallet = *visit.player.info->gameData;
+    RefuseUnless(MayPay(context.player, req.receiverId), Ref_CmdResult::OPEN_CONDITION_FAIL);
+    UserGameData& wallet = *context.player.info->gameData;
     Charge(wallet, Ref_PriceType(present->BuyPriceType), present->BuyPriceValue);
-    Deliver(visit, *present, req);
-    AwaitThanks(visit, req.receiverId);
+    Deliver(context, *present, req);
+    AwaitThanks(context, req.receiverId);
 
-    List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;
+    List<UserPresentHistory>& sent = context.player.Own<GiftRecord>().sent;
     UserPresentHistory entry;
     entry.seq = std::ssize(sent) + 1;
     entry.presentShopId = req.presentShopId;
-    entry.senderId = visit.player.playerId;
+    entry.senderId = context.player.playerId;
     entry.receiverId = req.receiverId;
     entry.message = req.presentMessage;
-    entry.regTime = visit.now.ToUnixMilliseconds();
+    entry.regTime = context.now.ToUnixMilliseconds();
     sent.insert(sent.begin(), entry);
 
     BuyPresentGoodsRes res;
@@ -94,13 +94,13 @@ BuyPresentGoodsRes BuyPresentGoods(Visit& visit, const BuyPresentGoodsReq& req) 
     return res;
 }
 
-GetPresentHistoryRes GetPresentHistory(Visit& visit, const GetPresentHistoryReq& req) {
+GetPresentHistoryRes GetPresentHistory(RequestContext& context, const GetPresentHistoryReq& req) {
     Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
-    const List<UserPresentHistory>& sent = visit.player.Own<GiftRecord>().sent;
+    const List<UserPresentHistory>& sent = context.player.Own<GiftRecord>().sent;
     GetPresentHistoryRes res;
     for (size_t i = req.offset; i < std::min(sent.size(), size_t(req.offset) + req.limit); ++i) {
         res.histories.push_back(sent[i]);
-        if (const std::optional<UserProfile> receiver = FindProfile(visit, sent[i].receiverId))
+        if (const std::optional<UserProfile> receiver = FindProfile(context, sent[i].receiverId))
             res.receiverProfileInfo.Set(sent[i].receiverId, *receiver);
     }
     return res;

@@ -49,77 +49,78 @@ UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t
     return wallet;
 }
 
-BuyGoodsRes SellIntoBag(Visit& visit, const DBC_ItemData& item, int32_t count, int64_t sentTotal,
+BuyGoodsRes SellIntoBag(RequestContext& context, const DBC_ItemData& item, int32_t count, int64_t sentTotal,
                         decltype(RequireBuyable)* require = RequireBuyable) {
     Require(!item.IsUnique || count == 1);  // the reply has space for one
-    require(visit.player, item, count);
-    UserInfo& info = *visit.player.info;
+    require(context.player, item, count);
+    UserInfo& info = *context.player.info;
     const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
     BuyGoodsRes res;
-    if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(visit, item.GetPetId);  // refuses when the house is full
+    if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(context, item.GetPetId);  // refuses when the house is full
     info.gameData = wallet;
     if (item.GetPetId > 0) {
         // It went into the pet house.
     } else if (item.IsUnique) {
-        if (const UserDressroomItem* cloth = GiveCloth(visit, item.ItemId)) res.dressroomItem = *cloth;
+        if (const UserDressroomItem* cloth = GiveCloth(context, item.ItemId)) res.dressroomItem = *cloth;
     } else {
         Bag bag(info);
-        GiveStack(visit, bag, item.ItemId, count);
+        GiveStack(context, bag, item.ItemId, count);
         bag.Commit();
         if (const UserStackItem* stack = info.stackItemInventory.Find(item.ItemId)) res.stackItemInventory = *stack;
     }
-    Note(visit, Ref_StepType::BUY_ITEM, item.ItemId, count);
+    Note(context, Ref_StepType::BUY_ITEM, item.ItemId, count);
     res.money = GetMoney(wallet);
     return res;
 }
 
 // Sells a promotion's item. Promotions are offered to every level, so they also sell what the shop still keeps locked.
-BuyGoodsRes SellPromotion(Visit& visit, const BuyGoodsReq& req) {
-    BuyGoodsRes res = SellIntoBag(visit, RequirePromotedItem(visit, req), 1, req.totalItemPrice, RequireWithinLimit);
-    ++visit.player.Own<PromotionRecord>().bought[req.popupPromotionId];
+BuyGoodsRes SellPromotion(RequestContext& context, const BuyGoodsReq& req) {
+    BuyGoodsRes res =
+        SellIntoBag(context, RequirePromotedItem(context, req), 1, req.totalItemPrice, RequireWithinLimit);
+    ++context.player.Own<PromotionRecord>().bought[req.popupPromotionId];
     return res;
 }
 
-BuyGoodsRes SellGoods(Visit& visit, const BuyGoodsReq& req, Type_ShopType shop) {
+BuyGoodsRes SellGoods(RequestContext& context, const BuyGoodsReq& req, Type_ShopType shop) {
     const DBC_ShopGoods& goods = RequireGoods(req.shopId, shop);
     const DBC_ItemData& item = RequireItem(goods);
-    BuyGoodsRes res = SellIntoBag(visit, item, goods.ItemValue, req.totalItemPrice);
+    BuyGoodsRes res = SellIntoBag(context, item, goods.ItemValue, req.totalItemPrice);
     res.shopId = goods.ShopID;
     return res;
 }
 
 // Sells goods of the NPC shop. If they are sold out, nothing is refused: the reply tells the game when they come back.
-BuyGoodsRes SellNpcGoods(Visit& visit, const BuyGoodsReq& req) {
-    UserNpcShopItem& offer = FindNpcOffer(visit, req.shopId);
+BuyGoodsRes SellNpcGoods(RequestContext& context, const BuyGoodsReq& req) {
+    UserNpcShopItem& offer = FindNpcOffer(context, req.shopId);
     BuyGoodsRes res;
     if (offer.prevBuyTime != 0) {
         res.reason = "INVALID_STOCKTIME";
     } else {
-        res = SellGoods(visit, req, Type_ShopType::NPCSHOP);
-        offer.prevBuyTime = visit.now.ToUnixMilliseconds();
-        Note(visit, Ref_StepType::BUY_NPC_ITEM, DBC_ShopGoods::GetData(req.shopId, false)->ItemId);
+        res = SellGoods(context, req, Type_ShopType::NPCSHOP);
+        offer.prevBuyTime = context.now.ToUnixMilliseconds();
+        Note(context, Ref_StepType::BUY_NPC_ITEM, DBC_ShopGoods::GetData(req.shopId, false)->ItemId);
     }
     res.npcShopItem = offer;
     return res;
 }
 
-BuyGoodsRes BuyGoods(Visit& visit, const BuyGoodsReq& req) {
-    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::CashPromotion)) return SellPromotion(visit, req);
+BuyGoodsRes BuyGoods(RequestContext& context, const BuyGoodsReq& req) {
+    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::CashPromotion)) return SellPromotion(context, req);
     if (req.shopSetId != 0)
-        return SellIntoBag(visit, RequireSetPiece(visit, req.shopSetId, req.itemId, req.itemValue), req.itemValue,
+        return SellIntoBag(context, RequireSetPiece(context, req.shopSetId, req.itemId, req.itemValue), req.itemValue,
                            req.totalItemPrice);
-    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::NpcShop_Inven)) return SellNpcGoods(visit, req);
-    return SellGoods(visit, req, Type_ShopType::NORMALSHOP);
+    if (req.buyPlaceType == int32_t(Goods_BuyPlaceType::NpcShop_Inven)) return SellNpcGoods(context, req);
+    return SellGoods(context, req, Type_ShopType::NORMALSHOP);
 }
 
-BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
+BuyCashGoodsRes BuyCashGoods(RequestContext& context, const BuyCashGoodsReq& req) {
     const DBC_ShopGoods& goods = RequireGoods(req.shopId, Type_ShopType::MONEYSHOP);
     const DBC_ItemData& bundle = RequireItem(goods);
     const int32_t count = goods.ItemValue;
     Require(req.itemValue == 1);
-    RequireBuyable(visit.player, bundle, count);
-    UserInfo& info = *visit.player.info;
+    RequireBuyable(context.player, bundle, count);
+    UserInfo& info = *context.player.info;
     UserGameData wallet = AfterPaying(info, bundle, RequireTotal(bundle, count, req.totalItemPrice));
     AddTo(wallet.gold, int64_t(count) * bundle.GetGoldValue);
     AddTo(wallet.heart, int64_t(count) * bundle.GetHeartValue);
@@ -128,14 +129,14 @@ BuyCashGoodsRes BuyCashGoods(Visit& visit, const BuyCashGoodsReq& req) {
     AddTo(wallet.cashFree, int64_t(count) * bundle.GetFreeCashValue);
     Bag bag(info);
     for (size_t i = 0; i < std::min(bundle.GetItemIdArray.size(), bundle.GetItemValueArray.size()); ++i)
-        GiveStack(visit, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);
+        GiveStack(context, bag, bundle.GetItemIdArray[i], count * bundle.GetItemValueArray[i]);
 
     BuyCashGoodsRes res;
     res.modifiedStackItems = bag.Commit();
     info.gameData = wallet;
     res.shopId = goods.ShopID;
     res.itemId = bundle.ItemId;
-    Note(visit, Ref_StepType::BUY_CURRENCY_ITEM, bundle.ItemId, count);
+    Note(context, Ref_StepType::BUY_CURRENCY_ITEM, bundle.ItemId, count);
     res.userMoney = GetMoney(wallet);
     return res;
 }
@@ -179,23 +180,23 @@ FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) 
     return layout;
 }
 
-ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& req) {
+ContinuousBuyGoodsRes ContinuousBuy(RequestContext& context, const ContinuousBuyGoodsReq& req) {
     const List<ContinuousBuyGoods>& copies = req.continuousBuyGoodsList;
     Require(!copies.empty() && copies.size() <= mostCopies);
     const DBC_ShopGoods& goods = RequireGoodsToPlace(copies[0].itemId);
     const DBC_ItemData& item = RequireItem(goods);
     // This reply has no member for sold-out goods, so NPC goods that are placed must not have a StockTime.
-    if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(visit, goods.ShopID);
-    RequireBuyable(visit.player, item, int64_t(copies.size()));
+    if (goods.ShopType == Type_ShopType::NPCSHOP) FindNpcOffer(context, goods.ShopID);
+    RequireBuyable(context.player, item, int64_t(copies.size()));
     int64_t total = 0;
     for (const ContinuousBuyGoods& copy : copies) {
         Require(copy.itemId == item.ItemId && copy.itemValue == 1);
         total += RequireTotal(item, 1, copy.totalItemPrice);
     }
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     const UserGameData wallet = AfterPaying(info, item, total);
 
-    const UserFieldData& before = *visit.player.fields;
+    const UserFieldData& before = *context.player.fields;
     const UserField& field = RequireOutdoorField(before, copies[0].zoneSeq);
     LayoutEdit edit(AsLayout(copies, field.fieldSeq), before.zones, before.velmoraFieldObjects,
                     {{item.ItemId, int32_t(copies.size())}});
@@ -208,18 +209,18 @@ ContinuousBuyGoodsRes ContinuousBuy(Visit& visit, const ContinuousBuyGoodsReq& r
 
     for (UserFieldObject& object : home.velmoraFieldObjects) {
         if (!edit.changedObjects.added.Contains(object.id)) continue;
-        StartProducing(visit, object);
+        StartProducing(context, object);
         res.fieldObjectList.push_back(object);
     }
-    *visit.player.fields = std::move(home);
+    *context.player.fields = std::move(home);
     info.gameData = wallet;
     res.money = GetMoney(wallet);
-    Note(visit, Ref_StepType::BUY_ITEM, item.ItemId, std::ssize(copies));
-    if (goods.ShopType == Type_ShopType::NPCSHOP) Note(visit, Ref_StepType::BUY_NPC_ITEM, item.ItemId);
+    Note(context, Ref_StepType::BUY_ITEM, item.ItemId, std::ssize(copies));
+    if (goods.ShopType == Type_ShopType::NPCSHOP) Note(context, Ref_StepType::BUY_NPC_ITEM, item.ItemId);
     return res;
 }
 
-GetGoodsDiscountRateRes GetGoodsDiscountRate(Visit&, const GetGoodsDiscountRateReq&) {
+GetGoodsDiscountRateRes GetGoodsDiscountRate(RequestContext&, const GetGoodsDiscountRateReq&) {
     GetGoodsDiscountRateRes res;
     res.goodsDiscountRateInfo = GetDiscounts();
     return res;

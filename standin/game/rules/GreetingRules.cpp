@@ -19,17 +19,17 @@ bool IsKind(int32_t kind) {
 void RequireLine(const Text& line) {
     if (!line.empty()) RequireText(line, longestGreeting);
 }
-void RequireMine(const Visit& visit, const Text& playerId) { Require(playerId == visit.player.playerId); }
+void RequireMine(const RequestContext& context, const Text& playerId) { Require(playerId == context.player.playerId); }
 
-GetGreetingsRes GetGreetings(Visit& visit, const GetGreetingsReq& req) {
-    RequireMine(visit, req.playerId);
+GetGreetingsRes GetGreetings(RequestContext& context, const GetGreetingsReq& req) {
+    RequireMine(context, req.playerId);
     GetGreetingsRes res;
-    res.greetings = ListGreetings(visit.player);
+    res.greetings = ListGreetings(context.player);
     return res;
 }
 
-SetGreetingsRes SetGreetings(Visit& visit, const SetGreetingsReq& req) {
-    RequireMine(visit, req.playerId);
+SetGreetingsRes SetGreetings(RequestContext& context, const SetGreetingsReq& req) {
+    RequireMine(context, req.playerId);
     List<UserGreeting> greetings;
     for (const UserGreeting& greeting : req.greetings) {
         Require(IsKind(greeting.typeValue) &&
@@ -38,19 +38,19 @@ SetGreetingsRes SetGreetings(Visit& visit, const SetGreetingsReq& req) {
         greetings.push_back(greeting);
     }
     Require(!greetings.empty());
-    InfoOf(visit).profile.Make().greetingSetting = true;
-    visit.player.Own<GreetingRecord>().greetings = greetings;
-    Note(visit, Ref_StepType::CHANGE_GREETING);
+    InfoOf(context).profile.Make().greetingSetting = true;
+    context.player.Own<GreetingRecord>().greetings = greetings;
+    Note(context, Ref_StepType::CHANGE_GREETING);
     return {};
 }
 
 // Stores one line of a greeting. Lines are counted from 1.
-SetGreetingRes SetGreeting(Visit& visit, const SetGreetingReq& req) {
-    RequireMine(visit, req.playerId);
+SetGreetingRes SetGreeting(RequestContext& context, const SetGreetingReq& req) {
+    RequireMine(context, req.playerId);
     Require(IsKind(req.greetingType) && req.index >= 1 && req.index <= 3);
     RequireLine(req.greeting);
-    InfoOf(visit).profile.Make().greetingSetting = true;
-    List<UserGreeting>& greetings = visit.player.Own<GreetingRecord>().greetings;
+    InfoOf(context).profile.Make().greetingSetting = true;
+    List<UserGreeting>& greetings = context.player.Own<GreetingRecord>().greetings;
     auto found = std::ranges::find(greetings, req.greetingType, &UserGreeting::typeValue);
     if (found == greetings.end()) {
         greetings.emplace_back().typeValue = req.greetingType;
@@ -58,7 +58,7 @@ SetGreetingRes SetGreeting(Visit& visit, const SetGreetingReq& req) {
     }
     Text UserGreeting::* const lines[] = {&UserGreeting::greeting1, &UserGreeting::greeting2, &UserGreeting::greeting3};
     (*found).*lines[req.index - 1] = req.greeting;
-    Note(visit, Ref_StepType::CHANGE_GREETING);
+    Note(context, Ref_StepType::CHANGE_GREETING);
     return {};
 }
 

@@ -27,8 +27,8 @@ constexpr size_t mostRecent = 3;       // their writers visit the host's home as
 // Returns the id of an entry's host, with which the entry's own id begins.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
 
-bool MayRead(const Visit& visit, const Post& entry) {
-    const Text& me = visit.player.playerId;
+bool MayRead(const RequestContext& context, const Post& entry) {
+    const Text& me = context.player.playerId;
     return entry.kind != int32_t(GuestBook::Type::PRIVATE) || entry.writerId == me || HostOf(entry.id) == me;
 }
 
@@ -40,35 +40,35 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostComments = 1};
 
 // Opens a host's guest book. A host who blocks the player looks like one who has left the game.
-Wall BookOf(Visit& visit, const Text& hostId) {
-    RefuseUnless(FindProfile(visit, hostId) && !IsBlocked(visit, hostId), Ref_CmdResult::LEAVED_PLAYER);
-    return Wall(visit, "guestbook " + hostId, policy);
+Wall BookOf(RequestContext& context, const Text& hostId) {
+    RefuseUnless(FindProfile(context, hostId) && !IsBlocked(context, hostId), Ref_CmdResult::LEAVED_PLAYER);
+    return Wall(context, "guestbook " + hostId, policy);
 }
 
-Wall BookWith(Visit& visit, const Text& guestBookId) { return BookOf(visit, HostOf(guestBookId)); }
+Wall BookWith(RequestContext& context, const Text& guestBookId) { return BookOf(context, HostOf(guestBookId)); }
 
-Wall OwnBookWith(Visit& visit, const Text& guestBookId) {
-    Require(HostOf(guestBookId) == visit.player.playerId);
-    return BookWith(visit, guestBookId);
+Wall OwnBookWith(RequestContext& context, const Text& guestBookId) {
+    Require(HostOf(guestBookId) == context.player.playerId);
+    return BookWith(context, guestBookId);
 }
 
 bool IsNotice(const Post& entry) { return entry.kind == int32_t(GuestBook::Type::NOTICE); }
 
 // Makes the JSON of an entry or an answer. Only the words are taken from what the game has sent, and the avatar's look
 // if that can be read.
-std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
+std::string SignEntry(RequestContext& context, const Text& json, int32_t longest) {
     Require(json.size() <= longestEntry);
     const std::optional<GuestBookJson> sent = JsonMapper::ToObject<GuestBookJson>(json);
     Require(sent.has_value());
     RequireWords(sent->content, longest);
-    const UserInfo& info = InfoOf(visit);
+    const UserInfo& info = InfoOf(context);
     GameFeed_Avatar look = DescribeLook(info);
     try {
         if (!sent->avatarJson.empty()) look = JsonMapper::ToObject<GameFeed_Avatar>(sent->avatarJson).value_or(look);
     } catch (const JsonException&) {
     }
     GuestBookJson entry;
-    entry.userId = visit.player.playerId;
+    entry.userId = context.player.playerId;
     entry.nickName = info.profile->nickname;
     entry.level = info.profile->level;
     entry.profileUrl = info.profile->profileUrl;
@@ -77,9 +77,9 @@ std::string SignEntry(Visit& visit, const Text& json, int32_t longest) {
     return JsonMapper::ToJson(entry);
 }
 
-GuestBook Describe(Visit& visit, const Post& post) {
+GuestBook Describe(RequestContext& context, const Post& post) {
     GuestBook entry;
-    Sign(visit, entry, post.writerId);
+    Sign(context, entry, post.writerId);
     entry.guestBookId = post.id;
     entry.hostId = HostOf(post.id);
     entry.guestId = post.writerId;
@@ -94,145 +94,146 @@ GuestBook Describe(Visit& visit, const Post& post) {
     return entry;
 }
 
-GetGuestBooksRes GetGuestBooks(Visit& visit, const GetGuestBooksReq& req) {
-    Wall book = BookOf(visit, req.hostId);
+GetGuestBooksRes GetGuestBooks(RequestContext& context, const GetGuestBooksReq& req) {
+    Wall book = BookOf(context, req.hostId);
     GetGuestBooksRes res;
     res.guestBooks = book.ReadPage("guestbook " + req.hostId, req.offset, req.limit, Describe, std::not_fn(IsNotice));
-    if (req.offset == 0 && req.hostId == visit.player.playerId) book.NoteReading();
+    if (req.offset == 0 && req.hostId == context.player.playerId) book.NoteReading();
     return res;
 }
 
-GetGuestNoticeRes GetGuestNotice(Visit& visit, const GetGuestNoticeReq& req) {
-    const Wall book = BookOf(visit, req.hostId);
+GetGuestNoticeRes GetGuestNotice(RequestContext& context, const GetGuestNoticeReq& req) {
+    const Wall book = BookOf(context, req.hostId);
     GetGuestNoticeRes res;
-    for (const Text& id : book.ListIds(IsNotice)) res.guestBook = Describe(visit, book.Get(id));
+    for (const Text& id : book.ListIds(IsNotice)) res.guestBook = Describe(context, book.Get(id));
     return res;
 }
 
-GetGuestBookRes GetGuestBook(Visit& visit, const GetGuestBookReq& req) {
+GetGuestBookRes GetGuestBook(RequestContext& context, const GetGuestBookReq& req) {
     GetGuestBookRes res;
-    if (const Post* entry = BookWith(visit, req.guestBookId).Find(req.guestBookId))
-        res.guestBook = Describe(visit, *entry);
+    if (const Post* entry = BookWith(context, req.guestBookId).Find(req.guestBookId))
+        res.guestBook = Describe(context, *entry);
     return res;
 }
 
 // Guests write openly or for the host alone. The host may pin an entry of their own, which replaces the last notice.
-WriteGuestBookRes WriteGuestBook(Visit& visit, const WriteGuestBookReq& req) {
+WriteGuestBookRes WriteGuestBook(RequestContext& context, const WriteGuestBookReq& req) {
     const std::optional<int64_t> type = TypeOf<GuestBook::Type>().ValueOf(req.type);
-    const bool isHost = req.hostId == visit.player.playerId;
+    const bool isHost = req.hostId == context.player.playerId;
     Require(type &&
             (*type == int64_t(GuestBook::Type::GENERAL) || (*type == int64_t(GuestBook::Type::NOTICE)) == isHost));
-    Wall book = BookOf(visit, req.hostId);
-    const std::string content = SignEntry(visit, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    Wall book = BookOf(context, req.hostId);
+    const std::string content = SignEntry(context, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
     WriteGuestBookRes res;
     if (const Post* before = book.FindRepeated(content); before && before->kind == *type) {
-        res.guestBook = Describe(visit, *before);
+        res.guestBook = Describe(context, *before);
         return res;
     }
     if (*type == int64_t(GuestBook::Type::NOTICE))
         for (const Text& id : book.ListIds(IsNotice)) book.Remove(id);
     Post& entry = book.Write(content, req.hostId + "/");
     entry.kind = int32_t(*type);
-    res.guestBook = Describe(visit, entry);
-    Note(visit, Ref_StepType::WRITE_GUESTBOOK);
+    res.guestBook = Describe(context, entry);
+    Note(context, Ref_StepType::WRITE_GUESTBOOK);
     if (isHost) return res;
     VtOnlinePush_Guestbook push;
     push.nickname = res.guestBook->nickname;
     push.guestBook = res.guestBook;
-    visit.PushOnline(req.hostId, Ref_PushData::GUESTBOOK_NEW_PUSH_NOTICE, push);
-    AwaitReply(visit, req.hostId, entry.id);
+    context.PushOnline(req.hostId, Ref_PushData::GUESTBOOK_NEW_PUSH_NOTICE, push);
+    AwaitReply(context, req.hostId, entry.id);
     return res;
 }
 
 // Changes an entry. If somebody has removed it meanwhile, the reply says so, and the game reads the book again.
 template <class RES>
-RES ChangeEntry(Visit& visit, Wall book, const Text& guestBookId, const std::function<void(Post&)>& change) {
+RES ChangeEntry(RequestContext& context, Wall book, const Text& guestBookId, const std::function<void(Post&)>& change) {
     RES res;
     if (book.Find(guestBookId)) {
         Post& entry = book.Edit(guestBookId);
         change(entry);
-        res.guestBook = Describe(visit, entry);
+        res.guestBook = Describe(context, entry);
     } else {
         res.errCode = int32_t(Ref_CmdResult::GUESTBOOK_NOT_FOUND);
     }
     return res;
 }
 
-ModifyGuestBookRes ModifyGuestBook(Visit& visit, const ModifyGuestBookReq& req) {
-    const std::string content = SignEntry(visit, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
-    return ChangeEntry<ModifyGuestBookRes>(visit, BookWith(visit, req.guestBookId), req.guestBookId, [&](Post& entry) {
-        Require(entry.writerId == visit.player.playerId);
-        entry.content = content;
-        entry.modTime = visit.now.ToUnixMilliseconds();
-    });
+ModifyGuestBookRes ModifyGuestBook(RequestContext& context, const ModifyGuestBookReq& req) {
+    const std::string content = SignEntry(context, req.content, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    return ChangeEntry<ModifyGuestBookRes>(context, BookWith(context, req.guestBookId), req.guestBookId,
+                                           [&](Post& entry) {
+                                               Require(entry.writerId == context.player.playerId);
+                                               entry.content = content;
+                                               entry.modTime = context.now.ToUnixMilliseconds();
+                                           });
 }
 
 // Stores the host's answer to an entry. It replaces an earlier answer.
 template <class RES>
-RES Answer(Visit& visit, const Text& guestBookId, const Text& json) {
-    const std::string content = SignEntry(visit, json, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
-    Wall book = OwnBookWith(visit, guestBookId);
-    return ChangeEntry<RES>(visit, book, guestBookId, [&](Post& entry) {
+RES Answer(RequestContext& context, const Text& guestBookId, const Text& json) {
+    const std::string content = SignEntry(context, json, VtServerConstants::Get().GUESTBOOK_BODY_TEXT_MAX());
+    Wall book = OwnBookWith(context, guestBookId);
+    return ChangeEntry<RES>(context, book, guestBookId, [&](Post& entry) {
         const bool isNew = entry.comments.empty();
         book.WriteComment(guestBookId, content);
-        if (isNew) AddNotice(visit, entry.writerId, NoticeGroup::GUEST_BOOK, NoticeType::COMMENT, guestBookId);
+        if (isNew) AddNotice(context, entry.writerId, NoticeGroup::GUEST_BOOK, NoticeType::COMMENT, guestBookId);
     });
 }
 
-WriteGuestBookCommentRes WriteGuestBookComment(Visit& visit, const WriteGuestBookCommentReq& req) {
-    return Answer<WriteGuestBookCommentRes>(visit, req.guestBookId, req.comment);
+WriteGuestBookCommentRes WriteGuestBookComment(RequestContext& context, const WriteGuestBookCommentReq& req) {
+    return Answer<WriteGuestBookCommentRes>(context, req.guestBookId, req.comment);
 }
 
-ModifyGuestBookCommentRes ModifyGuestBookComment(Visit& visit, const ModifyGuestBookCommentReq& req) {
-    return Answer<ModifyGuestBookCommentRes>(visit, req.guestBookId, req.comment);
+ModifyGuestBookCommentRes ModifyGuestBookComment(RequestContext& context, const ModifyGuestBookCommentReq& req) {
+    return Answer<ModifyGuestBookCommentRes>(context, req.guestBookId, req.comment);
 }
 
-RemoveGuestBookCommentRes RemoveGuestBookComment(Visit& visit, const RemoveGuestBookCommentReq& req) {
-    OwnBookWith(visit, req.guestBookId).Edit(req.guestBookId).comments.clear();
+RemoveGuestBookCommentRes RemoveGuestBookComment(RequestContext& context, const RemoveGuestBookCommentReq& req) {
+    OwnBookWith(context, req.guestBookId).Edit(req.guestBookId).comments.clear();
     return {};
 }
 
-RemoveGuestBookRes RemoveGuestBook(Visit& visit, const RemoveGuestBookReq& req) {
-    Wall book = BookWith(visit, req.guestBookId);
-    if (HostOf(req.guestBookId) != visit.player.playerId) book.EditOwn(req.guestBookId);
+RemoveGuestBookRes RemoveGuestBook(RequestContext& context, const RemoveGuestBookReq& req) {
+    Wall book = BookWith(context, req.guestBookId);
+    if (HostOf(req.guestBookId) != context.player.playerId) book.EditOwn(req.guestBookId);
     book.Remove(req.guestBookId);
     return {};
 }
 
 // Removes the named entry and all before it. What has come since the host read the book stays, and so does the notice.
-RemoveAllGuestBookRes RemoveAllGuestBook(Visit& visit, const RemoveAllGuestBookReq& req) {
-    Wall book = OwnBookWith(visit, req.guestBookId);
+RemoveAllGuestBookRes RemoveAllGuestBook(RequestContext& context, const RemoveAllGuestBookReq& req) {
+    Wall book = OwnBookWith(context, req.guestBookId);
     book.Get(req.guestBookId);
     const Posts::Ids entries = book.ListIds(std::not_fn(IsNotice));
     for (auto entry = std::ranges::find(entries, req.guestBookId); entry != entries.end(); ++entry) book.Remove(*entry);
     return {};
 }
 
-Res_Nimbo ReportGuestBook(Visit& visit, const ReportGuestBookReq& req) {
-    Mark(visit, BookWith(visit, req.guestBookId).Edit(req.guestBookId), Preference::REPORT);
+Res_Nimbo ReportGuestBook(RequestContext& context, const ReportGuestBookReq& req) {
+    Mark(context, BookWith(context, req.guestBookId).Edit(req.guestBookId), Preference::REPORT);
     return {};
 }
 
-Res_Nimbo DiscardGuestBook(Visit& visit, const DiscardGuestBookReq& req) {
-    Mark(visit, BookWith(visit, req.guestBookId).Edit(req.guestBookId), Preference::DISCARD);
+Res_Nimbo DiscardGuestBook(RequestContext& context, const DiscardGuestBookReq& req) {
+    Mark(context, BookWith(context, req.guestBookId).Edit(req.guestBookId), Preference::DISCARD);
     return {};
 }
 
-GetUnreadCountRes GetUnreadCount(Visit& visit, const GetUnreadCountReq&) {
+GetUnreadCountRes GetUnreadCount(RequestContext& context, const GetUnreadCountReq&) {
     GetUnreadCountRes res;
-    res.count = CountNewEntries(visit);
+    res.count = CountNewEntries(context);
     return res;
 }
 
-GetGuestBookPlayerNoticeCountRes GetNoticeCount(Visit& visit, const GetGuestBookPlayerNoticeCountReq&) {
+GetGuestBookPlayerNoticeCountRes GetNoticeCount(RequestContext& context, const GetGuestBookPlayerNoticeCountReq&) {
     GetGuestBookPlayerNoticeCountRes res;
-    res.playerNoticeCount = CountNewNotices(visit, NoticeGroup::GUEST_BOOK);
+    res.playerNoticeCount = CountNewNotices(context, NoticeGroup::GUEST_BOOK);
     return res;
 }
 
-GetGuestBookPlayerNoticesRes GetNotices(Visit& visit, const GetGuestBookPlayerNoticesReq& req) {
+GetGuestBookPlayerNoticesRes GetNotices(RequestContext& context, const GetGuestBookPlayerNoticesReq& req) {
     GetGuestBookPlayerNoticesRes res;
-    res.playerNotices = ReadNotices(visit, NoticeGroup::GUEST_BOOK, req.offset, req.limit, req.beforeDays);
+    res.playerNotices = ReadNotices(context, NoticeGroup::GUEST_BOOK, req.offset, req.limit, req.beforeDays);
     return res;
 }
 
@@ -241,16 +242,16 @@ const Rules rules{
     WriteGuestBookComment, ModifyGuestBookComment, RemoveGuestBookComment, RemoveGuestBook, RemoveAllGuestBook,
     ReportGuestBook,       DiscardGuestBook,       GetUnreadCount,         GetNoticeCount,  GetNotices};
 
-Wall OwnBook(Visit& visit) { return Wall(visit, "guestbook " + visit.player.playerId, policy); }
+Wall OwnBook(RequestContext& context) { return Wall(context, "guestbook " + context.player.playerId, policy); }
 
 }  // namespace
 
-int32_t CountNewEntries(Visit& visit) { return int32_t(OwnBook(visit).ListNewIds().size()); }
+int32_t CountNewEntries(RequestContext& context) { return int32_t(OwnBook(context).ListNewIds().size()); }
 
-List<GuestBook> ListRecentEntries(Visit& visit) {
+List<GuestBook> ListRecentEntries(RequestContext& context) {
     List<GuestBook> entries = List<GuestBook>::Empty();
-    const Wall book = OwnBook(visit);
+    const Wall book = OwnBook(context);
     for (const Text& id : book.ListNewIds() | std::views::take(mostRecent))
-        entries.insert(entries.begin(), Describe(visit, book.Get(id)));
+        entries.insert(entries.begin(), Describe(context, book.Get(id)));
     return entries;
 }

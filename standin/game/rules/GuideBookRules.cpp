@@ -7,18 +7,18 @@
 
 namespace {
 
-GetGFInfosRes GetVillagers(Visit& visit, const GetGFInfosReq&) {
+GetGFInfosRes GetVillagers(RequestContext& context, const GetGFInfosReq&) {
     GetGFInfosRes res;
-    res.npcGoodFeelExps = InfoOf(visit).npcGoodFeelExps;
+    res.npcGoodFeelExps = InfoOf(context).npcGoodFeelExps;
     return res;
 }
 
 const Rules rules{GetVillagers};
 
-void MakeFriendsWithVillagers(Visit& visit) {
+void MakeFriendsWithVillagers(RequestContext& context) {
     constexpr std::pair<int32_t, int32_t> affections[] = {{3, 420}, {4, 160}, {8, 60}};
     for (const auto& [npcId, points] : affections) {
-        UserGFInfo& villager = visit.player.info->npcGoodFeelExps[npcId];
+        UserGFInfo& villager = context.player.info->npcGoodFeelExps[npcId];
         villager.npcId = npcId;
         villager.gfExp = points;
         villager.haveGotten = true;

@@ -18,103 +18,105 @@ namespace {
 
 using Preference = ReadingHistory::PreferenceType;
 
-constexpr PostPolicy policy{.mayRead = [](const Visit&, const Post&) { return true; },
+constexpr PostPolicy policy{.mayRead = [](const RequestContext&, const Post&) { return true; },
                             .noPost = Ref_CmdResult::NIMBO_NOTEXISTDATA,
                             .noComment = Ref_CmdResult::GUILD_BOARD_COMMENT_NOT_EXIST,
                             .notTheWriter = Ref_CmdResult::GUILD_BOARD_INVALID_USER,
                             .mostPosts = 500,
                             .mostComments = 300};
 
-Wall Board(Visit& visit) { return Wall(visit, "board " + RequireGuildMaster(visit).Own<GuildHall>().guildId, policy); }
+Wall Board(RequestContext& context) {
+    return Wall(context, "board " + RequireGuildMaster(context).Own<GuildHall>().guildId, policy);
+}
 
-void RequireMember(Visit& visit, const Text& guildId) {
-    RefuseUnless(RequireGuildMaster(visit).Own<GuildHall>().guildId == guildId,
+void RequireMember(RequestContext& context, const Text& guildId) {
+    RefuseUnless(RequireGuildMaster(context).Own<GuildHall>().guildId == guildId,
                  Ref_CmdResult::GUILD_BOARD_INVALID_USER);
 }
 
-GuildBoard Describe(Visit& visit, const Post& post) {
+GuildBoard Describe(RequestContext& context, const Post& post) {
     GuildBoard board;
-    Sign(visit, board, post.writerId);
+    Sign(context, board, post.writerId);
     board.guildBoardId = post.id;
-    board.guildId = RequireGuildMaster(visit).Own<GuildHall>().guildId;
+    board.guildId = RequireGuildMaster(context).Own<GuildHall>().guildId;
     board.authorId = post.writerId;
     board.content = post.content;
-    board.loveCount = CountLoves(visit, post);
-    board.commentCount = CountComments(visit, post);
+    board.loveCount = CountLoves(context, post);
+    board.commentCount = CountComments(context, post);
     board.regTime = post.regTime;
     board.modTime = post.modTime;
-    board.preferenceType = GetMark(post, visit.player.playerId);
+    board.preferenceType = GetMark(post, context.player.playerId);
     board.commentYn = true;
     return board;
 }
 
-GetGuildBoardsRes GetGuildBoards(Visit& visit, const GetGuildBoardsReq& req) {
-    RequireMember(visit, req.guildId);
-    Wall board = Board(visit);
+GetGuildBoardsRes GetGuildBoards(RequestContext& context, const GetGuildBoardsReq& req) {
+    RequireMember(context, req.guildId);
+    Wall board = Board(context);
     GetGuildBoardsRes res;
     res.guildBoards = board.ReadPage("board", req.offset, req.limit, Describe);
     if (req.offset == 0) board.NoteReading();
     return res;
 }
 
-WriteGuildBoardRes WriteGuildBoard(Visit& visit, const WriteGuildBoardReq& req) {
-    RequireMember(visit, req.guildId);
+WriteGuildBoardRes WriteGuildBoard(RequestContext& context, const WriteGuildBoardReq& req) {
+    RequireMember(context, req.guildId);
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
     WriteGuildBoardRes res;
-    if (const Post* before = Board(visit).FindRepeated(req.content)) {
-        res.guildBoard = Describe(visit, *before);
+    if (const Post* before = Board(context).FindRepeated(req.content)) {
+        res.guildBoard = Describe(context, *before);
         return res;
     }
-    const Post& post = Board(visit).Write(req.content, "board-");
-    res.guildBoard = Describe(visit, post);
-    Note(visit, Ref_StepType::WRITE_GUILD_BOARD);
-    AwaitComments(visit, PostSite::Board, post, ListGuildMembers(visit));
-    for (const Text& playerId : ListGuildMembers(visit))
-        if (playerId != visit.player.playerId && !IsBlocked(visit, playerId))
-            visit.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
+    const Post& post = Board(context).Write(req.content, "board-");
+    res.guildBoard = Describe(context, post);
+    Note(context, Ref_StepType::WRITE_GUILD_BOARD);
+    AwaitComments(context, PostSite::Board, post, ListGuildMembers(context));
+    for (const Text& playerId : ListGuildMembers(context))
+        if (playerId != context.player.playerId && !IsBlocked(context, playerId))
+            context.PushOnline(playerId, Ref_PushData::NEW_GUILDBOARD_NOTICE);
     return res;
 }
 
-PreferGuildBoardRes PreferGuildBoard(Visit& visit, const PreferGuildBoardReq& req) {
-    Mark(visit, Board(visit).Edit(req.guildBoardId), req.addOrSubtract ? Preference::LOVE : Preference::NONE);
+PreferGuildBoardRes PreferGuildBoard(RequestContext& context, const PreferGuildBoardReq& req) {
+    Mark(context, Board(context).Edit(req.guildBoardId), req.addOrSubtract ? Preference::LOVE : Preference::NONE);
     return {};
 }
 
-RemoveGuildBoardRes RemoveGuildBoard(Visit& visit, const RemoveGuildBoardReq& req) {
-    Board(visit).EditOwn(req.guildBoardId);
-    Board(visit).Remove(req.guildBoardId);
+RemoveGuildBoardRes RemoveGuildBoard(RequestContext& context, const RemoveGuildBoardReq& req) {
+    Board(context).EditOwn(req.guildBoardId);
+    Board(context).Remove(req.guildBoardId);
     RemoveGuildBoardRes res;
     res.removedGuildBoardId = req.guildBoardId;
     return res;
 }
 
-WriteGuildBoardCommentRes WriteComment(Visit& visit, const WriteGuildBoardCommentReq& req) {
+WriteGuildBoardCommentRes WriteComment(RequestContext& context, const WriteGuildBoardCommentReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
     WriteGuildBoardCommentRes res;
-    if (const auto before = Board(visit).FindRepeatedComment(req.guildBoardId, req.content)) {
+    if (const auto before = Board(context).FindRepeatedComment(req.guildBoardId, req.content)) {
         res.comment = *before;
         return res;
     }
-    res.comment = Board(visit).WriteComment(req.guildBoardId, req.content);
-    AwaitAnswer(visit, PostSite::Board, Board(visit).Get(req.guildBoardId));
+    res.comment = Board(context).WriteComment(req.guildBoardId, req.content);
+    AwaitAnswer(context, PostSite::Board, Board(context).Get(req.guildBoardId));
     return res;
 }
 
-GetGuildBoardCommentsRes GetComments(Visit& visit, const GetGuildBoardCommentsReq& req) {
+GetGuildBoardCommentsRes GetComments(RequestContext& context, const GetGuildBoardCommentsReq& req) {
     GetGuildBoardCommentsRes res;
-    res.comments = Board(visit).ReadComments(req.guildBoardId, req.offset, req.limit);
-    res.commentCount = CountComments(visit, Board(visit).Get(req.guildBoardId));
+    res.comments = Board(context).ReadComments(req.guildBoardId, req.offset, req.limit);
+    res.commentCount = CountComments(context, Board(context).Get(req.guildBoardId));
     return res;
 }
 
-LoveGuildBoardCommentRes LoveComment(Visit& visit, const LoveGuildBoardCommentReq& req) {
-    Mark(visit, Board(visit).EditComment(req.guildBoardId, req.commentNo),
+LoveGuildBoardCommentRes LoveComment(RequestContext& context, const LoveGuildBoardCommentReq& req) {
+    Mark(context, Board(context).EditComment(req.guildBoardId, req.commentNo),
          req.loveOrNot ? Preference::LOVE : Preference::NONE);
     return {};
 }
 
-DeleteGuildBoardCommentRes DeleteComment(Visit& visit, const DeleteGuildBoardCommentReq& req) {
-    Board(visit).RemoveComment(req.guildBoardId, req.commentNo);
+DeleteGuildBoardCommentRes DeleteComment(RequestContext& context, const DeleteGuildBoardCommentReq& req) {
+    Board(context).RemoveComment(req.guildBoardId, req.commentNo);
     return {};
 }
 
@@ -123,9 +125,9 @@ const Rules rules{GetGuildBoards, WriteGuildBoard, PreferGuildBoard, RemoveGuild
 
 }  // namespace
 
-int32_t CountNewBoards(Visit& visit) {
+int32_t CountNewBoards(RequestContext& context) {
     try {
-        return int32_t(Board(visit).ListNewIds().size());
+        return int32_t(Board(context).ListNewIds().size());
     } catch (const Refusal&) {
         return 0;  // no guild
     }

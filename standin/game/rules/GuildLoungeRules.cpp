@@ -9,30 +9,30 @@
 
 namespace {
 
-EnterGuildLoungeRes EnterLounge(Visit& visit, const EnterGuildLoungeReq&) {
-    PlayerState* master = FindGuildMaster(visit);
+EnterGuildLoungeRes EnterLounge(RequestContext& context, const EnterGuildLoungeReq&) {
+    PlayerState* master = FindGuildMaster(context);
     RefuseUnless(master != nullptr, Ref_CmdResult::GUILD_MEMBER_NOT_BELONG);
     GuildHall& guild = master->Own<GuildHall>();
     OpenHallZones(guild);
-    visit.players.MarkChanged(*master);
-    MembershipOf(visit).lastVisitTime = visit.now.ToUnixMilliseconds();
+    context.players.MarkChanged(*master);
+    MembershipOf(context).lastVisitTime = context.now.ToUnixMilliseconds();
 
     EnterGuildLoungeRes res;
-    res.myGuildMember = DescribeGuildMember(visit, *master, visit.player.playerId);
-    res.guildProfile = DescribeGuild(visit, *master);
+    res.myGuildMember = DescribeGuildMember(context, *master, context.player.playerId);
+    res.guildProfile = DescribeGuild(context, *master);
     res.guildGameData = DescribeGuildProgress(guild);
     res.guildFieldList = guild.fields;
     res.guildZoneList = guild.zones;
     res.guildFieldObjectMap = Dict<int64_t, GuildFieldObject>::Empty();
     for (const GuildFieldObject& object : guild.objects) res.guildFieldObjectMap.Set(object.id, object);
-    res.nextDailyInitTime = NextDay(visit.now);
+    res.nextDailyInitTime = NextDay(context.now);
     return res;
 }
 
-LeaveGuildLoungeRes LeaveLounge(Visit& visit, const LeaveGuildLoungeReq&) {
-    if (const PlayerState* master = FindGuildMaster(visit))
-        visit.server.channels.Leave(visit.server.channels.Get(master->Own<GuildHall>().channelId),
-                                    visit.player.playerId);
+LeaveGuildLoungeRes LeaveLounge(RequestContext& context, const LeaveGuildLoungeReq&) {
+    if (const PlayerState* master = FindGuildMaster(context))
+        context.server.channels.Leave(context.server.channels.Get(master->Own<GuildHall>().channelId),
+                                      context.player.playerId);
     return {};
 }
 

@@ -18,173 +18,174 @@ namespace {
 using enum Ref_CmdResult;
 using State = GuildMember::UserGuildState;
 
-GuildHall& RequireOwnGuild(Visit& visit) { return RequireGuildOfMaster(visit).Own<GuildHall>(); }
+GuildHall& RequireOwnGuild(RequestContext& context) { return RequireGuildOfMaster(context).Own<GuildHall>(); }
 
 // Applicants
 
-GetJoinGuildUsersRes GetApplicants(Visit& visit, const GetJoinGuildUsersReq&) {
+GetJoinGuildUsersRes GetApplicants(RequestContext& context, const GetJoinGuildUsersReq&) {
     GetJoinGuildUsersRes res;
     res.requestJoinGuildMemberList = List<GuildMember>::Empty();
-    for (const Text& playerId : RequireOwnGuild(visit).applicantIds)
-        res.requestJoinGuildMemberList.push_back(DescribeGuildMember(visit, visit.player, playerId));
+    for (const Text& playerId : RequireOwnGuild(context).applicantIds)
+        res.requestJoinGuildMemberList.push_back(DescribeGuildMember(context, context.player, playerId));
     return res;
 }
 
-PlayerState& RequireApplicant(Visit& visit, const Text& playerId) {
-    RefuseUnless(RequireOwnGuild(visit).applicantIds.Contains(playerId), GUILD_MEMBER_NOT_REQUESTJOIN);
-    return RequirePlayer(visit, playerId);
+PlayerState& RequireApplicant(RequestContext& context, const Text& playerId) {
+    RefuseUnless(RequireOwnGuild(context).applicantIds.Contains(playerId), GUILD_MEMBER_NOT_REQUESTJOIN);
+    return RequirePlayer(context, playerId);
 }
 
 // Keeps what was decided about another player, and tells them.
 template <class Reply>
-Reply Tell(Visit& visit, PlayerState& other, Ref_PushData notice) {
-    visit.players.MarkChanged(other);
-    AddGuildNotice(visit, other.playerId, notice, visit.player);
+Reply Tell(RequestContext& context, PlayerState& other, Ref_PushData notice) {
+    context.players.MarkChanged(other);
+    AddGuildNotice(context, other.playerId, notice, context.player);
     Reply res;
-    res.guildMember = DescribeGuildMember(visit, visit.player, other.playerId);
+    res.guildMember = DescribeGuildMember(context, context.player, other.playerId);
     return res;
 }
 
-AllowJoinGuildRes AllowJoinGuild(Visit& visit, const AllowJoinGuildReq& req) {
-    PlayerState& applicant = RequireApplicant(visit, req.playerId);
-    GuildHall& guild = RequireOwnGuild(visit);
+AllowJoinGuildRes AllowJoinGuild(RequestContext& context, const AllowJoinGuildReq& req) {
+    PlayerState& applicant = RequireApplicant(context, req.playerId);
+    GuildHall& guild = RequireOwnGuild(context);
     RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
-    Visit theirs = visit.For(applicant);
+    RequestContext theirs = context.For(applicant);
     BeginMembership(theirs, guild);
-    return Tell<AllowJoinGuildRes>(visit, applicant, Ref_PushData::ACCEPT_GUILD_NOTICE);
+    return Tell<AllowJoinGuildRes>(context, applicant, Ref_PushData::ACCEPT_GUILD_NOTICE);
 }
 
-RejectJoinGuildRes RejectJoinGuild(Visit& visit, const RejectJoinGuildReq& req) {
-    PlayerState& applicant = RequireApplicant(visit, req.playerId);
-    Visit theirs = visit.For(applicant);
-    std::erase(RequireOwnGuild(visit).applicantIds, req.playerId);
+RejectJoinGuildRes RejectJoinGuild(RequestContext& context, const RejectJoinGuildReq& req) {
+    PlayerState& applicant = RequireApplicant(context, req.playerId);
+    RequestContext theirs = context.For(applicant);
+    std::erase(RequireOwnGuild(context).applicantIds, req.playerId);
     WithdrawApplication(theirs, State::reject);
-    return Tell<RejectJoinGuildRes>(visit, applicant, Ref_PushData::REFUSE_GUILD_NOTICE);
+    return Tell<RejectJoinGuildRes>(context, applicant, Ref_PushData::REFUSE_GUILD_NOTICE);
 }
 
 // Members
 
-PlayerState& RequireMember(Visit& visit, const Text& playerId) {
-    RefuseUnless(RequireOwnGuild(visit).memberIds.Contains(playerId), GUILD_MEMBER_NOT_BELONG);
-    return RequirePlayer(visit, playerId);
+PlayerState& RequireMember(RequestContext& context, const Text& playerId) {
+    RefuseUnless(RequireOwnGuild(context).memberIds.Contains(playerId), GUILD_MEMBER_NOT_BELONG);
+    return RequirePlayer(context, playerId);
 }
 
 // Writes the member's type and position into their own record, which their next login reports.
-GuildMember& RecordPosition(Visit& visit, const PlayerState& master, PlayerState& member) {
-    Visit theirs = visit.For(member);
-    const GuildMember now = DescribeGuildMember(visit, master, member.playerId);
+GuildMember& RecordPosition(RequestContext& context, const PlayerState& master, PlayerState& member) {
+    RequestContext theirs = context.For(member);
+    const GuildMember now = DescribeGuildMember(context, master, member.playerId);
     GuildMember& record = MembershipOf(theirs);
     record.type = now.type;
     record.position = now.position;
-    visit.players.MarkChanged(member);
+    context.players.MarkChanged(member);
     return record;
 }
 
-KickOutGuildMemberRes RemoveMember(Visit& visit, const KickOutGuildMemberReq& req) {
-    PlayerState& member = RequireMember(visit, req.playerId);
-    Visit theirs = visit.For(member);
+KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMemberReq& req) {
+    PlayerState& member = RequireMember(context, req.playerId);
+    RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
     // A game that runs leaves the hall by itself, made-up members don't.
-    if (!visit.server.IsConnected(member.playerId)) visit.server.channels.LeaveAll(member.playerId);
-    return Tell<KickOutGuildMemberRes>(visit, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
+    if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
+    return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
 
 // Appoints an editor, or dismisses them. A guild has one at a time.
-SetEditorRes SetEditor(Visit& visit, const SetEditorReq& req) {
+SetEditorRes SetEditor(RequestContext& context, const SetEditorReq& req) {
     Require(req.isSet == 0 || req.isSet == 1);
-    PlayerState& member = RequireMember(visit, req.playerId);
-    GuildHall& guild = RequireOwnGuild(visit);
+    PlayerState& member = RequireMember(context, req.playerId);
+    GuildHall& guild = RequireOwnGuild(context);
     const Text former = guild.editorId;
     if (req.isSet == 1)
         guild.editorId = req.playerId;
     else if (former == req.playerId)
         guild.editorId = "";
-    RecordPosition(visit, visit.player, member);
-    if (!former.empty() && former != req.playerId) RecordPosition(visit, visit.player, RequirePlayer(visit, former));
+    RecordPosition(context, context.player, member);
+    if (!former.empty() && former != req.playerId)
+        RecordPosition(context, context.player, RequirePlayer(context, former));
     SetEditorRes res;
-    res.guildMembers = DescribeGuildMembers(visit, visit.player);
+    res.guildMembers = DescribeGuildMembers(context, context.player);
     return res;
 }
 
 // Hands the guild over. It moves into the file of its new master, who is told now, or at the next visit to the hall.
-TransferGuildMasterRes TransferMaster(Visit& visit, const TransferGuildMasterReq& req) {
-    PlayerState& next = RequireMember(visit, req.playerId);
+TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGuildMasterReq& req) {
+    PlayerState& next = RequireMember(context, req.playerId);
     GuildHall& guild = next.Own<GuildHall>();
-    guild = std::exchange(RequireOwnGuild(visit), GuildHall());
+    guild = std::exchange(RequireOwnGuild(context), GuildHall());
     guild.hasChangedHands = true;
-    std::ranges::replace(guild.memberIds, req.playerId, visit.player.playerId);
+    std::ranges::replace(guild.memberIds, req.playerId, context.player.playerId);
     if (guild.editorId == req.playerId) guild.editorId = "";
-    RecordPosition(visit, next, next).changedMaster = true;
-    visit.players.MarkChanged(next);
-    AddGuildNotice(visit, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
-    GuildMember& former = RecordPosition(visit, next, visit.player);
+    RecordPosition(context, next, next).changedMaster = true;
+    context.players.MarkChanged(next);
+    AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
+    GuildMember& former = RecordPosition(context, next, context.player);
     former.changedMaster = false;  // still set if the former master was never told of leading the guild
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;
 }
 
-ConfirmChangedMasterRes ConfirmMaster(Visit& visit, const ConfirmChangedMasterReq&) {
-    RequireOwnGuild(visit);
-    MembershipOf(visit).changedMaster = false;
+ConfirmChangedMasterRes ConfirmMaster(RequestContext& context, const ConfirmChangedMasterReq&) {
+    RequireOwnGuild(context);
+    MembershipOf(context).changedMaster = false;
     return {};
 }
 
 // What the guild says of itself
 
-ChangeRecuritmentRes ChangeRecruitment(Visit& visit, const ChangeRecuritmentReq& req) {
+ChangeRecuritmentRes ChangeRecruitment(RequestContext& context, const ChangeRecuritmentReq& req) {
     Require(req.recuritment == 0 || req.recuritment == 1);
     ChangeRecuritmentRes res;
-    res.result = RequireOwnGuild(visit).isRecruiting = req.recuritment == 1;
+    res.result = RequireOwnGuild(context).isRecruiting = req.recuritment == 1;
     return res;
 }
 
-ChangeGuildInfoRes ChangeMessage(Visit& visit, const ChangeGuildInfoReq& req) {
+ChangeGuildInfoRes ChangeMessage(RequestContext& context, const ChangeGuildInfoReq& req) {
     RequireText(req.desc, size_t(VtServerConstants().GUILD_REVIEW_MAX_LENGTH()));
-    RequireOwnGuild(visit).message = req.desc;
+    RequireOwnGuild(context).message = req.desc;
     ChangeGuildInfoRes res;
-    res.guildProfile = DescribeGuild(visit, visit.player);
+    res.guildProfile = DescribeGuild(context, context.player);
     return res;
 }
 
 // Leaving
 
-LeaveGuildRes LeaveGuild(Visit& visit, const LeaveGuildReq&) {
-    RefuseUnless(RequireGuildMaster(visit).playerId != visit.player.playerId, GUILD_MEMBER_INVALID_AUTHORITY);
+LeaveGuildRes LeaveGuild(RequestContext& context, const LeaveGuildReq&) {
+    RefuseUnless(RequireGuildMaster(context).playerId != context.player.playerId, GUILD_MEMBER_INVALID_AUTHORITY);
     LeaveGuildRes res;
-    res.userGuildMember = EndMembership(visit, State::alone);
+    res.userGuildMember = EndMembership(context, State::alone);
     return res;
 }
 
-DisbandGuildRes Disband(Visit& visit, const DisbandGuildReq&) {
-    GuildHall& guild = RequireOwnGuild(visit);
+DisbandGuildRes Disband(RequestContext& context, const DisbandGuildReq&) {
+    GuildHall& guild = RequireOwnGuild(context);
     RefuseUnless(guild.memberIds.empty(), GUILD_MEMBER_NOT_ALONE);
     for (const Text& playerId : List<Text>(guild.applicantIds)) {
         RejectJoinGuildReq no;
         no.playerId = playerId;
-        RejectJoinGuild(visit, no);
+        RejectJoinGuild(context, no);
     }
     DisbandGuildRes res;
     res.guildName = guild.name;
-    res.userContribution = MembershipOf(visit).userContribution;
-    res.guildMember = EndMembership(visit, State::alone);
+    res.userContribution = MembershipOf(context).userContribution;
+    res.guildMember = EndMembership(context, State::alone);
     guild = GuildHall();
     return res;
 }
 
-RecoverContributionRes RecoverContribution(Visit& visit, const RecoverContributionReq& req) {
-    GuildMember& member = MembershipOf(visit);
+RecoverContributionRes RecoverContribution(RequestContext& context, const RecoverContributionReq& req) {
+    GuildMember& member = MembershipOf(context);
     RefuseUnless(member.state != int32_t(State::belong), GUILD_ALREADY_JOINED);
     if (req.yesOrNo) {
         RefuseUnless(member.missedContribution > 0, GUILD_MEMBER_CONTRIBUTION_ZERO);
-        Charge(*InfoOf(visit).gameData, Ref_PriceType::CASH, VtServerConstants().Recover_Contribution_Pay());
+        Charge(*InfoOf(context).gameData, Ref_PriceType::CASH, VtServerConstants().Recover_Contribution_Pay());
         member.missedContribution = 0;
     }
-    GiveUpContribution(visit);
+    GiveUpContribution(context);
     if (member.state == int32_t(State::kickout)) member.state = int32_t(State::alone);
     RecoverContributionRes res;
     res.userGuildMember = member;
-    res.userMoney = GetMoney(*InfoOf(visit).gameData);
+    res.userMoney = GetMoney(*InfoOf(context).gameData);
     return res;
 }
 

@@ -26,151 +26,152 @@ using State = GuildMember::UserGuildState;
 
 constexpr size_t recommended = 6;  // guilds at a time
 
-bool IsIn(Visit& visit, State state) { return MembershipOf(visit).state == int32_t(state); }
+bool IsIn(RequestContext& context, State state) { return MembershipOf(context).state == int32_t(state); }
 
-PlayerState& RequireGuild(Visit& visit, const Text& guildId) {
+PlayerState& RequireGuild(RequestContext& context, const Text& guildId) {
     Require(!guildId.empty());
-    PlayerState* master = FindGuildMaster(visit, guildId);
+    PlayerState* master = FindGuildMaster(context, guildId);
     RefuseUnless(master != nullptr, GUILD_NOT_EXIST);
     return *master;
 }
 
 // Finding a guild
 
-RecommendGuildRes RecommendGuild(Visit& visit, const RecommendGuildReq&) {
-    std::vector<PlayerState*> masters = ListGuildMasters(visit);
-    std::erase(masters, FindGuildMaster(visit));
+RecommendGuildRes RecommendGuild(RequestContext& context, const RecommendGuildReq&) {
+    std::vector<PlayerState*> masters = ListGuildMasters(context);
+    std::erase(masters, FindGuildMaster(context));
     std::ranges::shuffle(masters, Random::Generator());
     std::ranges::stable_partition(masters, [](const PlayerState* master) {
         const GuildHall& guild = master->Own<GuildHall>();
         return IsInOurLanguage(guild.message.empty() ? guild.name : guild.message);
     });
     // The guild that the player has applied to comes first, so that the application can be taken back.
-    const Text& wanted = InfoOf(visit).gameData->guildId;
+    const Text& wanted = InfoOf(context).gameData->guildId;
     std::ranges::stable_partition(
         masters, [&](const PlayerState* master) { return master->Own<GuildHall>().guildId == wanted; });
     RecommendGuildRes res;
     res.guildBriefInfo = List<GuildProfile>::Empty();
     for (const PlayerState* master : masters)
-        if (res.guildBriefInfo.size() < recommended) res.guildBriefInfo.push_back(DescribeGuild(visit, *master));
+        if (res.guildBriefInfo.size() < recommended) res.guildBriefInfo.push_back(DescribeGuild(context, *master));
     return res;
 }
 
-SearchGuildRes SearchGuild(Visit& visit, const SearchGuildReq& req) {
+SearchGuildRes SearchGuild(RequestContext& context, const SearchGuildReq& req) {
     Require(Utf16Length(req.searchString) >= GuildTerms::ShortestName);
     SearchGuildRes res;
     res.guildBriefInfos = List<GuildProfile>::Empty();
-    for (const PlayerState* master : ListGuildMasters(visit))
+    for (const PlayerState* master : ListGuildMasters(context))
         if (VtUtil::IsContainStringIgnoreCase(master->Own<GuildHall>().name, req.searchString))
-            res.guildBriefInfos.push_back(DescribeGuild(visit, *master));
+            res.guildBriefInfos.push_back(DescribeGuild(context, *master));
     return res;
 }
 
 // Founding a guild. What is wrong with the name or the price is told inside a successful reply.
 
-int32_t CheckFounding(Visit& visit, const Text& name, CreateGuildRes& res) {
+int32_t CheckFounding(RequestContext& context, const Text& name, CreateGuildRes& res) {
     const size_t length = Utf16Length(name);
     if (length < GuildTerms::ShortestName || length > GuildTerms::LongestName || !VtUtil::HasOnlyNameLetters(name))
         return int32_t(INVALID_NICKNAME);
     if (HasBannedWord(name, res)) return res.errorCode;
-    if (IsIn(visit, State::belong)) return int32_t(GUILD_ALREADY_JOINED);
-    if (!MayEnterGuild(visit)) return int32_t(GUILD_MEMBER_RESTRICT_JOIN);
-    for (const PlayerState* master : ListGuildMasters(visit))
+    if (IsIn(context, State::belong)) return int32_t(GUILD_ALREADY_JOINED);
+    if (!MayEnterGuild(context)) return int32_t(GUILD_MEMBER_RESTRICT_JOIN);
+    for (const PlayerState* master : ListGuildMasters(context))
         if (master->Own<GuildHall>().name == name) return int32_t(GUILD_DUP_NAME);
-    return Pay(*InfoOf(visit).gameData, Ref_PriceType::GOLD, GuildTerms::FoundingPrice) ? 0 : int32_t(NOT_ENOUGH_PRICE);
+    return Pay(*InfoOf(context).gameData, Ref_PriceType::GOLD, GuildTerms::FoundingPrice) ? 0
+                                                                                          : int32_t(NOT_ENOUGH_PRICE);
 }
 
-CreateGuildRes CreateGuild(Visit& visit, const CreateGuildReq& req) {
+CreateGuildRes CreateGuild(RequestContext& context, const CreateGuildReq& req) {
     Require(!req.name.IsNone());
-    RefuseUnless(InfoOf(visit).gameData->level >= GuildTerms::FoundingLevel, OPEN_CONDITION_FAIL);
+    RefuseUnless(InfoOf(context).gameData->level >= GuildTerms::FoundingLevel, OPEN_CONDITION_FAIL);
     CreateGuildRes res;
-    res.errorCode = CheckFounding(visit, req.name, res);
+    res.errorCode = CheckFounding(context, req.name, res);
     if (res.errorCode != 0) return res;
-    WithdrawApplication(visit, State::alone);
-    GiveUpContribution(visit);
-    FoundGuild(visit, req.name);
-    Note(visit, Ref_StepType::GET_GUILD);
-    res.guildProfile = DescribeGuild(visit, visit.player);
-    res.guildGameData = DescribeGuildProgress(visit.player.Own<GuildHall>());
-    res.guildMemberList = DescribeGuildMembers(visit, visit.player);
-    res.userMoney = GetMoney(*InfoOf(visit).gameData);
+    WithdrawApplication(context, State::alone);
+    GiveUpContribution(context);
+    FoundGuild(context, req.name);
+    Note(context, Ref_StepType::GET_GUILD);
+    res.guildProfile = DescribeGuild(context, context.player);
+    res.guildGameData = DescribeGuildProgress(context.player.Own<GuildHall>());
+    res.guildMemberList = DescribeGuildMembers(context, context.player);
+    res.userMoney = GetMoney(*InfoOf(context).gameData);
     return res;
 }
 
 // Joining a guild
 
 // Lets the master decide about an application. A made-up master takes a while; a real one finds it in the guild office.
-void AwaitDecision(Visit& visit, const PlayerState& master) {
-    const Text& applicant = visit.player.playerId;
+void AwaitDecision(RequestContext& context, const PlayerState& master) {
+    const Text& applicant = context.player.playerId;
     if (!IsMadeUp(master.playerId)) {
-        AddGuildNotice(visit, master.playerId, Ref_PushData::NEW_MEMBERREQUEST_NOTICE, master);
+        AddGuildNotice(context, master.playerId, Ref_PushData::NEW_MEMBERREQUEST_NOTICE, master);
         return;
     }
-    const Date time = visit.now + std::chrono::seconds(Random::Range(60, 180));
+    const Date time = context.now + std::chrono::seconds(Random::Range(60, 180));
     AllowJoinGuildReq yes;
     RejectJoinGuildReq no;
     yes.playerId = no.playerId = applicant;
-    IsWelcome(master.playerId, InfoOf(visit).gameData->level) ? visit.server.ActAt(time, master.playerId, yes)
-                                                              : visit.server.ActAt(time, master.playerId, no);
+    IsWelcome(master.playerId, InfoOf(context).gameData->level) ? context.server.ActAt(time, master.playerId, yes)
+                                                                : context.server.ActAt(time, master.playerId, no);
 }
 
-TryJoinGuildRes TryJoinGuild(Visit& visit, const TryJoinGuildReq& req) {
-    PlayerState& master = RequireGuild(visit, req.guildId);
+TryJoinGuildRes TryJoinGuild(RequestContext& context, const TryJoinGuildReq& req) {
+    PlayerState& master = RequireGuild(context, req.guildId);
     GuildHall& guild = master.Own<GuildHall>();
-    UserGameData& data = *InfoOf(visit).gameData;
+    UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.level >= GuildTerms::EntryLevel, OPEN_CONDITION_FAIL);
-    RefuseUnless(!FindGuildMaster(visit) && !IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
-    RefuseUnless(MayEnterGuild(visit), GUILD_MEMBER_RESTRICT_JOIN);
+    RefuseUnless(!FindGuildMaster(context) && !IsIn(context, State::requestJoin), GUILD_MEMBER_NOT_ALONE);
+    RefuseUnless(MayEnterGuild(context), GUILD_MEMBER_RESTRICT_JOIN);
     RefuseUnless(guild.isRecruiting, GUILD_INVALID_RECRUITMENT);
     RefuseUnless(!IsGuildFull(guild), GUILD_MEMBER_OVER_LIMIT_COUNT);
-    guild.applicantIds.push_back(visit.player.playerId);
-    visit.players.MarkChanged(master);
+    guild.applicantIds.push_back(context.player.playerId);
+    context.players.MarkChanged(master);
     data.guildId = guild.guildId;
-    MembershipOf(visit).state = int32_t(State::requestJoin);
-    AwaitDecision(visit, master);
+    MembershipOf(context).state = int32_t(State::requestJoin);
+    AwaitDecision(context, master);
     TryJoinGuildRes res;
     res.guildId = guild.guildId;
-    res.guildMember = MembershipOf(visit);
+    res.guildMember = MembershipOf(context);
     return res;
 }
 
-CancelJoinGuildRes CancelJoinGuild(Visit& visit, const CancelJoinGuildReq&) {
-    RefuseUnless(!IsIn(visit, State::belong), GUILD_ALREADY_JOINED);
-    RefuseUnless(IsIn(visit, State::requestJoin), GUILD_MEMBER_NOT_REQUESTJOIN);
-    WithdrawApplication(visit, State::alone);
+CancelJoinGuildRes CancelJoinGuild(RequestContext& context, const CancelJoinGuildReq&) {
+    RefuseUnless(!IsIn(context, State::belong), GUILD_ALREADY_JOINED);
+    RefuseUnless(IsIn(context, State::requestJoin), GUILD_MEMBER_NOT_REQUESTJOIN);
+    WithdrawApplication(context, State::alone);
     CancelJoinGuildRes res;
-    res.guildMember = MembershipOf(visit);
+    res.guildMember = MembershipOf(context);
     return res;
 }
 
-ConfirmRejectJoinGuildRes ConfirmReject(Visit& visit, const ConfirmRejectJoinGuildReq&) {
-    RefuseUnless(IsIn(visit, State::reject), GUILD_MEMBER_NOT_REJECT);
-    MembershipOf(visit).state = int32_t(State::alone);
+ConfirmRejectJoinGuildRes ConfirmReject(RequestContext& context, const ConfirmRejectJoinGuildReq&) {
+    RefuseUnless(IsIn(context, State::reject), GUILD_MEMBER_NOT_REJECT);
+    MembershipOf(context).state = int32_t(State::alone);
     ConfirmRejectJoinGuildRes res;
-    res.guildMember = MembershipOf(visit);
+    res.guildMember = MembershipOf(context);
     return res;
 }
 
 // What members know
 
-GetGuildInfoRes GetGuildInfo(Visit& visit, const GetGuildInfoReq& req) {
-    const PlayerState& master = RequireGuildMaster(visit);
+GetGuildInfoRes GetGuildInfo(RequestContext& context, const GetGuildInfoReq& req) {
+    const PlayerState& master = RequireGuildMaster(context);
     RefuseUnless(master.Own<GuildHall>().guildId == req.guildId, GUILD_MEMBER_NOT_JOINED);
     GetGuildInfoRes res;
-    res.guildProfile = DescribeGuild(visit, master);
+    res.guildProfile = DescribeGuild(context, master);
     res.guildGameData = DescribeGuildProgress(master.Own<GuildHall>());
-    res.guildMembers = DescribeGuildMembers(visit, master);
+    res.guildMembers = DescribeGuildMembers(context, master);
     return res;
 }
 
-GetGuildGameDataRes GetGuildGameData(Visit& visit, const GetGuildGameDataReq&) {
+GetGuildGameDataRes GetGuildGameData(RequestContext& context, const GetGuildGameDataReq&) {
     GetGuildGameDataRes res;
-    res.guildGameData = DescribeGuildProgress(RequireGuildMaster(visit).Own<GuildHall>());
+    res.guildGameData = DescribeGuildProgress(RequireGuildMaster(context).Own<GuildHall>());
     return res;
 }
 
-StackItemGetRes GetStock(Visit& visit, const StackItemGetReq&) {
-    const GuildHall& hall = RequireGuildMaster(visit).Own<GuildHall>();
+StackItemGetRes GetStock(RequestContext& context, const StackItemGetReq&) {
+    const GuildHall& hall = RequireGuildMaster(context).Own<GuildHall>();
     StackItemGetRes res;
     res.data = List<GuildStackItem>::Empty();
     for (const auto& [itemId, count] : hall.stock)

@@ -22,37 +22,37 @@ struct AttendanceRecord {
 };
 DESCRIBE(AttendanceRecord, void, FIELD(lastDay), FIELD(daysInRow))
 
-GetGuildMembersRes GetMembers(Visit& visit, const GetGuildMembersReq& req) {
-    const PlayerState& master = RequireGuildMaster(visit);
+GetGuildMembersRes GetMembers(RequestContext& context, const GetGuildMembersReq& req) {
+    const PlayerState& master = RequireGuildMaster(context);
     RefuseUnless(master.Own<GuildHall>().guildId == req.targetGuildId, Ref_CmdResult::GUILD_MEMBER_NOT_JOINED);
     GetGuildMembersRes res;
-    res.guildMemberList = DescribeGuildMembers(visit, master);
+    res.guildMemberList = DescribeGuildMembers(context, master);
     res.todayAttendanceCount = int32_t(std::ranges::count_if(res.guildMemberList, &GuildMember::isTodayAttend));
     return res;
 }
 
 // Checks the player in. Each day brings a reward, and so does a full week or month without a gap. A second time on one
 // day brings nothing: if the player has joined another guild since, that guild only sees that they were there.
-AttendGuildRes Attend(Visit& visit, const AttendGuildReq&) {
+AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
-    RequireGuildMaster(visit);
+    RequireGuildMaster(context);
     AttendGuildRes res;
     res.receivedGuildRewardIds = List<int32_t>::Empty();
-    AttendanceRecord& record = visit.player.Own<AttendanceRecord>();
-    const int64_t today = StartOfDay(visit.now);
+    AttendanceRecord& record = context.player.Own<AttendanceRecord>();
+    const int64_t today = StartOfDay(context.now);
     const bool isFirst = record.lastDay != today;
-    GuildMember& member = MembershipOf(visit);
+    GuildMember& member = MembershipOf(context);
     if (!isFirst && member.isTodayAttend) return res;
     member.isTodayAttend = true;
-    member.lastVisitTime = visit.now.ToUnixMilliseconds();
-    Note(visit, Ref_StepType::ATTEND_GUILD);
+    member.lastVisitTime = context.now.ToUnixMilliseconds();
+    Note(context, Ref_StepType::ATTEND_GUILD);
     if (!isFirst) return res;
 
     const int32_t days = record.lastDay == today - day ? record.daysInRow + 1 : 1;
-    Bag bag(InfoOf(visit));
+    Bag bag(InfoOf(context));
     for (const Row<DBC_GuildReward> reward : DBC_GuildReward::GetAll()) {
         if (reward->Condition < 1 || days % reward->Condition != 0) continue;
-        GiveStack(visit, bag, reward->GetItemId, reward->GetItemValue);
+        GiveStack(context, bag, reward->GetItemId, reward->GetItemValue);
         res.receivedGuildRewardIds.push_back(reward->RewardId);
     }
     res.stackItemInfo = bag.Commit();
@@ -84,10 +84,10 @@ GuildRank DescribeRank(const PlayerState& master) {
     return rank;
 }
 
-GetGuildRankRes GetRank(Visit& visit, const GetGuildRankReq&) {
-    const Text& mine = RequireGuildMaster(visit).Own<GuildHall>().name;  // no two have the same
+GetGuildRankRes GetRank(RequestContext& context, const GetGuildRankReq&) {
+    const Text& mine = RequireGuildMaster(context).Own<GuildHall>().name;  // no two have the same
     GetGuildRankRes res;
-    for (const PlayerState* master : ListGuildMasters(visit)) res.rankList.push_back(DescribeRank(*master));
+    for (const PlayerState* master : ListGuildMasters(context)) res.rankList.push_back(DescribeRank(*master));
     const auto total = [](const GuildRank& guild) { return guild.Guildcontribution + guild.GuildDecoPoint; };
     std::ranges::stable_sort(res.rankList, std::greater(), total);
     int32_t place = 0;

@@ -21,8 +21,8 @@ void CreditSale(UserGameData& wallet, int32_t itemId, int32_t count) {
     Earn(wallet, item->SellPriceType, int64_t(count) * GradedSellPrice(item->SellPriceValue, itemId));
 }
 
-SellItemRes SellItem(Visit& visit, const SellItemReq& req) {
-    UserInfo& info = InfoOf(visit);
+SellItemRes SellItem(RequestContext& context, const SellItemReq& req) {
+    UserInfo& info = InfoOf(context);
     Require(!req.sellStackItems.empty() || !req.sellUniqItems.empty());
     UserGameData wallet = *info.gameData;  // taken over once all of the sale is in order
     for (const auto& [itemId, count] : req.sellStackItems) {
@@ -42,10 +42,10 @@ SellItemRes SellItem(Visit& visit, const SellItemReq& req) {
     *info.gameData = wallet;
     for (const auto& [itemId, count] : req.sellStackItems) {
         if ((info.stackItemInventory[itemId].count -= count) == 0) info.stackItemInventory.Remove(itemId);
-        Note(visit, Ref_StepType::SELL_ITEM, itemId, count);
+        Note(context, Ref_StepType::SELL_ITEM, itemId, count);
     }
     for (const int64_t key : req.sellUniqItems) {
-        Note(visit, Ref_StepType::SELL_ITEM, info.dressroomItems[key].itemId);
+        Note(context, Ref_StepType::SELL_ITEM, info.dressroomItems[key].itemId);
         info.dressroomItems.Remove(key);
     }
     SellItemRes res;
@@ -66,8 +66,8 @@ int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdRes
     return step->MaxCnt;
 }
 
-ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemInventoryReq& req) {
-    UserInfo& info = InfoOf(visit);
+ExpandStackItemInventoryRes ExpandInventory(RequestContext& context, const ExpandStackItemInventoryReq& req) {
+    UserInfo& info = InfoOf(context);
     UserGameData& data = *info.gameData;
     info.currentSlotCountOfStackItemInventory = BuyStep<DBC_InventoryExpandData>(
         data, data.inventoryId, req.stackItemInventoryId, Ref_CmdResult::NO_NEEDS_EXPAND_INVENTORY);
@@ -77,8 +77,8 @@ ExpandStackItemInventoryRes ExpandInventory(Visit& visit, const ExpandStackItemI
     return res;
 }
 
-ExpandDressroomRes ExpandDressroom(Visit& visit, const ExpandDressroomReq& req) {
-    UserInfo& info = InfoOf(visit);
+ExpandDressroomRes ExpandDressroom(RequestContext& context, const ExpandDressroomReq& req) {
+    UserInfo& info = InfoOf(context);
     UserGameData& data = *info.gameData;
     info.currentSlotCountOfDressroom = BuyStep<DBC_DressroomExpandData>(data, data.dressroomId, req.dressroomId,
                                                                         Ref_CmdResult::NO_NEEDS_EXPAND_DRESSROOM);

@@ -21,7 +21,7 @@ constexpr struct {
     int32_t count, itemId, amount;
 } steps[] = {{5, 103, 30}, {10, 6031, 1}, {20, 102, 20}, {40, 4010, 1}};
 
-GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit& visit, const GetInviteFriendPromotionReq&) {
+GetInviteFriendPromotionRes GetInviteFriendPromotion(RequestContext& context, const GetInviteFriendPromotionReq&) {
     GetInviteFriendPromotionRes res;
     for (const auto& [count, itemId, amount] : steps) {
         PromotionReward& reward = res.inviteFriendRewardMaster.emplace_back();
@@ -29,23 +29,24 @@ GetInviteFriendPromotionRes GetInviteFriendPromotion(Visit& visit, const GetInvi
         reward.rewardItemId = itemId;
         reward.rewardAmount = amount;
     }
-    res.invitingCount = visit.player.Own<InvitationRecord>().count;
+    res.invitingCount = context.player.Own<InvitationRecord>().count;
     return res;
 }
 
 // Counts one more invitation for today, if the limit allows it. The client counts, too, and its day also begins at
 // midnight.
-void RequireMoreToday(const Visit& visit, InvitationRecord& record) {
-    const int64_t today = visit.now.StartOfDay().ToUnixMilliseconds();
+void RequireMoreToday(const RequestContext& context, InvitationRecord& record) {
+    const int64_t today = context.now.StartOfDay().ToUnixMilliseconds();
     if (std::exchange(record.day, today) != today) record.countOfDay = 0;
     RefuseUnless(record.countOfDay < VtServerConstants::Get().ORRIN_INVITE_DAY_MAX(), Ref_CmdResult::MAX_COUNT_OVER);
     ++record.countOfDay;
 }
 
 // Counts an invitation or a wake-up message that the player has sent.
-CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const CheckInviteFriendPromotionReq&) {
-    RequireMoreToday(visit, visit.player.Own<InvitationRecord>());
-    int32_t& count = visit.player.Own<InvitationRecord>().count;
+CheckInviteFriendPromotionRes CheckInviteFriendPromotion(RequestContext& context,
+                                                         const CheckInviteFriendPromotionReq&) {
+    RequireMoreToday(context, context.player.Own<InvitationRecord>());
+    int32_t& count = context.player.Own<InvitationRecord>().count;
     CheckInviteFriendPromotionRes res;
     if (count < VtServerConstants::Get().ORRIN_INVITE_EVENT_MAX()) {
         ++count;
@@ -57,15 +58,16 @@ CheckInviteFriendPromotionRes CheckInviteFriendPromotion(Visit& visit, const Che
             reward.rewardCondition = std::to_string(count);
             Value about = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
             about["inviteCount"] = std::to_string(count);
-            SendMail(visit, {.itemId = step->itemId, .quantity = step->amount, .about = about});
+            SendMail(context, {.itemId = step->itemId, .quantity = step->amount, .about = about});
         }
     }
     res.invitingCount = count;
     return res;
 }
 
-const StartsWith invited(Account::Rich,
-                         [](Visit& visit) { visit.player.Own<InvitationRecord>().count = friendsInvitedByRich; });
+const StartsWith invited(Account::Rich, [](RequestContext& context) {
+    context.player.Own<InvitationRecord>().count = friendsInvitedByRich;
+});
 
 const Rules rules{GetInviteFriendPromotion, CheckInviteFriendPromotion};
 

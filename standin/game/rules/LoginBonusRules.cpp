@@ -100,43 +100,43 @@ Gift Draw(const PromotionReward& day) {
     return {std::stoi(ids[drawn]), std::stoi(amounts[drawn])};
 }
 
-const UserPromotionHistory& Give(Visit& visit, const Bonus& bonus, const List<PromotionReward>& table, int32_t day,
-                                 CheckInGamePromotionRes& res) {
+const UserPromotionHistory& Give(RequestContext& context, const Bonus& bonus, const List<PromotionReward>& table,
+                                 int32_t day, CheckInGamePromotionRes& res) {
     const Gift gift = Draw(table[size_t(day)]);
     Value about = AboutKind(bonus.mailKind);
     about["dailyLoopCount"] = std::to_string(day + 1);
-    SendMail(visit, {.itemId = gift.itemId, .quantity = gift.amount, .about = about});
+    SendMail(context, {.itemId = gift.itemId, .quantity = gift.amount, .about = about});
 
     UserPromotionHistory& claim = res.rewards.emplace_back();
-    claim.playerId = visit.player.playerId;
+    claim.playerId = context.player.playerId;
     claim.promotionSeq = bonus.promotionSeq;
     claim.promotionType = NameOf(bonus);
     claim.rewardItemId = gift.itemId;
     claim.rewardAmount = gift.amount;
     claim.rewardCondition = std::to_string(day);
     claim.resultText = "{\"dailyLoopCount\":" + std::to_string(day) + "}";
-    claim.regTime = visit.now.ToUnixMilliseconds();
+    claim.regTime = context.now.ToUnixMilliseconds();
     res.dailyRewardMaster.Set(bonus.promotionSeq, table);
     return claim;
 }
 
 // The player's record, with the claims of the present return only.
-LoginBonusRecord& OpenRecord(Visit& visit) {
-    LoginBonusRecord& record = visit.player.Own<LoginBonusRecord>();
-    const int64_t endTime = visit.player.Own<PromotionRecord>().welcomeEndTime;
+LoginBonusRecord& OpenRecord(RequestContext& context) {
+    LoginBonusRecord& record = context.player.Own<LoginBonusRecord>();
+    const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
     if (std::exchange(record.returnEndTime, endTime) != endTime)
         record.returnClaims = List<UserPromotionHistory>::Empty();
     return record;
 }
 
-bool HasReturned(const Visit& visit, const LoginBonusRecord& record) {
-    return visit.now.ToUnixMilliseconds() < record.returnEndTime;
+bool HasReturned(const RequestContext& context, const LoginBonusRecord& record) {
+    return context.now.ToUnixMilliseconds() < record.returnEndTime;
 }
 
-CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
-    InfoOf(visit);
-    LoginBonusRecord& record = OpenRecord(visit);
-    const int64_t today = StartOfDay(visit.now);
+CheckInGamePromotionRes CheckIn(RequestContext& context, const CheckInGamePromotionReq&) {
+    InfoOf(context);
+    LoginBonusRecord& record = OpenRecord(context);
+    const int64_t today = StartOfDay(context.now);
     const Date day = Date::FromUnixMilliseconds(today).UtcToKorean();
     CheckInGamePromotionRes res;
     res.month = day.Month();
@@ -146,32 +146,32 @@ CheckInGamePromotionRes CheckIn(Visit& visit, const CheckInGamePromotionReq&) {
     const int64_t lastDay = StartOfDay(Date::FromUnixMilliseconds(record.lastCheckIn));
     const Date last = Date::FromUnixMilliseconds(lastDay).UtcToKorean();
     if (last.Month() != day.Month() || last.Year() != day.Year()) record.monthDays = 0;
-    record.lastCheckIn = visit.now.ToUnixMilliseconds();
+    record.lastCheckIn = context.now.ToUnixMilliseconds();
 
     // The tables may have been longer when the player's days were counted.
     const List<PromotionReward> weekDays = ReadTable<DBC_DailyReward>(week),
                                 monthDays = ReadTable<DBC_MonthlyReward>(month);
     if (!weekDays.empty()) {
         const int32_t next = record.weekDays % int32_t(weekDays.size());
-        Give(visit, week, weekDays, next, res);
+        Give(context, week, weekDays, next, res);
         record.weekDays = (next + 1) % int32_t(weekDays.size());
     }
-    if (record.monthDays < std::ssize(monthDays)) Give(visit, month, monthDays, record.monthDays++, res);
-    if (HasReturned(visit, record) && record.returnClaims.size() < std::size(comebackGifts))
+    if (record.monthDays < std::ssize(monthDays)) Give(context, month, monthDays, record.monthDays++, res);
+    if (HasReturned(context, record) && record.returnClaims.size() < std::size(comebackGifts))
         record.returnClaims.push_back(
-            Give(visit, comeback, ListComebackDays(), int32_t(record.returnClaims.size()), res));
+            Give(context, comeback, ListComebackDays(), int32_t(record.returnClaims.size()), res));
     return res;
 }
 
 // Lists today's promotions. Of those that can be asked for, only the returning player's is running here.
-GetTodayInGamePromotionsRes GetTodaysPromotions(Visit& visit, const GetTodayInGamePromotionsReq& req) {
+GetTodayInGamePromotionsRes GetTodaysPromotions(RequestContext& context, const GetTodayInGamePromotionsReq& req) {
     Require(!req.types.empty());
     for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());
-    const LoginBonusRecord& record = OpenRecord(visit);
+    const LoginBonusRecord& record = OpenRecord(context);
     GetTodayInGamePromotionsRes res;
     res.promotionMasters = List<PromotionMaster>::Empty();
     res.userPromotionHistories = List<UserPromotionHistory>::Empty();
-    if (!req.types.Contains(NameOf(comeback)) || !HasReturned(visit, record)) return res;
+    if (!req.types.Contains(NameOf(comeback)) || !HasReturned(context, record)) return res;
     PromotionMaster& promotion = res.promotionMasters.emplace_back();
     promotion.promotionSeq = comeback.promotionSeq;
     promotion.promotionType = comeback.type;
@@ -183,8 +183,8 @@ GetTodayInGamePromotionsRes GetTodaysPromotions(Visit& visit, const GetTodayInGa
 
 const Rules rules{CheckIn, GetTodaysPromotions};
 
-const StartsWith firstDay(Account::New, [](Visit& visit) {
-    visit.player.Own<LoginBonusRecord>().lastCheckIn = visit.now.ToUnixMilliseconds();
+const StartsWith firstDay(Account::New, [](RequestContext& context) {
+    context.player.Own<LoginBonusRecord>().lastCheckIn = context.now.ToUnixMilliseconds();
 });
 
 }  // namespace

@@ -54,12 +54,12 @@ bool IsListed(int32_t groupId, int32_t boxId) {
 
 // The box that a purchase names. Refuses a box that isn't in the named group, or isn't on sale now.
 template <class REQ>
-const DBC_LuckyBoxInfo& GetBox(Visit& visit, const REQ& req) {
-    if (!visit.player.info) throw Refusal{UNKNOWN_USER};
+const DBC_LuckyBoxInfo& GetBox(RequestContext& context, const REQ& req) {
+    if (!context.player.info) throw Refusal{UNKNOWN_USER};
     const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.luckyBoxId, false);
     if (!box || !IsListed(req.luckyBoxGroupId, req.luckyBoxId)) throw Refusal{INVALID_LUCKYBOX_ID};
     const LuckyBox terms = GetTerms(*box);
-    const int64_t now = visit.now.ToUnixMilliseconds();
+    const int64_t now = context.now.ToUnixMilliseconds();
     if (!terms.show || now < terms.startTime || now >= terms.endTime) throw Refusal{INVALID_LUCKYBOX_ACTIVELTIME};
     return *box;
 }
@@ -71,18 +71,18 @@ Prizes GetPrizes(int32_t boxId) {
     return prizes;
 }
 
-Counts& DrawnToday(Visit& visit) {
-    LuckyBoxRecord& record = visit.player.Own<LuckyBoxRecord>();
-    const int64_t dayEnd = visit.player.info->gameData->dailyResetTime;
+Counts& DrawnToday(RequestContext& context) {
+    LuckyBoxRecord& record = context.player.Own<LuckyBoxRecord>();
+    const int64_t dayEnd = context.player.info->gameData->dailyResetTime;
     if (std::exchange(record.dayEnd, dayEnd) != dayEnd) record.drawn = Counts::Empty();
     return record.drawn;
 }
 
 // Draws by weight among the prizes that are not sold out. Ten draws bring at least the promised number of special
 // prizes: if any are still owed at the end, the last draws are among those alone.
-Prizes DrawPrizes(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count) {
+Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
-    Counts drawn = DrawnToday(visit);
+    Counts drawn = DrawnToday(context);
     int32_t owed = count == TenDraws ? box.LBMustItemCnt : 0;
     Prizes prizes;
     for (int32_t left = count; left > 0; --left) {
@@ -102,98 +102,98 @@ Prizes DrawPrizes(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count) {
 
 // Checks the prizes, takes the price with `pay`, which may refuse, and hands them over.
 template <class RES>
-RES Sell(Visit& visit, const Prizes& prizes, const std::function<void(UserGameData&, Bag&)>& pay) {
+RES Sell(RequestContext& context, const Prizes& prizes, const std::function<void(UserGameData&, Bag&)>& pay) {
     std::vector<Reward> rewards;
     for (const Row<DBC_LBGoods> prize : prizes) rewards.push_back(ToReward(prize->ItemId, prize->ItemValue));
-    Bag bag(*visit.player.info);
-    pay(*visit.player.info->gameData, bag);
+    Bag bag(*context.player.info);
+    pay(*context.player.info->gameData, bag);
     RES res;
-    for (const Reward& reward : rewards) GivePrize(visit, reward, bag, res.dressroomItem.Make());
+    for (const Reward& reward : rewards) GivePrize(context, reward, bag, res.dressroomItem.Make());
     res.stackItemInventory = bag.Commit();
-    res.money = GetMoney(*visit.player.info->gameData);
+    res.money = GetMoney(*context.player.info->gameData);
     return res;
 }
 
 template <class RES>
-RES SellDraws(Visit& visit, const DBC_LuckyBoxInfo& box, int32_t count,
+RES SellDraws(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count,
               const std::function<void(UserGameData&, Bag&)>& pay) {
-    const Prizes prizes = DrawPrizes(visit, box, count);
-    RES res = Sell<RES>(visit, prizes, pay);
+    const Prizes prizes = DrawPrizes(context, box, count);
+    RES res = Sell<RES>(context, prizes, pay);
     for (const Row<DBC_LBGoods> prize : prizes) {
-        ++DrawnToday(visit)[prize->LBRewardId];
+        ++DrawnToday(context)[prize->LBRewardId];
         if constexpr (requires { res.rewardIds; })
             res.rewardIds.push_back(prize->LBRewardId);
         else
             res.rewardId = prize->LBRewardId;
     }
-    Note(visit, Ref_StepType::USE_LUKCYBOX, box.LBId, count);
-    Note(visit, Ref_StepType::USE_LUKCYBOX_COUNT, box.LBId, count);
+    Note(context, Ref_StepType::USE_LUKCYBOX, box.LBId, count);
+    Note(context, Ref_StepType::USE_LUKCYBOX_COUNT, box.LBId, count);
     return res;
 }
 
 bool IsMoneyBox(const DBC_LuckyBoxInfo& box) { return box.LBBuyPriceType <= Type_LBBuyPriceType::HEART; }
 
-BuyLuckyBoxMoneyRes BuyWithMoney(Visit& visit, const BuyLuckyBoxMoneyReq& req) {
-    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+BuyLuckyBoxMoneyRes BuyWithMoney(RequestContext& context, const BuyLuckyBoxMoneyReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(context, req);
     if (!IsMoneyBox(box)) throw Refusal{INVALID_LUCKYBOX_ID};
     if (req.count != 1 && req.count != TenDraws) throw Refusal{INVALID_LUCKYBOX_COUNT};
     const bool isTen = req.count == TenDraws;
     const int32_t price = DiscountedPrice(isTen ? box.LBBuyPriceValue_10 : box.LBBuyPriceValue_1, box.SaleRate);
-    return SellDraws<BuyLuckyBoxMoneyRes>(visit, box, req.count, [&](UserGameData& wallet, Bag&) {
+    return SellDraws<BuyLuckyBoxMoneyRes>(context, box, req.count, [&](UserGameData& wallet, Bag&) {
         Charge(wallet, Ref_PriceType(box.LBBuyPriceType), price);
         AddTo(wallet.mPoint, isTen ? box.GetMPointValue : box.GetMPointValue_1);
     });
 }
 
-BuyLuckyBoxTicketRes BuyWithTicket(Visit& visit, const BuyLuckyBoxTicketReq& req) {
-    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+BuyLuckyBoxTicketRes BuyWithTicket(RequestContext& context, const BuyLuckyBoxTicketReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(context, req);
     if (req.count < 1 || req.count > TenDraws) throw Refusal{INVALID_LUCKYBOX_COUNT};
     if (!IsMoneyBox(box) || box.LBTicketItemCnt < 1 || req.ticketItemId != box.LBTicketItemId)
         throw Refusal{INVALID_LUCKYBOX_TICKET};
-    return SellDraws<BuyLuckyBoxTicketRes>(visit, box, req.count, [&](UserGameData&, Bag& bag) {
+    return SellDraws<BuyLuckyBoxTicketRes>(context, box, req.count, [&](UserGameData&, Bag& bag) {
         const int32_t tickets = box.LBTicketItemCnt * req.count;
         if (bag.Count(box.LBTicketItemId) < tickets) throw Refusal{INVALID_LUCKYBOX_TICKET};
         bag.Take(box.LBTicketItemId, tickets);
     });
 }
 
-BuyFreeLuckyBoxRes BuyFree(Visit& visit, const BuyFreeLuckyBoxReq& req) {
-    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+BuyFreeLuckyBoxRes BuyFree(RequestContext& context, const BuyFreeLuckyBoxReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(context, req);
     Require(!req.adBuy);  // this server shows no advertisements
     if (box.LBBuyPriceType != Type_LBBuyPriceType::FREE) throw Refusal{INVALID_LUCKYBOX_ID};
-    const UserLuckyBoxInfo* stored = visit.player.info->userLuckyBoxInfos.Find(box.LBId);
+    const UserLuckyBoxInfo* stored = context.player.info->userLuckyBoxInfos.Find(box.LBId);
     UserLuckyBoxInfo used = stored ? *stored : UserLuckyBoxInfo();
     if (used.freeBuyCountOnToday >= box.LBFreeCnt) throw Refusal{INVALID_LUCKYBOX_COUNT};
-    if (visit.now.ToUnixMilliseconds() < used.releaseCoolTime) throw Refusal{INVALID_LUCKYBOX_COOLTIME};
+    if (context.now.ToUnixMilliseconds() < used.releaseCoolTime) throw Refusal{INVALID_LUCKYBOX_COOLTIME};
     auto res = SellDraws<BuyFreeLuckyBoxRes>(
-        visit, box, 1, [&](UserGameData& wallet, Bag&) { AddTo(wallet.mPoint, box.GetMPointValue_1); });
+        context, box, 1, [&](UserGameData& wallet, Bag&) { AddTo(wallet.mPoint, box.GetMPointValue_1); });
     ++used.freeBuyCountOnToday;
-    used.releaseCoolTime = (visit.now + std::chrono::seconds(box.LBFreeCoolTime)).ToUnixMilliseconds();
-    res.userLuckyBoxInfo = visit.player.info->userLuckyBoxInfos.Set(box.LBId, used);
+    used.releaseCoolTime = (context.now + std::chrono::seconds(box.LBFreeCoolTime)).ToUnixMilliseconds();
+    res.userLuckyBoxInfo = context.player.info->userLuckyBoxInfos.Set(box.LBId, used);
     return res;
 }
 
 // Sells a prize for mileage points. The daily limits hold for draws only.
-BuyLuckyBoxGoodsRes BuyWithMileage(Visit& visit, const BuyLuckyBoxGoodsReq& req) {
-    const DBC_LuckyBoxInfo& box = GetBox(visit, req);
+BuyLuckyBoxGoodsRes BuyWithMileage(RequestContext& context, const BuyLuckyBoxGoodsReq& req) {
+    const DBC_LuckyBoxInfo& box = GetBox(context, req);
     const Prizes offered = GetPrizes(box.LBId);
     const auto prize = std::ranges::find(offered, req.luckyBoxRewardId, &DBC_LBGoods::LBRewardId);
     Require(prize != offered.end());
     const auto grade = size_t((*prize)->LBItemGrade);
     const int32_t price = grade < box.MPointGradeValueArray.size() ? box.MPointGradeValueArray[grade] : 0;
     if (!box.MPointUse || price < 1) throw Refusal{INVALID_LUCKYBOX_NOT_USE_MPOINT};
-    return Sell<BuyLuckyBoxGoodsRes>(visit, {*prize}, [&](UserGameData& wallet, Bag&) {
+    return Sell<BuyLuckyBoxGoodsRes>(context, {*prize}, [&](UserGameData& wallet, Bag&) {
         if (wallet.mPoint < price) throw Refusal{NOT_ENOUGH_PRICE};
         wallet.mPoint -= price;
     });
 }
 
-GetDailyLuckyBoxRewardCountRes GetDailyCounts(Visit& visit, const GetDailyLuckyBoxRewardCountReq& req) {
-    if (!visit.player.info) throw Refusal{UNKNOWN_USER};
+GetDailyLuckyBoxRewardCountRes GetDailyCounts(RequestContext& context, const GetDailyLuckyBoxRewardCountReq& req) {
+    if (!context.player.info) throw Refusal{UNKNOWN_USER};
     GetDailyLuckyBoxRewardCountRes res;
     res.rewardCounts = Dict<int32_t, GmDailyLuckyBoxRewardCount>::Empty();
     for (const Row<DBC_LBGoods> prize : GetPrizes(req.luckyBoxId))
-        if (const int32_t* count = DrawnToday(visit).Find(prize->LBRewardId)) {
+        if (const int32_t* count = DrawnToday(context).Find(prize->LBRewardId)) {
             GmDailyLuckyBoxRewardCount& told = res.rewardCounts[prize->LBRewardId];
             told.id = prize->LBRewardId;
             told.count = *count;
@@ -201,10 +201,10 @@ GetDailyLuckyBoxRewardCountRes GetDailyCounts(Visit& visit, const GetDailyLuckyB
     return res;
 }
 
-GetLuckyBoxRes GetCatalogue(Visit& visit, const GetLuckyBoxReq&) {
+GetLuckyBoxRes GetCatalogue(RequestContext& context, const GetLuckyBoxReq&) {
     GetLuckyBoxRes res;
     res.luckyBoxes = GetLuckyBoxes();
-    if (visit.player.info) res.userLuckyBoxInfos = visit.player.info->userLuckyBoxInfos;
+    if (context.player.info) res.userLuckyBoxInfos = context.player.info->userLuckyBoxInfos;
     return res;
 }
 

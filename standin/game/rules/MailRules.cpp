@@ -64,7 +64,7 @@ static bool IsOwned(Ref_MailBox kind) {
            kind == PetReward_DefaultItem || kind == PetReward_RareItem;
 }
 
-static void Store(Visit& visit, const NewMail& mail) {
+static void Store(RequestContext& context, const NewMail& mail) {
     PzMessage message;
     message.messageId = std::to_string(VtKeyGenerator::Instance().NewKey());
     const Ref_MailBox kind = KindOf(mail);
@@ -74,17 +74,17 @@ static void Store(Visit& visit, const NewMail& mail) {
     message.senderId = isAdmin ? "admin" : "";
     message.body = mail.body;
     message.resourceMap = mail.about;
-    if (!IsOwned(kind)) message.expiryTime = (visit.now + std::chrono::days(30)).ToUnixMilliseconds();
+    if (!IsOwned(kind)) message.expiryTime = (context.now + std::chrono::days(30)).ToUnixMilliseconds();
     message.items = List<PzItem>::Empty();
     if (mail.itemId) message.items.push_back({.itemCode = std::to_string(mail.itemId), .quantity = mail.quantity});
-    visit.player.mails.insert(visit.player.mails.begin(), std::move(message));
+    context.player.mails.insert(context.player.mails.begin(), std::move(message));
 }
 
-void SendMail(Visit& visit, const NewMail& mail) {
-    Store(visit, mail);
+void SendMail(RequestContext& context, const NewMail& mail) {
+    Store(context, mail);
     VtOnlinePush_Post push;
     push.mailboxSendingType = std::to_string(int32_t(KindOf(mail)));
-    visit.PushOnline(visit.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
+    context.PushOnline(context.player.playerId, Ref_PushData::POSTBOX_PUSH_NOTICE, push);
 }
 
 namespace {
@@ -92,8 +92,8 @@ namespace {
 // Gives items to the player, and lists in the reply's records what came in.
 class Grant {
 public:
-    Grant(Visit& visit, AttachedBenefit& benefit)
-        : visit(visit), info(*visit.player.info), data(info.gameData.Make()), benefit(benefit) {}
+    Grant(RequestContext& context, AttachedBenefit& benefit)
+        : context(context), info(*context.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
     // Adds an item. With `beside`, a changed stack is also listed there; otherwise the game goes by the benefit alone.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
@@ -142,7 +142,7 @@ private:
                 Change(Ref_PriceType::STARJEWEL, AddTo(data.starJewel, amount));
                 return true;
             case Ref_ItemType::GETEXPITEM:
-                GiveExp(visit, amount);
+                GiveExp(context, amount);
                 benefit.addingUserItemResult->resourceResult.Make().deltaExp = amount;
                 return true;
             case Ref_ItemType::GETGFITEM: {
@@ -184,7 +184,7 @@ private:
         stack.count += amount;
     }
 
-    Visit& visit;
+    RequestContext& context;
     UserInfo& info;
     UserGameData& data;
     AttachedBenefit& benefit;
@@ -192,10 +192,10 @@ private:
 
 // Refuses a request that names other things than its mail holds. A mail that is gone is no fault of the request: it has
 // expired, or another device has taken it.
-void RequireAsInMail(const Visit& visit, const Text& messageId, int32_t itemId, int32_t amount) {
+void RequireAsInMail(const RequestContext& context, const Text& messageId, int32_t itemId, int32_t amount) {
     Require(!messageId.empty() && itemId > 0 && amount >= 0);
-    const auto mail = std::ranges::find(visit.player.mails, std::string(messageId), &PzMessage::messageId);
-    if (mail == visit.player.mails.end()) return;
+    const auto mail = std::ranges::find(context.player.mails, std::string(messageId), &PzMessage::messageId);
+    if (mail == context.player.mails.end()) return;
     Require(!mail->items.empty() && mail->items[0].itemCode == std::to_string(itemId) &&
             mail->items[0].quantity == amount);
 }
@@ -226,20 +226,21 @@ bool FitsBag(UserInfo& info, const PzItem& attached) {
 }
 
 // Takes the item out of a mail, and the mail out of its box.
-AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int32_t, UserStackItem>& beside) {
+AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlone,
+                     Dict<int32_t, UserStackItem>& beside) {
     AttachedBenefit benefit;
     benefit.messageId = messageId;
-    List<PzMessage>& mails = visit.player.mails;
+    List<PzMessage>& mails = context.player.mails;
     const auto mail = std::ranges::find(mails, std::string(messageId), &PzMessage::messageId);
     const bool isThere = mail != mails.end() && !mail->items.empty() &&
-                         (mail->expiryTime == 0 || mail->expiryTime >= visit.now.ToUnixMilliseconds());
-    if (!isThere || !visit.player.info ||
+                         (mail->expiryTime == 0 || mail->expiryTime >= context.now.ToUnixMilliseconds());
+    if (!isThere || !context.player.info ||
         (!isAlone &&
-         !(FitsWallet(*visit.player.info->gameData, mail->items[0]) && FitsLimit(visit.player, mail->items[0])))) {
+         !(FitsWallet(*context.player.info->gameData, mail->items[0]) && FitsLimit(context.player, mail->items[0])))) {
         benefit.state = AttachedBenefit::State::fail;
         return benefit;
     }
-    if (!FitsBag(*visit.player.info, mail->items[0])) {
+    if (!FitsBag(*context.player.info, mail->items[0])) {
         benefit.state = AttachedBenefit::State::notEnoughSace;
         return benefit;
     }
@@ -249,45 +250,45 @@ AttachedBenefit Take(Visit& visit, const Text& messageId, bool isAlone, Dict<int
     // The game takes a single stack from the benefit itself, so it isn't listed a second time. The contents of a bundle
     // are always listed beside the benefit.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
-    Grant(visit, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
+    Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);
     return benefit;
 }
 
 template <class RES>
-void TellPlayer(const Visit& visit, RES& res) {
-    if (!visit.player.info || !visit.player.info->gameData) return;
-    const UserGameData& data = *visit.player.info->gameData;
+void TellPlayer(const RequestContext& context, RES& res) {
+    if (!context.player.info || !context.player.info->gameData) return;
+    const UserGameData& data = *context.player.info->gameData;
     res.userMoney = GetMoney(data);
     res.userExp = data.exp;
     res.userLevel = data.level;
 }
 
-GetAttachedBenefitRes GetAttachedBenefit(Visit& visit, const GetAttachedBenefitReq& req) {
-    RequireAsInMail(visit, req.messageId, req.itemId, req.amount);
+GetAttachedBenefitRes GetAttachedBenefit(RequestContext& context, const GetAttachedBenefitReq& req) {
+    RequireAsInMail(context, req.messageId, req.itemId, req.amount);
     GetAttachedBenefitRes res;
     res.additionalUserStackItem = Dict<int32_t, UserStackItem>::Empty();
-    res.attachedBenefit = Take(visit, req.messageId, true, res.additionalUserStackItem);
-    TellPlayer(visit, res);
+    res.attachedBenefit = Take(context, req.messageId, true, res.additionalUserStackItem);
+    TellPlayer(context, res);
     return res;
 }
 
-GetAttachedBenefitsRes GetAttachedBenefits(Visit& visit, const GetAttachedBenefitsReq& req) {
+GetAttachedBenefitsRes GetAttachedBenefits(RequestContext& context, const GetAttachedBenefitsReq& req) {
     const size_t count = req.messageIds.size();
     Require(!req.messageIds.IsNone() && req.itemIds.size() == count && req.amounts.size() == count);
-    for (size_t i = 0; i < count; ++i) RequireAsInMail(visit, req.messageIds[i], req.itemIds[i], req.amounts[i]);
+    for (size_t i = 0; i < count; ++i) RequireAsInMail(context, req.messageIds[i], req.itemIds[i], req.amounts[i]);
     GetAttachedBenefitsRes res;
     res.attachedBenefits = List<AttachedBenefit>::Empty();
     res.failedMessageIds = List<Text>::Empty();
     res.additionalUserStackItem = Dict<int32_t, UserStackItem>::Empty();
     for (const Text& messageId : req.messageIds) {
-        AttachedBenefit benefit = Take(visit, messageId, false, res.additionalUserStackItem);
+        AttachedBenefit benefit = Take(context, messageId, false, res.additionalUserStackItem);
         if (benefit.state == AttachedBenefit::State::success)
             res.attachedBenefits.push_back(std::move(benefit));
         else
             res.failedMessageIds.push_back(messageId);
     }
-    TellPlayer(visit, res);
+    TellPlayer(context, res);
     return res;
 }
 
@@ -297,30 +298,30 @@ constexpr int32_t plankItem = 1041, lampItem = 4010;
 
 // Sends the sample mails, which are there from the start. They have no body, so that the game shows the text of their
 // kind in the player's language.
-void SendWelcome(Visit& visit) {
-    Store(visit, {.itemId = VtNetConstants::GoldItem,
-                  .quantity = 500,
-                  .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
+void SendWelcome(RequestContext& context) {
+    Store(context, {.itemId = VtNetConstants::GoldItem,
+                    .quantity = 500,
+                    .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
 // Sends the rich account's mails, with presents. All but the planks and a friend's present lie in the game's box, and
 // so count against the mailbox's capacity.
-void SendPresents(Visit& visit) {
-    const UserGameData& data = *visit.player.info->gameData;
+void SendPresents(RequestContext& context) {
+    const UserGameData& data = *context.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))
-        Store(visit, {.itemId = VtNetConstants::ExpItem,
-                      .quantity = int32_t(next->UserExp - data.exp + 500),
-                      .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
+        Store(context, {.itemId = VtNetConstants::ExpItem,
+                        .quantity = int32_t(next->UserExp - data.exp + 500),
+                        .about = AboutKind(Ref_MailBox::Mailbox_dDay)});
     Value thanks = AboutKind(Ref_MailBox::Mailbox_FriendInvite);
     thanks["inviteCount"] = std::to_string(friendsInvitedByRich);
-    Store(visit, {.about = thanks});
-    Store(visit,
+    Store(context, {.about = thanks});
+    Store(context,
           {.itemId = VtNetConstants::GoldItem, .quantity = 300, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
-    Store(visit, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    Store(context, {.itemId = plankItem, .quantity = 10, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     Value fromFriend = AboutKind(Ref_MailBox::Mailbox_FriendPresent_Get);
     fromFriend["senderNickname"] = "Yuri";
     fromFriend["senderProfile"] = "photo_fox.png";
-    Store(visit, {.itemId = lampItem, .quantity = 1, .about = fromFriend});
+    Store(context, {.itemId = lampItem, .quantity = 1, .about = fromFriend});
 }
 
 const StartsWith welcome(Account::New, SendWelcome), presents(Account::Rich, SendPresents);

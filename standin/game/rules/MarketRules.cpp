@@ -76,7 +76,7 @@ void RemoveSale(PlayerState& seller, const Text& saleId) {
     std::erase_if(seller.sales, [&](const UserMarketSale& sale) { return sale.saleId == saleId; });
 }
 
-void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
+void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& buyer) {
     sale.state = sold;
     sale.buyerId = buyer.playerId;
     VtOnlinePush_Market push;
@@ -84,42 +84,42 @@ void MarkSold(Visit& visit, UserMarketSale& sale, const UserProfile& buyer) {
     push.buyerId = buyer.playerId;
     push.buyerNickname = buyer.nickname;
     push.buyerProfileUrl = buyer.profileUrl;
-    visit.PushOnline(sale.sellerId, Ref_PushData::MARKET_PUSH_NOTICE, push);
+    context.PushOnline(sale.sellerId, Ref_PushData::MARKET_PUSH_NOTICE, push);
 }
 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
 // The cheaper a sale is, the sooner a neighbour buys it. An overpriced one finds no buyer. The first stack of a kind
 // sells soon, however large it is; the next has to wait until less than a day's worth is left.
-void AwaitNeighbour(Visit& visit, const DBC_ItemData& item, const UserMarketSale& sale) {
+void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;
     const int64_t wait =
         shortestWait + (longestWait - shortestWait) * (sale.itemPrice - lowest) / std::max<int64_t>(fair - lowest, 1);
-    int64_t& stockedUntil = visit.player.Own<MarketRecord>().stockedUntil[item.ItemId];
-    const int64_t time = std::max(visit.now.ToUnixMilliseconds() + wait, stockedUntil - dayLength);
+    int64_t& stockedUntil = context.player.Own<MarketRecord>().stockedUntil[item.ItemId];
+    const int64_t time = std::max(context.now.ToUnixMilliseconds() + wait, stockedUntil - dayLength);
     stockedUntil = std::max(stockedUntil, time) + GetUseTime(sale);
     BuySaleReq purchase;
     purchase.saleId = sale.saleId;
     const std::vector<Text> neighbours = ListBusyNeighbours();
-    visit.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
+    context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
 // The player has taken a sale back: it no longer counts as something that the neighbours have to use up.
-void ForgetNeighbour(Visit& visit, const UserMarketSale& sale) {
+void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
-    int64_t* stockedUntil = visit.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);
+    int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);
     if (item && stockedUntil && sale.itemPrice <= FairPrice(*item)) *stockedUntil -= GetUseTime(sale);
 }
 
-bool IsBought(Visit& visit, const UserMarketSale& sale) {
-    return visit.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
+bool IsBought(RequestContext& context, const UserMarketSale& sale) {
+    return context.player.Own<MarketRecord>().boughtToday.Contains(sale.saleId);
 }
 
 // The neighbours' sales of an item: the same all day, including those that the player has already bought. The id of
 // such a sale begins with the item's.
-List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
-    const int64_t day = InfoOf(visit).gameData->dailyResetTime / 86'400'000;
+List<UserMarketSale> GetNeighbourSales(RequestContext& context, const DBC_ItemData& item) {
+    const int64_t day = InfoOf(context).gameData->dailyResetTime / 86'400'000;
     std::mt19937 dice(uint32_t(day * 1'000'003 + item.ItemId));
     const bool isMaterial = item.ItemType == Ref_ItemType::MATERIALITEM;
     const size_t first = dice(), offers = isMaterial ? 3 + dice() % 4 : dice() % 3;
@@ -138,30 +138,30 @@ List<UserMarketSale> GetNeighbourSales(Visit& visit, const DBC_ItemData& item) {
 }
 
 // Everybody else's sales of an item, the cheapest first.
-List<UserMarketSale> GetOffers(Visit& visit, int32_t itemId) {
+List<UserMarketSale> GetOffers(RequestContext& context, int32_t itemId) {
     const Row<DBC_ItemData> item = FindTradeable(itemId);
     if (!item) return {};
-    List<UserMarketSale> offers = GetNeighbourSales(visit, *item);
-    std::erase_if(offers, [&](const UserMarketSale& sale) { return IsBought(visit, sale); });
-    for (const auto& [playerId, player] : visit.players.All())
+    List<UserMarketSale> offers = GetNeighbourSales(context, *item);
+    std::erase_if(offers, [&](const UserMarketSale& sale) { return IsBought(context, sale); });
+    for (const auto& [playerId, player] : context.players.All())
         for (const UserMarketSale& sale : player.sales)
-            if (&player != &visit.player && sale.itemId == itemId && sale.state == onOffer) offers.push_back(sale);
+            if (&player != &context.player && sale.itemId == itemId && sale.state == onOffer) offers.push_back(sale);
     std::ranges::stable_sort(offers, {}, &UserMarketSale::itemPrice);
     return offers;
 }
 
-void AddProfile(Visit& visit, Dict<Text, UserBriefProfile>& profiles, const Text& playerId) {
-    if (const std::optional<UserProfile> profile = FindProfile(visit, playerId)) profiles.Set(playerId, *profile);
+void AddProfile(RequestContext& context, Dict<Text, UserBriefProfile>& profiles, const Text& playerId) {
+    if (const std::optional<UserProfile> profile = FindProfile(context, playerId)) profiles.Set(playerId, *profile);
 }
 
 // Takes the gold and hands over a sale's goods. A stack that doesn't fit into the bag is mailed. Neighbours use up what
 // they buy, so that they never run out of room.
 template <class RES>
-RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
-    UserInfo& info = InfoOf(visit);
+RES PayAndDeliver(RequestContext& context, const UserMarketSale& sale, int64_t price) {
+    UserInfo& info = InfoOf(context);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     Require(item != nullptr);
-    const bool isKept = !IsNeighbour(visit.player.playerId);
+    const bool isKept = !IsNeighbour(context.player.playerId);
     if (isKept && item->IsUnique && item->UseSlot && CountFreeDressSlots(info) < 1)
         throw Refusal{Ref_CmdResult::MARKET_DRESSROOM_IS_FULL};
     Charge(*info.gameData, Ref_PriceType::GOLD, price);
@@ -176,17 +176,17 @@ RES PayAndDeliver(Visit& visit, const UserMarketSale& sale, int64_t price) {
         return res;
     }
     Bag bag(info);
-    res.sendPost = !GiveStack(visit, bag, sale.itemId, sale.itemCount);
+    res.sendPost = !GiveStack(context, bag, sale.itemId, sale.itemCount);
     bag.Commit();
     if (!res.sendPost) res.addedStackItem = info.stackItemInventory[sale.itemId];
     return res;
 }
 
-GetMySalesRes GetMySales(Visit& visit, const GetMySalesReq&) {
+GetMySalesRes GetMySales(RequestContext& context, const GetMySalesReq&) {
     GetMySalesRes res;
-    res.userMarketId = InfoOf(visit).gameData->userMarketId;
-    res.sales = visit.player.sales;
-    for (const UserMarketSale& sale : res.sales) AddProfile(visit, res.salesProfileInfo, sale.buyerId);
+    res.userMarketId = InfoOf(context).gameData->userMarketId;
+    res.sales = context.player.sales;
+    for (const UserMarketSale& sale : res.sales) AddProfile(context, res.salesProfileInfo, sale.buyerId);
     return res;
 }
 
@@ -208,61 +208,61 @@ void TakeGoods(UserInfo& info, const DBC_ItemData& item, UserMarketSale& sale) {
     info.dressroomItems.Remove(sale.dressroomItemId);
 }
 
-RegisterSaleRes RegisterSale(Visit& visit, const RegisterSaleReq& req) {
-    UserInfo& info = InfoOf(visit);
+RegisterSaleRes RegisterSale(RequestContext& context, const RegisterSaleReq& req) {
+    UserInfo& info = InfoOf(context);
     const Row<DBC_ItemData> item = FindTradeable(req.itemId);
     const Row<DBC_MarketExpandData> stall = DBC_MarketExpandData::GetData(info.gameData->userMarketId, false);
-    Require(item && stall && req.itemCount > 0 && std::ssize(visit.player.sales) < stall->MaxCnt);
+    Require(item && stall && req.itemCount > 0 && std::ssize(context.player.sales) < stall->MaxCnt);
     const MarketPrices::Range range = MarketPrices::GetRange(*item);
     Require(req.itemPrice >= range.minimum && req.itemPrice <= range.maximum);
 
     RegisterSaleRes res;
     UserMarketSale& sale = res.sale.Make();
     sale.saleId = std::to_string(VtKeyGenerator::Instance().NewKey());
-    sale.sellerId = visit.player.playerId;
+    sale.sellerId = context.player.playerId;
     sale.state = onOffer;
     sale.itemId = req.itemId;
     sale.itemPrice = req.itemPrice;
     sale.itemCount = req.itemCount;
     sale.dressroomItemId = req.dressroomItemId;
     TakeGoods(info, *item, sale);
-    visit.player.sales.push_back(sale);
-    Note(visit, Ref_StepType::MARKET_SELL, sale.itemId);
-    Note(visit, Ref_StepType::MARKET_SELL_ITEM, sale.itemId, sale.itemCount);
-    AwaitNeighbour(visit, *item, sale);
+    context.player.sales.push_back(sale);
+    Note(context, Ref_StepType::MARKET_SELL, sale.itemId);
+    Note(context, Ref_StepType::MARKET_SELL_ITEM, sale.itemId, sale.itemCount);
+    AwaitNeighbour(context, *item, sale);
     return res;
 }
 
-UserMarketSale GetOwnSale(Visit& visit, const Text& saleId) {
-    const UserMarketSale* sale = FindSale(visit.player, saleId);
+UserMarketSale GetOwnSale(RequestContext& context, const Text& saleId) {
+    const UserMarketSale* sale = FindSale(context.player, saleId);
     if (!sale) throw Refusal{Ref_CmdResult::MARKET_NOT_FOUND_CONTENTS};
     return *sale;
 }
 
-CancelMySaleRes CancelMySale(Visit& visit, const CancelMySaleReq& req) {
-    const UserMarketSale sale = GetOwnSale(visit, req.saleId);
+CancelMySaleRes CancelMySale(RequestContext& context, const CancelMySaleReq& req) {
+    const UserMarketSale sale = GetOwnSale(context, req.saleId);
     if (sale.state != onOffer) throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE};
-    CancelMySaleRes res = PayAndDeliver<CancelMySaleRes>(visit, sale, MarketPrices::GetCancelFee(TotalOf(sale)));
-    ForgetNeighbour(visit, sale);
-    RemoveSale(visit.player, sale.saleId);
+    CancelMySaleRes res = PayAndDeliver<CancelMySaleRes>(context, sale, MarketPrices::GetCancelFee(TotalOf(sale)));
+    ForgetNeighbour(context, sale);
+    RemoveSale(context.player, sale.saleId);
     return res;
 }
 
-CompleteSaleRes CompleteSale(Visit& visit, const CompleteSaleReq& req) {
-    UserGameData& wallet = *InfoOf(visit).gameData;
-    const UserMarketSale sale = GetOwnSale(visit, req.saleId);
+CompleteSaleRes CompleteSale(RequestContext& context, const CompleteSaleReq& req) {
+    UserGameData& wallet = *InfoOf(context).gameData;
+    const UserMarketSale sale = GetOwnSale(context, req.saleId);
     Require(sale.state == sold);
     Earn(wallet, Ref_PriceType::GOLD, TotalOf(sale) - MarketPrices::GetCommission(TotalOf(sale)));
-    RemoveSale(visit.player, sale.saleId);
+    RemoveSale(context.player, sale.saleId);
     CompleteSaleRes res;
     res.money = GetMoney(wallet);
     res.sale = sale;
-    Note(visit, Ref_StepType::MARKET_SELL_FINISH, sale.itemId);
+    Note(context, Ref_StepType::MARKET_SELL_FINISH, sale.itemId);
     return res;
 }
 
-ExpandSaleTableRes ExpandSaleTable(Visit& visit, const ExpandSaleTableReq&) {
-    UserGameData& data = *InfoOf(visit).gameData;
+ExpandSaleTableRes ExpandSaleTable(RequestContext& context, const ExpandSaleTableReq&) {
+    UserGameData& data = *InfoOf(context).gameData;
     const Row<DBC_MarketExpandData> next = DBC_MarketExpandData::GetData(data.userMarketId + 1, false);
     Require(next != nullptr);
     Charge(data, next->BuyPriceType, next->BuyPriceValue);
@@ -272,7 +272,7 @@ ExpandSaleTableRes ExpandSaleTable(Visit& visit, const ExpandSaleTableReq&) {
     return res;
 }
 
-GetRecentMarketSaleSummaryRes GetRecentPrice(Visit&, const GetRecentMarketSaleSummaryReq& req) {
+GetRecentMarketSaleSummaryRes GetRecentPrice(RequestContext&, const GetRecentMarketSaleSummaryReq& req) {
     const Row<DBC_ItemData> item = FindTradeable(req.itemId);
     Require(item != nullptr);
     GetRecentMarketSaleSummaryRes res;
@@ -281,64 +281,64 @@ GetRecentMarketSaleSummaryRes GetRecentPrice(Visit&, const GetRecentMarketSaleSu
     return res;
 }
 
-SearchSaleSummaryRes SearchSaleSummary(Visit& visit, const SearchSaleSummaryReq& req) {
+SearchSaleSummaryRes SearchSaleSummary(RequestContext& context, const SearchSaleSummaryReq& req) {
     Require(std::ssize(req.itemIds) <= VtServerConstants::Get().MARKET_ITEM_LIMIT());
     SearchSaleSummaryRes res;
     res.summarys = List<SaleSummaryInfo>::Empty();
     for (const int32_t itemId : req.itemIds)
-        if (const size_t count = GetOffers(visit, itemId).size())
+        if (const size_t count = GetOffers(context, itemId).size())
             res.summarys.push_back({.itemId = itemId, .saleCount = int32_t(count)});
     return res;
 }
 
-GetSalesByItemIdRes GetSalesByItemId(Visit& visit, const GetSalesByItemIdReq& req) {
+GetSalesByItemIdRes GetSalesByItemId(RequestContext& context, const GetSalesByItemIdReq& req) {
     Require(req.offset >= 0);
     GetSalesByItemIdRes res;
     res.sales = List<UserMarketSale>::Empty();
     int32_t skipped = 0;
-    for (const UserMarketSale& sale : GetOffers(visit, req.itemId)) {
+    for (const UserMarketSale& sale : GetOffers(context, req.itemId)) {
         if (sale.itemCount < req.itemCount || skipped++ < req.offset || res.sales.size() >= mostListed) continue;
         res.sales.push_back(sale);
-        AddProfile(visit, res.salesProfileInfo, sale.sellerId);
+        AddProfile(context, res.salesProfileInfo, sale.sellerId);
     }
     return res;
 }
 
-UserMarketSale FindOffer(Visit& visit, const Text& saleId) {
-    for (const auto& [playerId, player] : visit.players.All())
+UserMarketSale FindOffer(RequestContext& context, const Text& saleId) {
+    for (const auto& [playerId, player] : context.players.All())
         for (const UserMarketSale& sale : player.sales)
-            if (&player != &visit.player && sale.saleId == saleId && sale.state == onOffer) return sale;
+            if (&player != &context.player && sale.saleId == saleId && sale.state == onOffer) return sale;
     int32_t itemId = 0;
     std::from_chars(saleId.data(), saleId.data() + saleId.size(), itemId);
-    for (const UserMarketSale& sale : GetOffers(visit, itemId))
+    for (const UserMarketSale& sale : GetOffers(context, itemId))
         if (sale.saleId == saleId) return sale;
     throw Refusal{Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_SALE};
 }
 
-BuySaleRes BuySale(Visit& visit, const BuySaleReq& req) {
-    UserInfo& info = InfoOf(visit);
+BuySaleRes BuySale(RequestContext& context, const BuySaleReq& req) {
+    UserInfo& info = InfoOf(context);
     if (info.marketUseLimitCount <= 0) throw Refusal{Ref_CmdResult::MARKET_OVER_USE_LIMIT};
-    UserMarketSale sale = FindOffer(visit, req.saleId);
-    RefuseUnless(MayPay(visit.player, sale.sellerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
-    BuySaleRes res = PayAndDeliver<BuySaleRes>(visit, sale, TotalOf(sale));
+    UserMarketSale sale = FindOffer(context, req.saleId);
+    RefuseUnless(MayPay(context.player, sale.sellerId), Ref_CmdResult::OPEN_CONDITION_FAIL);
+    BuySaleRes res = PayAndDeliver<BuySaleRes>(context, sale, TotalOf(sale));
     res.userMarketUseLimitCount = --info.marketUseLimitCount;
-    MarkSold(visit, sale, info.profile.Make());
+    MarkSold(context, sale, info.profile.Make());
     res.sale = sale;
     if (IsNeighbour(sale.sellerId)) {
-        visit.player.Own<MarketRecord>().boughtToday.push_back(sale.saleId);
+        context.player.Own<MarketRecord>().boughtToday.push_back(sale.saleId);
     } else {
-        PlayerState& seller = visit.players.Get(sale.sellerId);
+        PlayerState& seller = context.players.Get(sale.sellerId);
         *FindSale(seller, sale.saleId) = sale;
-        visit.players.MarkChanged(seller);
+        context.players.MarkChanged(seller);
     }
-    Note(visit, Ref_StepType::MARKET_BUY, sale.itemId);
-    Note(visit, Ref_StepType::MARKET_BUY_ITEM, sale.itemId, sale.itemCount);
+    Note(context, Ref_StepType::MARKET_BUY, sale.itemId);
+    Note(context, Ref_StepType::MARKET_BUY_ITEM, sale.itemId, sale.itemCount);
     return res;
 }
 
-GetUserMarketUseLimitCountRes GetAllowance(Visit& visit, const GetUserMarketUseLimitCountReq&) {
+GetUserMarketUseLimitCountRes GetAllowance(RequestContext& context, const GetUserMarketUseLimitCountReq&) {
     GetUserMarketUseLimitCountRes res;
-    res.userMarketUseLimitCount = InfoOf(visit).marketUseLimitCount;
+    res.userMarketUseLimitCount = InfoOf(context).marketUseLimitCount;
     return res;
 }
 
@@ -352,29 +352,29 @@ int32_t FairPrice(const DBC_ItemData& item) { return PriceAt(item, fairPrice); }
 
 int32_t LowestAskedPrice(const DBC_ItemData& item) { return PriceAt(item, lowestAskedPrice); }
 
-void OpenStall(Visit& visit) {
-    int32_t& step = InfoOf(visit).gameData->userMarketId;
+void OpenStall(RequestContext& context) {
+    int32_t& step = InfoOf(context).gameData->userMarketId;
     for (const Row<DBC_MarketExpandData> size : DBC_MarketExpandData::GetAll())
         if (step == 0 && size->BuyPriceType == Ref_PriceType::DEFAULT) step = size->MarketId;
 }
 
-void RenewMarketAllowance(Visit& visit) {
-    InfoOf(visit).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
-    visit.player.Own<MarketRecord>().boughtToday.clear();
+void RenewMarketAllowance(RequestContext& context) {
+    InfoOf(context).marketUseLimitCount = VtServerConstants::Get().MARKET_USE_LIMIT();
+    context.player.Own<MarketRecord>().boughtToday.clear();
 }
 
-List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller) {
+List<UserMarketSale> GetStall(RequestContext& context, const PlayerState& seller) {
     if (!IsNeighbour(seller.playerId)) return seller.sales;
     List<UserMarketSale> all;
     for (const Row<DBC_ItemData> item : DBC_ItemData::GetAll()) {
         if (!item->IsTrade || !item->IsShow) continue;
-        for (const UserMarketSale& sale : GetNeighbourSales(visit, *item))
+        for (const UserMarketSale& sale : GetNeighbourSales(context, *item))
             if (sale.sellerId == seller.playerId) all.push_back(sale);
     }
     const Row<DBC_MarketExpandData> size = DBC_MarketExpandData::GetData(seller.info->gameData->userMarketId, true);
     const size_t shown = std::min(all.size(), size_t(size ? size->MaxCnt - 1 : 0));
     List<UserMarketSale> sales = List<UserMarketSale>::Empty();
     for (size_t i = 0; i < shown; ++i)
-        if (const UserMarketSale& sale = all[i * all.size() / shown]; !IsBought(visit, sale)) sales.push_back(sale);
+        if (const UserMarketSale& sale = all[i * all.size() / shown]; !IsBought(context, sale)) sales.push_back(sale);
     return sales;
 }

@@ -31,22 +31,22 @@ const DBC_NpcInviteRewTable& RequireGuest(const UserInfo& info, int32_t npcId) {
     return *terms;
 }
 
-InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
-    UserInfo& info = InfoOf(visit);
+InviteNpcFoodRes InviteGuest(RequestContext& context, const InviteNpcFoodReq& req) {
+    UserInfo& info = InfoOf(context);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();
-    RefuseUnless(invitation.releaseCoolTime <= visit.now.ToUnixMilliseconds(),
+    RefuseUnless(invitation.releaseCoolTime <= context.now.ToUnixMilliseconds(),
                  Ref_CmdResult::NOT_YET_INVITE_NPC_FOOD_COOL_TIME);
     const DBC_NpcInviteRewTable& terms = RequireGuest(info, req.npcId);
-    UserFieldObject& dish = RequireHomeObject(visit, req.fieldObjectId, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
+    UserFieldObject& dish = RequireHomeObject(context, req.fieldObjectId, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
     RefuseUnless(RequireItem(dish.itemId).Eatable, Ref_CmdResult::INVALID_INVITE_NPC_FOOD);
     RefuseUnless(dish.remainedCount > 0, Ref_CmdResult::NO_REMAINED_FOOD);
 
     Bag bag(info);
-    GiveStack(visit, bag, terms.RewItemId, terms.RewItemValue);
+    GiveStack(context, bag, terms.RewItemId, terms.RewItemValue);
     UserGFInfo& feeling = AffectionOf(info, req.npcId);
     feeling.gfExp += terms.RewGFValue;
     invitation.npcId = req.npcId;
-    invitation.releaseCoolTime = visit.now.ToUnixMilliseconds() + waitForNextGuest;
+    invitation.releaseCoolTime = context.now.ToUnixMilliseconds() + waitForNextGuest;
 
     InviteNpcFoodRes res;
     res.modifiedInventoryStackItems = bag.Commit();
@@ -54,17 +54,17 @@ InviteNpcFoodRes InviteGuest(Visit& visit, const InviteNpcFoodReq& req) {
     res.npcRewId = terms.NpcRewId;
     res.money = GetMoney(*info.gameData);
     res.userInviteNpcFood = invitation;
-    res.newAtePiece = EatServing(visit, visit.player, dish, DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId);
+    res.newAtePiece = EatServing(context, context.player, dish, DBC_NpcData::GetData(req.npcId, false)->NpcPlayerId);
     res.remainCount = dish.remainedCount;
-    Note(visit, Ref_StepType::INVITE_NPC, req.npcId);
+    Note(context, Ref_StepType::INVITE_NPC, req.npcId);
     return res;
 }
 
 // Ends the wait between two invitations, for one gem for each hour left. A wait that has just ended by itself is free.
-BuyInviteNpcFoodCoolTimeRes EndWait(Visit& visit, const BuyInviteNpcFoodCoolTimeReq&) {
-    UserInfo& info = InfoOf(visit);
+BuyInviteNpcFoodCoolTimeRes EndWait(RequestContext& context, const BuyInviteNpcFoodCoolTimeReq&) {
+    UserInfo& info = InfoOf(context);
     UserInviteNpcFood& invitation = info.userInviteNpcFood.Make();
-    const int64_t left = invitation.releaseCoolTime - visit.now.ToUnixMilliseconds();
+    const int64_t left = invitation.releaseCoolTime - context.now.ToUnixMilliseconds();
     if (left > 0) Charge(*info.gameData, Ref_PriceType::CASH, (left + hour - 1) / hour);
     invitation.releaseCoolTime = 0;
     BuyInviteNpcFoodCoolTimeRes res;

@@ -21,11 +21,11 @@ namespace {
 
 // A copy of an object's orders, which is written back once the request is in order.
 struct Mine {
-    Mine(Visit& visit, int64_t objectId)
-        : object(RequireFarmObject(visit, objectId)),
+    Mine(RequestContext& context, int64_t objectId)
+        : object(RequireFarmObject(context, objectId)),
           item(*DBC_ItemData::GetData(object.itemId, false)),
-          home(*visit.player.fields),
-          now(visit.now.ToUnixMilliseconds()) {
+          home(*context.player.fields),
+          now(context.now.ToUnixMilliseconds()) {
         if (!HasFarmSlots(item.FarmType)) throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         if (object.regTime == 0) object.regTime = now;
         if (object.farmingDataId != 0) orders.push_back(object);
@@ -75,19 +75,19 @@ struct Mine {
     List<UserFarmData> orders;
 };
 
-SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWithReservationReq& req) {
-    Mine mine(visit, req.userFieldObjectId);
+SelectFarmObjectWithReservationRes Order(RequestContext& context, const SelectFarmObjectWithReservationReq& req) {
+    Mine mine(context, req.userFieldObjectId);
     Require(!req.reservedFarmIds.empty());
     if (int64_t(mine.orders.size() + req.reservedFarmIds.size()) > mine.Step().FarmSlotCnt)
         throw Refusal{Ref_CmdResult::INVALID_FARM_SLOT};
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     UserGameData wallet = *info.gameData;
     Bag bag(info);
     for (const int32_t farmId : req.reservedFarmIds) {
         UserFarmData order;
         order.regTime = mine.orders.empty() ? mine.object.regTime : std::max(mine.now, mine.orders.back().regTime + 1);
         // Any start in the future: Commit sets the real one.
-        Sow(visit, order, PayForSeed(visit, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
+        Sow(context, order, PayForSeed(context, mine.object.itemId, farmId, wallet, bag), mine.now + 1);
         mine.orders.push_back(order);
     }
     SelectFarmObjectWithReservationRes res;
@@ -95,47 +95,49 @@ SelectFarmObjectWithReservationRes Order(Visit& visit, const SelectFarmObjectWit
     res.modifiedStackItems = bag.Commit();
     res.reservedFarmData = mine.Commit();
     res.money = GetMoney(*info.gameData = wallet);
-    for (const int32_t farmId : req.reservedFarmIds) NoteSown(visit, farmId);
+    for (const int32_t farmId : req.reservedFarmIds) NoteSown(context, farmId);
     return res;
 }
 
-UseAmpouleFarmObjectWithReservationRes UsePotions(Visit& visit, const UseAmpouleFarmObjectWithReservationReq& req) {
-    Mine mine(visit, req.userFieldObjectId);
+UseAmpouleFarmObjectWithReservationRes UsePotions(RequestContext& context,
+                                                  const UseAmpouleFarmObjectWithReservationReq& req) {
+    Mine mine(context, req.userFieldObjectId);
     Require(!req.targetFarmDataRegTimes.empty());
-    Bag bag(*visit.player.info);
+    Bag bag(*context.player.info);
     for (const int64_t regTime : req.targetFarmDataRegTimes)
         PourPotion(*mine.Find(regTime), req.usedAmpouleItemId, mine.now, bag);
     UseAmpouleFarmObjectWithReservationRes res;
     res.userFieldObjectId = req.userFieldObjectId;
     res.stackItemInfo = bag.Commit();
     res.reservedFarmData = mine.Commit();
-    Note(visit, Ref_StepType::USE_ITEM, req.usedAmpouleItemId, std::ssize(req.targetFarmDataRegTimes));
+    Note(context, Ref_StepType::USE_ITEM, req.usedAmpouleItemId, std::ssize(req.targetFarmDataRegTimes));
     return res;
 }
 
-CompleteReservedFarmingObjectRes Finish(Visit& visit, const CompleteReservedFarmingObjectReq& req) {
-    Mine mine(visit, req.userFieldObjectId);
-    PayToFinish(visit, *mine.Find(req.reservedFarmRegTime));
+CompleteReservedFarmingObjectRes Finish(RequestContext& context, const CompleteReservedFarmingObjectReq& req) {
+    Mine mine(context, req.userFieldObjectId);
+    PayToFinish(context, *mine.Find(req.reservedFarmRegTime));
     CompleteReservedFarmingObjectRes res;
     res.userFieldObjectId = req.userFieldObjectId;
     res.reservedFarmData = mine.Commit();
-    res.money = GetMoney(*visit.player.info->gameData);
+    res.money = GetMoney(*context.player.info->gameData);
     return res;
 }
 
-HarvestFarmedObjectWithReservationRes Harvest(Visit& visit, const HarvestFarmedObjectWithReservationReq& req) {
-    Mine mine(visit, req.harvestFarmObjectId);
-    UserInfo& info = *visit.player.info;
+HarvestFarmedObjectWithReservationRes Harvest(RequestContext& context,
+                                              const HarvestFarmedObjectWithReservationReq& req) {
+    Mine mine(context, req.harvestFarmObjectId);
+    UserInfo& info = *context.player.info;
     Bag bag(info);
     const auto order = mine.Find(req.reservedFarmRegTime);
     CropYield yield;
-    Reap(visit, *order, bag, yield);
+    Reap(context, *order, bag, yield);
     HarvestFarmedObjectWithReservationRes res;
     res.stackItemInventory = bag.Commit();
     mine.orders.erase(order);
     mine.Commit();
-    GiveExp(visit, yield.exp);
-    NoteYield(visit, yield);
+    GiveExp(context, yield.exp);
+    NoteYield(context, yield);
     res.removedFarmRegTime = req.reservedFarmRegTime;
     res.userExp = info.gameData->exp;
     res.userLevel = info.gameData->level;
@@ -143,16 +145,16 @@ HarvestFarmedObjectWithReservationRes Harvest(Visit& visit, const HarvestFarmedO
     return res;
 }
 
-ExpandFarmSlotSizeRes BuySlot(Visit& visit, const ExpandFarmSlotSizeReq& req) {
-    const Mine mine(visit, req.userFieldObjectId);
+ExpandFarmSlotSizeRes BuySlot(RequestContext& context, const ExpandFarmSlotSizeReq& req) {
+    const Mine mine(context, req.userFieldObjectId);
     const Row<DBC_FarmSlotData> next = DBC_FarmSlotData::GetData(mine.Step().FarmSlotIndex + 1, false);
     if (!next || next->FarmSlotId != mine.item.FarmSlotId || next->FarmSlotIndex != req.farmSlotIndex ||
-        !IsOpen(visit.player, next->SlotOpenId, next->SlotOpenValue))
+        !IsOpen(context.player, next->SlotOpenId, next->SlotOpenValue))
         throw Refusal{Ref_CmdResult::INVALID_FARM_SLOT};
     const List<int32_t>& currencies = next->SlotOpenPriceTypeArray;
     const size_t choice = size_t(std::ranges::find(currencies, req.priceType) - currencies.begin());
     Require(choice < std::min(currencies.size(), next->SlotOpenPriceValueArray.size()));
-    UserGameData& wallet = *visit.player.info->gameData;
+    UserGameData& wallet = *context.player.info->gameData;
     Charge(wallet, Ref_PriceType(req.priceType), next->SlotOpenPriceValueArray[choice]);
     ExpandFarmSlotSizeRes res;
     res.money = GetMoney(wallet);

@@ -17,29 +17,29 @@ namespace {
 
 constexpr Ref_CmdResult nothingToTake = Ref_CmdResult::NIMBO_NOTEXISTDATA;
 
-GetTodayMissionRes GetTodayMissions(Visit& visit, const GetTodayMissionReq&) {
-    InfoOf(visit);
+GetTodayMissionRes GetTodayMissions(RequestContext& context, const GetTodayMissionReq&) {
+    InfoOf(context);
     GetTodayMissionRes res;
-    res.userDailyMissionInfo = visit.player.dailyMission;
+    res.userDailyMissionInfo = context.player.dailyMission;
     return res;
 }
 
 // Returns the day's missions. A request names the day by its end, so that a late claim takes nothing of the next day.
-UserDailyMissionInfo& RequireBoard(Visit& visit, int64_t missionTime) {
-    InfoOf(visit);
-    Box<UserDailyMissionInfo>& board = visit.player.dailyMission;
+UserDailyMissionInfo& RequireBoard(RequestContext& context, int64_t missionTime) {
+    InfoOf(context);
+    Box<UserDailyMissionInfo>& board = context.player.dailyMission;
     RefuseUnless(board && board->userDailyMission && board->userDailyMission->missionTime == missionTime,
                  nothingToTake);
     return *board;
 }
 
-ReceiveEachMissionRewardRes TakeMissionReward(Visit& visit, const ReceiveEachMissionRewardReq& req) {
-    UserDailyMissionInfo& board = RequireBoard(visit, req.missionTime);
+ReceiveEachMissionRewardRes TakeMissionReward(RequestContext& context, const ReceiveEachMissionRewardReq& req) {
+    UserDailyMissionInfo& board = RequireBoard(context, req.missionTime);
     UserDailyMissionStep* mission = board.userDailyMissionSteps.Find(req.missionId);
     const Row<DBC_DailyMissionInfoTable> row = DBC_DailyMissionInfoTable::GetData(req.missionId, false);
     RefuseUnless(mission && row && mission->state != UserDailyMissionStep::STATE_REWARDED, nothingToTake);
     const StepGoal goal = GoalOf(*row);
-    Claim claim(visit);
+    Claim claim(context);
     if (goal.kind == Ref_StepType::GIVE_ITEM)
         claim.Take(goal.subject, goal.count);
     else
@@ -54,7 +54,7 @@ ReceiveEachMissionRewardRes TakeMissionReward(Visit& visit, const ReceiveEachMis
     if (std::ranges::all_of(board.userDailyMissionSteps,
                             [](const auto& step) { return step.second.state == UserDailyMissionStep::STATE_REWARDED; }))
         board.userDailyMission->state = UserDailyMission::STATE_COMPLETED;
-    UserDailyMissionInfo& changes = visit.changes.changeDailyMissionInfo.Make();
+    UserDailyMissionInfo& changes = context.changes.changeDailyMissionInfo.Make();
     changes.userDailyMission = board.userDailyMission;
     changes.userDailyMissionSteps.Set(req.missionId, *mission);
     return res;
@@ -70,14 +70,14 @@ List<Reward> GetDayRewards(const UserGameData& data, int32_t openLevel) {
     return rewards;
 }
 
-ReceiveCompleteMissionRewardRes TakeDayReward(Visit& visit, const ReceiveCompleteMissionRewardReq& req) {
-    UserDailyMission& day = *RequireBoard(visit, req.missionTime).userDailyMission;
+ReceiveCompleteMissionRewardRes TakeDayReward(RequestContext& context, const ReceiveCompleteMissionRewardReq& req) {
+    UserDailyMission& day = *RequireBoard(context, req.missionTime).userDailyMission;
     RefuseUnless(day.state == UserDailyMission::STATE_COMPLETED, nothingToTake);
     ReceiveCompleteMissionRewardRes res;
-    Claim(visit).Finish(res, GetDayRewards(*visit.player.info->gameData, day.openLevel));
+    Claim(context).Finish(res, GetDayRewards(*context.player.info->gameData, day.openLevel));
     res.missionTime = req.missionTime;
     day.state = UserDailyMission::STATE_REWARDED;
-    Note(visit, Ref_StepType::MISSIONBOARD_COMP_COUNT);
+    Note(context, Ref_StepType::MISSIONBOARD_COMP_COUNT);
     return res;
 }
 

@@ -23,7 +23,7 @@ DESCRIBE(NpcShopRecord, void, FIELD(dayEnd), FIELD(level), FIELD(draws), FIELD(g
 
 namespace {
 
-UserGameData& GameData(Visit& visit) { return *InfoOf(visit).gameData; }
+UserGameData& GameData(RequestContext& context) { return *InfoOf(context).gameData; }
 
 double SecondsToWait(const UserNpcShopItem& entry, Date now) {
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(entry.shopId, false);
@@ -51,20 +51,20 @@ void Draw(NpcShopRecord& shop, Date now) {
 }
 
 // The shop as it is now: waits that are over have ended, and a new day has brought new goods.
-NpcShopRecord& OpenShop(Visit& visit) {
-    const UserGameData& data = GameData(visit);
-    NpcShopRecord& shop = visit.player.Own<NpcShopRecord>();
+NpcShopRecord& OpenShop(RequestContext& context) {
+    const UserGameData& data = GameData(context);
+    NpcShopRecord& shop = context.player.Own<NpcShopRecord>();
     for (UserNpcShopItem& entry : shop.goods)
-        if (SecondsToWait(entry, visit.now) <= 0) entry.prevBuyTime = 0;
+        if (SecondsToWait(entry, context.now) <= 0) entry.prevBuyTime = 0;
     if (shop.dayEnd != data.dailyResetTime) shop = {.dayEnd = data.dailyResetTime};
-    if (shop.draws == 0) Draw(shop, visit.now);
+    if (shop.draws == 0) Draw(shop, context.now);
     return shop;
 }
 
-GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) {
+GetNpcShopGoodsRes GetNpcShopGoods(RequestContext& context, const GetNpcShopGoodsReq& req) {
     static const VtServerConstants constants;
-    NpcShopRecord& shop = OpenShop(visit);
-    UserGameData& data = GameData(visit);
+    NpcShopRecord& shop = OpenShop(context);
+    UserGameData& data = GameData(context);
     // A day's first list is free, even if the player wanted to pay for a refresh just as the last day ended.
     const bool isPaid = req.isForceUpdate && shop.level != 0;
     if (isPaid) {
@@ -72,7 +72,7 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
         Charge(data, Ref_PriceType::HEART, constants.SHOPNPC_GOODSLIST_IMMEDIATELY_UPDATE_PRICE());
     }
     const int32_t lastLevel = std::exchange(shop.level, data.level);
-    if (isPaid || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, visit.now);
+    if (isPaid || (lastLevel != 0 && lastLevel != data.level)) Draw(shop, context.now);
     GetNpcShopGoodsRes res;
     res.money = GetMoney(data);
     res.npcShopItems = shop.goods;
@@ -80,19 +80,19 @@ GetNpcShopGoodsRes GetNpcShopGoods(Visit& visit, const GetNpcShopGoodsReq& req) 
 }
 
 // Brings sold-out goods back at once, for a price. If they have just come back by themselves, that costs nothing.
-SetStockTimeOfNpcShopRes SetStockTime(Visit& visit, const SetStockTimeOfNpcShopReq& req) {
-    UserNpcShopItem& entry = FindNpcOffer(visit, req.shopId);
+SetStockTimeOfNpcShopRes SetStockTime(RequestContext& context, const SetStockTimeOfNpcShopReq& req) {
+    UserNpcShopItem& entry = FindNpcOffer(context, req.shopId);
     const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.shopId, false);
     Require(goods && goods->IsPass);
-    const double seconds = SecondsToWait(entry, visit.now);
+    const double seconds = SecondsToWait(entry, context.now);
     if (seconds > 0 &&
-        !Pay(GameData(visit), Ref_PriceType(goods->PassPriceType), NpcShopTerms::PassPrice(*goods, seconds)))
+        !Pay(GameData(context), Ref_PriceType(goods->PassPriceType), NpcShopTerms::PassPrice(*goods, seconds)))
         throw Refusal{Ref_CmdResult::NOT_ENOUGH_PRICE};
     entry.prevBuyTime = 0;
     SetStockTimeOfNpcShopRes res;
-    res.money = GetMoney(GameData(visit));
+    res.money = GetMoney(GameData(context));
     res.npcShopId = req.shopId;
-    res.buyTime = visit.now.ToUnixMilliseconds();
+    res.buyTime = context.now.ToUnixMilliseconds();
     return res;
 }
 
@@ -100,8 +100,8 @@ const Rules rules{GetNpcShopGoods, SetStockTime};
 
 }  // namespace
 
-UserNpcShopItem& FindNpcOffer(Visit& visit, int32_t goodsId) {
-    List<UserNpcShopItem>& goods = OpenShop(visit).goods;
+UserNpcShopItem& FindNpcOffer(RequestContext& context, int32_t goodsId) {
+    List<UserNpcShopItem>& goods = OpenShop(context).goods;
     const auto found = std::ranges::find(goods, goodsId, &UserNpcShopItem::shopId);
     if (found == goods.end()) throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     return *found;

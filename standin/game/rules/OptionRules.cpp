@@ -11,9 +11,9 @@
 namespace {
 
 // Sets who may send presents: -1 is nobody, 0 everybody, 1 friends.
-Res_Nimbo SetPresentAllowType(Visit& visit, const SetPresentAllowTypeReq& req) {
+Res_Nimbo SetPresentAllowType(RequestContext& context, const SetPresentAllowTypeReq& req) {
     Require(req.presentAllowType >= -1 && req.presentAllowType <= 1);
-    InfoOf(visit).profile.Make().presentAllowType = req.presentAllowType;
+    InfoOf(context).profile.Make().presentAllowType = req.presentAllowType;
     return {};
 }
 
@@ -25,9 +25,9 @@ bool IsPlacedMusicBox(const PlayerState& player, int64_t objectId) {
            });
 }
 
-ChangeMusicObjectRes ChangeMusicObject(Visit& visit, const ChangeMusicObjectReq& req) {
-    UserGameData& data = *InfoOf(visit).gameData;
-    if (req.bgmObjectId != 0 && !IsPlacedMusicBox(visit.player, req.bgmObjectId))
+ChangeMusicObjectRes ChangeMusicObject(RequestContext& context, const ChangeMusicObjectReq& req) {
+    UserGameData& data = *InfoOf(context).gameData;
+    if (req.bgmObjectId != 0 && !IsPlacedMusicBox(context.player, req.bgmObjectId))
         throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};
     ChangeMusicObjectRes res;
     res.bgmObjectId = data.bgmObjectId = req.bgmObjectId;

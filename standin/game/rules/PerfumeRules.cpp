@@ -18,23 +18,23 @@ constexpr int32_t mostPerfumes = 3;
 using Perfumes = Dict<int32_t, UserItemConsumingBuff>;  // by item id
 
 // The player's perfumes, with those marked that have run out.
-Perfumes& GetPerfumes(Visit& visit) {
-    Perfumes& perfumes = InfoOf(visit).itemConsumingBuffs;
+Perfumes& GetPerfumes(RequestContext& context) {
+    Perfumes& perfumes = InfoOf(context).itemConsumingBuffs;
     if (perfumes.IsNone()) perfumes = Perfumes::Empty();
     for (auto& [itemId, perfume] : perfumes) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         const bool isUnlimited = item && item->BuffTime < 0;
-        perfume.isDisplayExpired = !isUnlimited && perfume.endTime <= visit.now.ToUnixMilliseconds();
+        perfume.isDisplayExpired = !isUnlimited && perfume.endTime <= context.now.ToUnixMilliseconds();
     }
     return perfumes;
 }
 
-UseItemBuffRes UsePerfume(Visit& visit, const UseItemBuffReq& req) {
-    Perfumes& perfumes = GetPerfumes(visit);
+UseItemBuffRes UsePerfume(RequestContext& context, const UseItemBuffReq& req) {
+    Perfumes& perfumes = GetPerfumes(context);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(req.itemId, false);
     if (!item || item->ItemType != Ref_ItemType::USEITEM || item->UseAloneType != Type_ItemUseAloneType::USETOME)
         throw Refusal{Ref_CmdResult::INVALID_BUFFTYPE_ITEM};
-    Dict<int32_t, UserStackItem>& bag = visit.player.info->stackItemInventory;
+    Dict<int32_t, UserStackItem>& bag = context.player.info->stackItemInventory;
     UserStackItem* stack = bag.Find(req.itemId);
     if (!stack || stack->count < 1) throw Refusal{Ref_CmdResult::NOT_ENOUGH_ITEM};
     Require(req.removeItemId == 0 || perfumes.Contains(req.removeItemId));
@@ -54,20 +54,20 @@ UseItemBuffRes UsePerfume(Visit& visit, const UseItemBuffReq& req) {
     }
     UserItemConsumingBuff perfume;
     perfume.MAX_ITEM_CONSUMING_BUFF_COUNT = mostPerfumes;
-    perfume.playerId = visit.player.playerId;
+    perfume.playerId = context.player.playerId;
     perfume.itemId = req.itemId;
     perfume.itemGroupId = item->BuffItemGroupId;
-    perfume.startTime = perfume.regTime = perfume.modTime = visit.now.ToUnixMilliseconds();
+    perfume.startTime = perfume.regTime = perfume.modTime = context.now.ToUnixMilliseconds();
     perfume.endTime = item->BuffTime < 0 ? 0 : perfume.startTime + int64_t(item->BuffTime) * 1000;
     perfumes.Remove(req.removeItemId);
     perfumes.Set(req.itemId, perfume);
-    Note(visit, Ref_StepType::USE_ITEM, req.itemId);
+    Note(context, Ref_StepType::USE_ITEM, req.itemId);
     res.itemConsumingBuffInfo = perfumes;
     return res;
 }
 
-RemoveItemBuffRes RemovePerfume(Visit& visit, const RemoveItemBuffReq& req) {
-    Perfumes& perfumes = GetPerfumes(visit);
+RemoveItemBuffRes RemovePerfume(RequestContext& context, const RemoveItemBuffReq& req) {
+    Perfumes& perfumes = GetPerfumes(context);
     Require(perfumes.Contains(req.itemId));
     perfumes.Remove(req.itemId);
     RemoveItemBuffRes res;
@@ -75,12 +75,12 @@ RemoveItemBuffRes RemovePerfume(Visit& visit, const RemoveItemBuffReq& req) {
     return res;
 }
 
-DisplayItemBuffExpiredRes DropExpiredPerfumes(Visit& visit, const DisplayItemBuffExpiredReq&) {
+DisplayItemBuffExpiredRes DropExpiredPerfumes(RequestContext& context, const DisplayItemBuffExpiredReq&) {
     DisplayItemBuffExpiredRes res;
     res.itemConsumingBuffInfo = Perfumes::Empty();
-    for (const auto& [itemId, perfume] : GetPerfumes(visit))
+    for (const auto& [itemId, perfume] : GetPerfumes(context))
         if (!perfume.isDisplayExpired) res.itemConsumingBuffInfo.Set(itemId, perfume);
-    visit.player.info->itemConsumingBuffs = res.itemConsumingBuffInfo;
+    context.player.info->itemConsumingBuffs = res.itemConsumingBuffInfo;
     return res;
 }
 

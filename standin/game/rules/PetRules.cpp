@@ -43,17 +43,17 @@ using enum Ref_CmdResult;
 constexpr int32_t onlyForCatching = 1, onlyForFeeding = 2;
 constexpr size_t longestName = 12;
 
-UserPetInfo& RequirePet(Visit& visit, int64_t petUid) {
-    UserInfo& info = InfoOf(visit);
-    LookAfterPets(visit);
+UserPetInfo& RequirePet(RequestContext& context, int64_t petUid) {
+    UserInfo& info = InfoOf(context);
+    LookAfterPets(context);
     UserPetInfo* pet = info.userPetInfo.Find(petUid);
     RefuseUnless(pet, INVALID_USER_PET_DATA);
     return *pet;
 }
 
 // A pet that the player keeps, and that isn't away with the hot-air balloon.
-UserPetInfo& RequirePetAtHome(Visit& visit, int64_t petUid) {
-    UserPetInfo& pet = RequirePet(visit, petUid);
+UserPetInfo& RequirePetAtHome(RequestContext& context, int64_t petUid) {
+    UserPetInfo& pet = RequirePet(context, petUid);
     RefuseUnless(!pet.isTemp, INVALID_USER_PET_DATA);
     RefuseUnless(!pet.isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
     return pet;
@@ -93,62 +93,62 @@ void Please(UserPetInfo& pet, const DBC_PetFoodType& treat, Date now) {
 
 int64_t In(int32_t seconds, Date now) { return now.ToUnixMilliseconds() + int64_t(seconds) * 1000; }
 
-DoDefaultActionRes DoDefaultAction(Visit& visit, const DoDefaultActionReq& req) {
+DoDefaultActionRes DoDefaultAction(RequestContext& context, const DoDefaultActionReq& req) {
     const Row<DBC_PetDefaultAction> action = DBC_PetDefaultAction::GetData(1, false);
     const Row<DBC_PetFoodType> worth = action ? DBC_PetFoodType::GetData(action->PDAFoodId, false) : nullptr;
     Require(worth && req.foodPresetId == action->PDAFoodId);
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
-    RefuseUnless(pet.defaultActExpireTime <= visit.now.ToUnixMilliseconds(), INVALID_USER_PET_DEFAULT_ACTION_TIME);
-    Please(pet, *worth, visit.now);
-    pet.defaultActExpireTime = In(worth->PetEatCoolTime, visit.now);
+    UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
+    RefuseUnless(pet.defaultActExpireTime <= context.now.ToUnixMilliseconds(), INVALID_USER_PET_DEFAULT_ACTION_TIME);
+    Please(pet, *worth, context.now);
+    pet.defaultActExpireTime = In(worth->PetEatCoolTime, context.now);
     DoDefaultActionRes res;
     res.changedUserPetInfo = pet;
     return res;
 }
 
-List<UserPetInfo> Feed(Visit& visit, const List<int64_t>& petUids, int32_t foodItemId, Bag& bag) {
+List<UserPetInfo> Feed(RequestContext& context, const List<int64_t>& petUids, int32_t foodItemId, Bag& bag) {
     const DBC_PetFoodType& food = RequireFood(foodItemId, onlyForCatching);
-    const int64_t now = visit.now.ToUnixMilliseconds();
+    const int64_t now = context.now.ToUnixMilliseconds();
     Require(!petUids.empty() && std::set(petUids.begin(), petUids.end()).size() == petUids.size());
     bag.Take(foodItemId, int32_t(petUids.size()));
     for (const int64_t petUid : petUids)
-        RefuseUnless(RequirePetAtHome(visit, petUid).foodExpireTime <= now, INVALID_USER_PET_FOOD_TIME);
+        RefuseUnless(RequirePetAtHome(context, petUid).foodExpireTime <= now, INVALID_USER_PET_FOOD_TIME);
 
     auto fed = List<UserPetInfo>::Empty();
     for (const int64_t petUid : petUids) {
-        UserPetInfo& pet = RequirePetAtHome(visit, petUid);
-        Please(pet, food, visit.now);
+        UserPetInfo& pet = RequirePetAtHome(context, petUid);
+        Please(pet, food, context.now);
         pet.foodItemId = foodItemId;
-        pet.foodExpireTime = In(food.PetEatCoolTime, visit.now);
+        pet.foodExpireTime = In(food.PetEatCoolTime, context.now);
         fed.push_back(pet);
     }
-    Note(visit, Ref_StepType::PET_FOOD_COUNT, foodItemId, std::ssize(petUids));
+    Note(context, Ref_StepType::PET_FOOD_COUNT, foodItemId, std::ssize(petUids));
     return fed;
 }
 
-GiveFoodRes GiveFood(Visit& visit, const GiveFoodReq& req) {
-    Bag bag(InfoOf(visit));
+GiveFoodRes GiveFood(RequestContext& context, const GiveFoodReq& req) {
+    Bag bag(InfoOf(context));
     GiveFoodRes res;
     res.foodItemId = req.foodItemId;
-    res.changedUserPetInfo = Feed(visit, {req.petUid}, req.foodItemId, bag).front();
+    res.changedUserPetInfo = Feed(context, {req.petUid}, req.foodItemId, bag).front();
     res.stackItemInventory = bag.Commit();
     return res;
 }
 
-GiveFoodsRes GiveFoods(Visit& visit, const GiveFoodsReq& req) {
-    Bag bag(InfoOf(visit));
+GiveFoodsRes GiveFoods(RequestContext& context, const GiveFoodsReq& req) {
+    Bag bag(InfoOf(context));
     GiveFoodsRes res;
     res.foodItemId = req.foodItemId;
-    res.changedUserPetInfo = Feed(visit, req.petUids, req.foodItemId, bag);
+    res.changedUserPetInfo = Feed(context, req.petUids, req.foodItemId, bag);
     res.stackItemInventory = bag.Commit();
     return res;
 }
 
 // Makes a pet hungry at once, for a price. If it has just become hungry by itself, that costs nothing.
-PassPetFoodCoolTimeRes PassPetFoodCoolTime(Visit& visit, const PassPetFoodCoolTimeReq& req) {
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
-    const int64_t left = pet.foodExpireTime - visit.now.ToUnixMilliseconds();
-    UserGameData& wallet = *visit.player.info->gameData;
+PassPetFoodCoolTimeRes PassPetFoodCoolTime(RequestContext& context, const PassPetFoodCoolTimeReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
+    const int64_t left = pet.foodExpireTime - context.now.ToUnixMilliseconds();
+    UserGameData& wallet = *context.player.info->gameData;
     if (left > 0) Charge(wallet, Ref_PriceType::CASH, PetAppetitePrice(double(left) / 1000));
     pet.foodExpireTime = 0;
     PassPetFoodCoolTimeRes res;
@@ -157,21 +157,21 @@ PassPetFoodCoolTimeRes PassPetFoodCoolTime(Visit& visit, const PassPetFoodCoolTi
     return res;
 }
 
-EvolvePetRes EvolvePet(Visit& visit, const EvolvePetReq& req) {
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+EvolvePetRes EvolvePet(RequestContext& context, const EvolvePetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
     const int32_t grade = KindOf(pet).PetGrade;
     RefuseUnless(pet.evolutionStep < LastPetEvolutionStep, ALREADY_MAX_EVOLUTION_STEP);
     Require(req.nextEvId == pet.evolutionStep + 1);
     RefuseUnless(GetPetLevel(pet.petExp, grade, pet.evolutionStep).isTop, NOT_ENOUGH_USER_PET_EXP);
     const PetEvolutionCost cost = GetPetEvolutionCost(grade, pet.evolutionStep);
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     Bag bag(info);
     for (size_t i = 0; i < cost.itemIds.size(); ++i) bag.Take(cost.itemIds[i], cost.counts[i]);
     if (cost.price > 0) Charge(*info.gameData, cost.priceType, cost.price);
 
     ++pet.evolutionStep;
     pet.petExp = 0;
-    if (pet.exploreStartTime == 0) StartExploring(pet, visit.now);
+    if (pet.exploreStartTime == 0) StartExploring(pet, context.now);
     ShowEquippedPet(info);
     EvolvePetRes res;
     res.stackItemInventory = bag.Commit();
@@ -180,31 +180,31 @@ EvolvePetRes EvolvePet(Visit& visit, const EvolvePetReq& req) {
     return res;
 }
 
-ChangePetNameRes ChangePetName(Visit& visit, const ChangePetNameReq& req) {
+ChangePetNameRes ChangePetName(RequestContext& context, const ChangePetNameReq& req) {
     Require(!req.petName.empty() && Utf16Length(req.petName) <= longestName);
-    UserPetInfo& pet = RequirePet(visit, req.petUid);
-    UserGameData& wallet = *visit.player.info->gameData;
+    UserPetInfo& pet = RequirePet(context, req.petUid);
+    UserGameData& wallet = *context.player.info->gameData;
     ChangePetNameRes res;
     if (HasBannedWord(req.petName, res)) return res;
     RefuseUnless(!req.isFree || pet.freeChangeNameTime == 0, ALREADY_USED_FREE_CHANGE_PET_NAME);
     if (!req.isFree) Charge(wallet, Ref_PriceType::CASH, petNamePrice);
     pet.petName = req.petName;
-    pet.freeChangeNameTime = visit.now.ToUnixMilliseconds();
+    pet.freeChangeNameTime = context.now.ToUnixMilliseconds();
     res.changedUserPetInfo = pet;
     res.userMoney = GetMoney(wallet);
     return res;
 }
 
-LockPetRes LockPet(Visit& visit, const LockPetReq& req) {
-    UserPetInfo& pet = RequirePet(visit, req.petUid);
+LockPetRes LockPet(RequestContext& context, const LockPetReq& req) {
+    UserPetInfo& pet = RequirePet(context, req.petUid);
     pet.isLocked = true;
     LockPetRes res;
     res.changedUserPetInfo = pet;
     return res;
 }
 
-UnLockPetRes UnLockPet(Visit& visit, const UnLockPetReq& req) {
-    UserPetInfo& pet = RequirePet(visit, req.petUid);
+UnLockPetRes UnLockPet(RequestContext& context, const UnLockPetReq& req) {
+    UserPetInfo& pet = RequirePet(context, req.petUid);
     pet.isLocked = false;
     UnLockPetRes res;
     res.changedUserPetInfo = pet;
@@ -219,33 +219,33 @@ void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
 }
 
 // Sends the pet that walks with the player home, and takes along `next`. Returns all changed pets by id.
-Dict<int64_t, UserPetInfo> ChangeCompanion(Visit& visit, UserPetInfo* next) {
+Dict<int64_t, UserPetInfo> ChangeCompanion(RequestContext& context, UserPetInfo* next) {
     auto changed = Dict<int64_t, UserPetInfo>::Empty();
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     for (auto& [petUid, pet] : info.userPetInfo) {
         if (!pet.isEquip || &pet == next) continue;
-        SetEquipped(pet, false, visit.now);
+        SetEquipped(pet, false, context.now);
         changed.Set(petUid, pet);
     }
     if (next) {
-        SetEquipped(*next, true, visit.now);
+        SetEquipped(*next, true, context.now);
         changed.Set(next->petUid, *next);
     }
     ShowEquippedPet(info);
     return changed;
 }
 
-EquipPetRes EquipPet(Visit& visit, const EquipPetReq& req) {
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
+EquipPetRes EquipPet(RequestContext& context, const EquipPetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
     RefuseUnless(pet.isEquip != req.isEquip, INVALID_USER_PET_DATA);
-    RefuseUnless(req.isEquip || HasRoomForPet(*visit.player.info), NOT_ENOUGH_USER_PET_SLOT);
+    RefuseUnless(req.isEquip || HasRoomForPet(*context.player.info), NOT_ENOUGH_USER_PET_SLOT);
     EquipPetRes res;
-    res.changedUserPetInfoMap = ChangeCompanion(visit, req.isEquip ? &pet : nullptr);
+    res.changedUserPetInfoMap = ChangeCompanion(context, req.isEquip ? &pet : nullptr);
     return res;
 }
 
-ExpendPetHouseRes ExpendPetHouse(Visit& visit, const ExpendPetHouseReq& req) {
-    UserGameData& data = *InfoOf(visit).gameData;
+ExpendPetHouseRes ExpendPetHouse(RequestContext& context, const ExpendPetHouseReq& req) {
+    UserGameData& data = *InfoOf(context).gameData;
     const Row<DBC_PetHouseExpend> next = DBC_PetHouseExpend::GetData(req.nextPetHouseId, false);
     RefuseUnless(next && req.nextPetHouseId == data.petHouseId + 1, INVALID_USER_PET_EXPEND_HOUSE);
     Charge(data, next->PetHouseBuyPriceType, next->PetHouseBuyPriceValue);
@@ -266,17 +266,17 @@ Dict<int32_t, int32_t> ListFinds(const UserPetInfo& pet, int32_t rounds) {
     return items;
 }
 
-ConfirmExplorePetRes ConfirmExplorePet(Visit& visit, const ConfirmExplorePetReq& req) {
-    UserPetInfo& pet = RequirePetAtHome(visit, req.petUid);
-    const int32_t rounds = CountFinds(pet, visit.now);
+ConfirmExplorePetRes ConfirmExplorePet(RequestContext& context, const ConfirmExplorePetReq& req) {
+    UserPetInfo& pet = RequirePetAtHome(context, req.petUid);
+    const int32_t rounds = CountFinds(pet, context.now);
     RefuseUnless(pet.isEquip && rounds > 0, ALREADY_USER_PET_EXPLORE_STARTED);
 
-    Bag bag(*visit.player.info);
+    Bag bag(*context.player.info);
     ConfirmExplorePetRes res;
     res.rewardItemInfo = ListFinds(pet, rounds);
     for (const auto& [itemId, count] : res.rewardItemInfo) bag.Add(itemId, count);
     bag.RequireSpace();
-    StartExploring(pet, visit.now);
+    StartExploring(pet, context.now);
     res.changedUserPetInfo = pet;
     res.stackItemInventory = bag.Commit();
     return res;
@@ -288,8 +288,8 @@ bool ComesTo(const DBC_PetData& kind, const DBC_PetFoodType& food, int32_t grade
     return food.PetSpawnUsePetID ? food.PetSpawnPetIdListArray.Contains(kind.PetId) : kind.PetSpawnUseFood;
 }
 
-PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
-    UserInfo& info = InfoOf(visit);
+PutFoodRes PutFood(RequestContext& context, const PutFoodReq& req) {
+    UserInfo& info = InfoOf(context);
     const DBC_PetFoodType& food = RequireFood(req.foodItemId, onlyForFeeding);
     RefuseUnless(info.tempPetUid == 0, INVALID_CATCH_PET_REQUEST);
     Bag bag(info);
@@ -310,60 +310,60 @@ PutFoodRes PutFood(Visit& visit, const PutFoodReq& req) {
     }
     res.petId = ids[Draw(weights)];
     res.buffId = DrawTalent(res.grade);
-    LureRecord& lure = visit.player.Own<LureRecord>();
+    LureRecord& lure = context.player.Own<LureRecord>();
     const bool isFirst = lure.time == 0;  // a player's first attempt always succeeds
     res.isSuccess = isFirst || Draw(std::to_array({100 - stays[grade], stays[grade]})) == 1;
     lure = {
-        .petId = res.petId, .buffId = res.buffId, .isSuccess = res.isSuccess, .time = visit.now.ToUnixMilliseconds()};
+        .petId = res.petId, .buffId = res.buffId, .isSuccess = res.isSuccess, .time = context.now.ToUnixMilliseconds()};
     res.stackItemInventory = bag.Commit();
     return res;
 }
 
-CatchPetRes CatchPet(Visit& visit, const CatchPetReq& req) {
-    UserInfo& info = InfoOf(visit);
-    LureRecord& lure = visit.player.Own<LureRecord>();
+CatchPetRes CatchPet(RequestContext& context, const CatchPetReq& req) {
+    UserInfo& info = InfoOf(context);
+    LureRecord& lure = context.player.Own<LureRecord>();
     constexpr int32_t slowLine = 60;  // seconds by which the request may be late
     RefuseUnless(lure.isSuccess && lure.petId == req.petId && lure.buffId == req.buffId && info.tempPetUid == 0 &&
-                     In(-petCatchSeconds - slowLine, visit.now) <= lure.time,
+                     In(-petCatchSeconds - slowLine, context.now) <= lure.time,
                  INVALID_CATCH_PET_REQUEST);
     lure.isSuccess = false;  // lure.time stays, so that only the very first attempt is sure to succeed
-    UserPetInfo pet = MakePet(visit, req.petId, req.buffId);
+    UserPetInfo pet = MakePet(context, req.petId, req.buffId);
     pet.isTemp = true;
     info.tempPetUid = pet.petUid;
     info.userPetInfo.Set(pet.petUid, pet);
-    Note(visit, Ref_StepType::PET_CATCH, pet.petId);
-    Note(visit, Ref_StepType::PET_CATCH_BY_GRADE, KindOf(pet).PetGrade);
+    Note(context, Ref_StepType::PET_CATCH, pet.petId);
+    Note(context, Ref_StepType::PET_CATCH_BY_GRADE, KindOf(pet).PetGrade);
     CatchPetRes res;
     res.tempUserPetInfo = pet;
     return res;
 }
 
 // Keeps a caught pet. If it walks with the player from now on, the last companion goes home.
-KeepPetRes KeepPet(Visit& visit, const KeepPetReq& req) {
-    UserPetInfo& pet = RequirePet(visit, req.petUid);
-    UserInfo& info = *visit.player.info;
+KeepPetRes KeepPet(RequestContext& context, const KeepPetReq& req) {
+    UserPetInfo& pet = RequirePet(context, req.petUid);
+    UserInfo& info = *context.player.info;
     RefuseUnless(pet.isTemp, INVALID_USER_PET_DATA);
     RefuseUnless((req.isEquip && !FindEquippedPet(info)) || HasRoomForPet(info), NOT_ENOUGH_USER_PET_SLOT);
     pet.isTemp = false;
-    pet.keepTime = visit.now.ToUnixMilliseconds();
+    pet.keepTime = context.now.ToUnixMilliseconds();
     info.tempPetUid = 0;
     KeepPetRes res;
     if (req.isEquip)
-        res.changedUserPetInfoMap = ChangeCompanion(visit, &pet);
+        res.changedUserPetInfoMap = ChangeCompanion(context, &pet);
     else
         res.changedUserPetInfoMap = {{pet.petUid, pet}};
     return res;
 }
 
 // Lets a pet go. Its presents come by mail, and so does what it has found.
-ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
-    UserPetInfo pet = RequirePet(visit, req.petUid);
+ReleasePetRes ReleasePet(RequestContext& context, const ReleasePetReq& req) {
+    UserPetInfo pet = RequirePet(context, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);
     RefuseUnless(!pet.isTakePartHE, HAB_MEMBER_PET_ON_EXPLORING);
     const DBC_PetData& kind = KindOf(pet);
-    StopExploring(pet, visit.now);
+    StopExploring(pet, context.now);
     const Dict<int32_t, int32_t> finds = ListFinds(pet, pet.exploreStackCount);
-    UserInfo& info = *visit.player.info;
+    UserInfo& info = *context.player.info;
     info.userPetInfo.Remove(pet.petUid);
     if (pet.isTemp) info.tempPetUid = 0;
     ShowEquippedPet(info);
@@ -383,7 +383,7 @@ ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
     }
     const auto mail = [&](const Dict<int32_t, int32_t>& presents, Ref_MailBox box) {
         for (const auto& [itemId, count] : presents)
-            SendMail(visit, {.itemId = itemId, .quantity = count, .about = AboutKind(box)});
+            SendMail(context, {.itemId = itemId, .quantity = count, .about = AboutKind(box)});
     };
     mail(res.defaultRewardItemMap, Ref_MailBox::PetReward_DefaultItem);
     mail(res.rewardRareItemMap, Ref_MailBox::PetReward_RareItem);
@@ -393,11 +393,11 @@ ReleasePetRes ReleasePet(Visit& visit, const ReleasePetReq& req) {
 
 // Gives four pets: one at the player's side that has nearly grown up, one that can evolve, a grown one, and a sulking
 // one.
-void GivePets(Visit& visit) {
-    UserInfo& info = *visit.player.info;
+void GivePets(RequestContext& context) {
+    UserInfo& info = *context.player.info;
     info.gameData->petHouseId = 3;
     const auto give = [&](int32_t petId, int32_t step, int32_t exp, int32_t feeling) -> UserPetInfo& {
-        UserPetInfo pet = MakePet(visit, petId, DrawTalent(KindOf({.petId = petId}).PetGrade));
+        UserPetInfo pet = MakePet(context, petId, DrawTalent(KindOf({.petId = petId}).PetGrade));
         pet.evolutionStep = step;
         pet.petExp = exp;
         pet.petGFPoint = feeling;
@@ -406,7 +406,7 @@ void GivePets(Visit& visit) {
     give(5, 1, 3120, 1200);
     give(8, 4, 5000, 3400);
     give(1, 2, 300, -1000);
-    ChangeCompanion(visit, &give(3, 1, 3110, 500));
+    ChangeCompanion(context, &give(3, 1, 3110, 500));
 }
 
 const StartsWith pets(Account::Rich, GivePets);

@@ -19,7 +19,7 @@ namespace {
 
 constexpr int32_t pictureCount = 5;
 
-UserProfile& ProfileOf(Visit& visit) { return InfoOf(visit).profile.Make(); }
+UserProfile& ProfileOf(RequestContext& context) { return InfoOf(context).profile.Make(); }
 
 // The five pictures of a profile by their number, from 1.
 Text& PictureOf(UserProfile& profile, int32_t index) {
@@ -39,35 +39,35 @@ Text& PictureOf(UserProfile& profile, int32_t index) {
     }
 }
 
-GetBriefUserProfilesRes GetBriefUserProfiles(Visit& visit, const GetBriefUserProfilesReq& req) {
+GetBriefUserProfilesRes GetBriefUserProfiles(RequestContext& context, const GetBriefUserProfilesReq& req) {
     Require(!req.targetPlayerIds.IsNone());
     GetBriefUserProfilesRes res;
-    res.briefProfiles = ListBriefProfiles(visit, req.targetPlayerIds);
+    res.briefProfiles = ListBriefProfiles(context, req.targetPlayerIds);
     return res;
 }
 
-GetProfileRes GetProfile(Visit& visit, const GetProfileReq& req) {
-    const std::optional<UserProfile> profile = FindProfile(visit, req.targetPlayerId);
+GetProfileRes GetProfile(RequestContext& context, const GetProfileReq& req) {
+    const std::optional<UserProfile> profile = FindProfile(context, req.targetPlayerId);
     if (!profile) throw Refusal{Ref_CmdResult::LEAVED_PLAYER};
     GetProfileRes res;
     res.profile = *profile;
     res.equipedDressroomItems = List<UserDressroomItem>::Empty();
-    for (const auto& [id, clothes] : RequirePlayer(visit, req.targetPlayerId).info->equipedDressroomItems)
+    for (const auto& [id, clothes] : RequirePlayer(context, req.targetPlayerId).info->equipedDressroomItems)
         res.equipedDressroomItems.push_back(clothes);
     return res;
 }
 
 // The game sends the whole profile, whatever has changed. A new nickname is ignored, since it has a price and a request
 // of its own. A title must have been earned.
-SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
+SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
     constexpr int32_t oldest = 150;  // how many years back the game offers; also all of this year
     static const VtServerConstants constants;
-    UserProfile& profile = ProfileOf(visit);
+    UserProfile& profile = ProfileOf(context);
     Require(req.gender >= 0 && req.gender <= 2);
     const Date birthday = Date::FromUnixMilliseconds(req.birthday);
-    Require(birthday.Year() <= visit.now.Year() && birthday.Year() >= visit.now.Year() - oldest);
+    Require(birthday.Year() <= context.now.Year() && birthday.Year() >= context.now.Year() - oldest);
     RequireText(req.todayWords, size_t(constants.USER_GREETING_TEXT_MAX()));
-    const Box<UserAchievementInfo>& achievements = visit.player.achievements;
+    const Box<UserAchievementInfo>& achievements = context.player.achievements;
     RefuseUnless(req.titleId == 0 || (achievements && achievements->rewardedUserAchievementMap.Contains(req.titleId)),
                  Ref_CmdResult::NOT_FOUND_ACHIEVE);
     profile.titleId = req.titleId;
@@ -81,34 +81,34 @@ SetProfileRes SetProfile(Visit& visit, const SetProfileReq& req) {
 }
 
 // Tells the game where to upload a picture. When it has done so, it names the picture in one of the requests below.
-GetImageUploadUrlRes GetImageUploadUrl(Visit& visit, const GetImageUploadUrlReq& req) {
+GetImageUploadUrlRes GetImageUploadUrl(RequestContext& context, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;
-    res.uploadUrl = visit.server.images.UploadAddressOf(req.requestedKey);
-    res.uploadThumbUrl = visit.server.images.UploadAddressOf(req.requestedThumbKey);
+    res.uploadUrl = context.server.images.UploadAddressOf(req.requestedKey);
+    res.uploadThumbUrl = context.server.images.UploadAddressOf(req.requestedThumbKey);
     return res;
 }
 
-void RequireUploaded(const Visit& visit, const Text& fileName) {
+void RequireUploaded(const RequestContext& context, const Text& fileName) {
     Require(StandInImageServer::IsFileName(fileName));
-    RefuseUnless(visit.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
+    RefuseUnless(context.server.images.Has(fileName), Ref_CmdResult::NIMBO_NOTEXISTDATA);
 }
 
 // Stores a picture in the profile, by its name only: the game puts the image server's address before it.
-SetProfileImageRes SetProfileImage(Visit& visit, const SetProfileImageReq& req) {
-    UserProfile& profile = ProfileOf(visit);
+SetProfileImageRes SetProfileImage(RequestContext& context, const SetProfileImageReq& req) {
+    UserProfile& profile = ProfileOf(context);
     Text& picture = PictureOf(profile, req.profileIndex);
-    RequireUploaded(visit, req.filename);
+    RequireUploaded(context, req.filename);
     SetProfileImageRes res;
     const bool isMain = req.main || profile.profileUrl.empty() || profile.profileUrl == picture;
     res.profileImageUri = picture = req.filename;
     if (isMain) profile.profileUrl = res.profileImageUri;
-    Note(visit, Ref_StepType::CHANGE_PHOTO);
+    Note(context, Ref_StepType::CHANGE_PHOTO);
     return res;
 }
 
-ChangeMainProfileImageRes ChangeMainProfileImage(Visit& visit, const ChangeMainProfileImageReq& req) {
-    UserProfile& profile = ProfileOf(visit);
+ChangeMainProfileImageRes ChangeMainProfileImage(RequestContext& context, const ChangeMainProfileImageReq& req) {
+    UserProfile& profile = ProfileOf(context);
     const Text& picture = PictureOf(profile, req.profileIndex);
     RefuseUnless(!picture.empty(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
     ChangeMainProfileImageRes res;
@@ -117,8 +117,8 @@ ChangeMainProfileImageRes ChangeMainProfileImage(Visit& visit, const ChangeMainP
 }
 
 // Deletes a picture. If it is the main one, the first of the others takes its place.
-DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageReq& req) {
-    UserProfile& profile = ProfileOf(visit);
+DeleteProfileImageRes DeleteProfileImage(RequestContext& context, const DeleteProfileImageReq& req) {
+    UserProfile& profile = ProfileOf(context);
     Text& picture = PictureOf(profile, req.profileIndex);
     RefuseUnless(!picture.empty(), Ref_CmdResult::NIMBO_NOTEXISTDATA);
     if (profile.profileUrl == picture) profile.profileUrl = "";
@@ -134,23 +134,23 @@ DeleteProfileImageRes DeleteProfileImage(Visit& visit, const DeleteProfileImageR
     return res;
 }
 
-SetMarkImageRes SetMarkImage(Visit& visit, const SetMarkImageReq& req) {
-    RequireUploaded(visit, req.filename);
+SetMarkImageRes SetMarkImage(RequestContext& context, const SetMarkImageReq& req) {
+    RequireUploaded(context, req.filename);
     SetMarkImageRes res;
-    res.imageUri = RequireGuildOfMaster(visit).Own<GuildHall>().mark = req.filename;
+    res.imageUri = RequireGuildOfMaster(context).Own<GuildHall>().mark = req.filename;
     return res;
 }
 
 const Rules rules{GetBriefUserProfiles,   GetProfile,         SetProfile,  GetImageUploadUrl, SetProfileImage,
                   ChangeMainProfileImage, DeleteProfileImage, SetMarkImage};
 
-void GivePhoto(Visit& visit) {
-    UserProfile& profile = ProfileOf(visit);
+void GivePhoto(RequestContext& context) {
+    UserProfile& profile = ProfileOf(context);
     profile.profileUrl = profile.profile1Url = "photo_cat.png";
 }
 
-void GiveMorePhotos(Visit& visit) {
-    UserProfile& profile = ProfileOf(visit);
+void GiveMorePhotos(RequestContext& context) {
+    UserProfile& profile = ProfileOf(context);
     profile.profileUrl = profile.profile2Url = "photo_rabbit.png";
     profile.profile3Url = "photo_dog.png";
 }

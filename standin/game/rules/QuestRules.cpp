@@ -22,9 +22,9 @@ namespace {
 
 using enum Ref_CmdResult;
 
-UserQuest& RequireQuest(Visit& visit, int32_t questId) {
-    UserQuest* quest = InfoOf(visit).quests.Find(questId);
-    RefuseUnless(quest && quest->state != UserQuest::STATE_REWARDED && !IsExpired(visit, *quest), NOT_FOUND_QUEST);
+UserQuest& RequireQuest(RequestContext& context, int32_t questId) {
+    UserQuest* quest = InfoOf(context).quests.Find(questId);
+    RefuseUnless(quest && quest->state != UserQuest::STATE_REWARDED && !IsExpired(context, *quest), NOT_FOUND_QUEST);
     return *quest;
 }
 
@@ -38,67 +38,67 @@ const DBC_QuestStepTable& RequireStep(const UserQuest& quest, int32_t stepId) {
 }
 
 // Notes that the game has opened a step's link, or shown the quest's scenes.
-DoQuestRes DoQuest(Visit& visit, const DoQuestReq& req) {
-    UserQuest& quest = RequireQuest(visit, req.stepId / 100);
+DoQuestRes DoQuest(RequestContext& context, const DoQuestReq& req) {
+    UserQuest& quest = RequireQuest(context, req.stepId / 100);
     const bool isLink = req.type == DoQuestReq::Type::openLink;
     Require(RequireStep(quest, req.stepId).StepType ==
             (isLink ? Ref_StepType::OPEN_LINK : Ref_StepType::SHOW_CUTSCENE));
-    CompleteStep(visit, quest, req.stepId);
+    CompleteStep(context, quest, req.stepId);
     DoQuestRes res;
     res.stepId = req.stepId;
     return res;
 }
 
 // Completes a step for money. The wanted items that the player already has are taken, and lower the price.
-CompleteQuestStepUsingMoneyRes PassStep(Visit& visit, const CompleteQuestStepUsingMoneyReq& req) {
-    UserQuest& quest = RequireQuest(visit, req.questId);
+CompleteQuestStepUsingMoneyRes PassStep(RequestContext& context, const CompleteQuestStepUsingMoneyReq& req) {
+    UserQuest& quest = RequireQuest(context, req.questId);
     const DBC_QuestStepTable& row = RequireStep(quest, req.questStepId);
     RefuseUnless(row.IsPass, CANNOT_PASS_QUESTSTEP);
     const UserQuestStep& step = *std::ranges::find(quest.userQuestSteps, req.questStepId, &UserQuestStep::stepId);
-    Claim claim(visit);
+    Claim claim(context);
     int64_t progress = step.val;
     if (row.StepType == Ref_StepType::GIVE_ITEM) {
-        const int32_t itemId = GoalOf(visit, step)->subject;
-        progress = std::min<int64_t>(GetBelongings(visit)(row.StepType, itemId), row.Value2);
+        const int32_t itemId = GoalOf(context, step)->subject;
+        progress = std::min<int64_t>(GetBelongings(context)(row.StepType, itemId), row.Value2);
         claim.Take(itemId, progress);
     }
     CompleteQuestStepUsingMoneyRes res;
     res.priceType = int32_t(row.PassPriceType);
     res.feeAmount = StepPassPrice(row, progress);
-    Charge(*visit.player.info->gameData, row.PassPriceType, res.feeAmount);
+    Charge(*context.player.info->gameData, row.PassPriceType, res.feeAmount);
     claim.Finish(res);
-    CompleteStep(visit, quest, req.questStepId);
+    CompleteStep(context, quest, req.questStepId);
     res.userQuest = quest;
     return res;
 }
 
 // Takes the items that the open steps ask for. Steps that have been paid for ask for nothing any more.
-void TakeItems(const Visit& visit, const UserQuest& quest, Claim& claim) {
+void TakeItems(const RequestContext& context, const UserQuest& quest, Claim& claim) {
     for (const UserQuestStep& step : quest.userQuestSteps)
         if (step.state != UserQuestStep::STATE_COMPLETED) {
-            const StepGoal goal = *GoalOf(visit, step);
+            const StepGoal goal = *GoalOf(context, step);
             claim.Take(goal.subject, goal.count);
         }
 }
 
 // Closes the other quests of a group: they are alternatives that the player has not chosen.
-void CloseAlternatives(Visit& visit, const DBC_QuestInfoTable& chosen, FinishQuestRes& res) {
+void CloseAlternatives(RequestContext& context, const DBC_QuestInfoTable& chosen, FinishQuestRes& res) {
     res.questGroupId = chosen.QuestGroupId;
     res.finishedQuestIdByQuestGroupId = List<int32_t>::Empty();
     if (chosen.QuestGroupId == 0) return;
     for (const Row<DBC_QuestInfoTable> other : DBC_QuestInfoTable::GetAll()) {
         if (other->QuestGroupId != chosen.QuestGroupId || other->QuestId == chosen.QuestId) continue;
-        visit.player.Own<GoalRecord>().pastQuests.Set(other->QuestId, UserQuest::STATE_GROUP_QUEST_REWARDED);
-        if (visit.player.info->quests.Remove(other->QuestId))
+        context.player.Own<GoalRecord>().pastQuests.Set(other->QuestId, UserQuest::STATE_GROUP_QUEST_REWARDED);
+        if (context.player.info->quests.Remove(other->QuestId))
             res.finishedQuestIdByQuestGroupId.push_back(other->QuestId);
     }
 }
 
 // Returns a quest's rewards. What the player wears adds to the gold and the experience.
-List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& quest) {
+List<Reward> GetBuffedRewards(const RequestContext& context, const DBC_QuestInfoTable& quest) {
     using enum Ref_BuffDesc;
-    const std::vector<Buff> buffs = GetBuffs(visit);
-    List<Reward> rewards = GetRewards(quest, IsGirl(*visit.player.info));
+    const std::vector<Buff> buffs = GetBuffs(context);
+    List<Reward> rewards = GetRewards(quest, IsGirl(*context.player.info));
     for (Reward& reward : rewards) {
         const auto raise = [&](Ref_BuffDesc flat, Ref_BuffDesc percent) {
             const RequestTerms::Bonus bonus{SumOf(buffs, flat), SumOf(buffs, percent)};
@@ -112,28 +112,28 @@ List<Reward> GetBuffedRewards(const Visit& visit, const DBC_QuestInfoTable& ques
 }
 
 // Gives a quest's rewards and ends it. If an extra reward asks for this quest, its record stays until that is claimed.
-FinishQuestRes FinishQuest(Visit& visit, const FinishQuestReq& req) {
-    UserQuest& quest = RequireQuest(visit, req.questId);
+FinishQuestRes FinishQuest(RequestContext& context, const FinishQuestReq& req) {
+    UserQuest& quest = RequireQuest(context, req.questId);
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(req.questId, false);
     RefuseUnless(row, NOT_FOUND_QUEST);
-    RefuseUnless(IsReady(visit, quest), NOT_FOUND_QUEST_COMPLETE);
-    Claim claim(visit);
-    TakeItems(visit, quest, claim);
+    RefuseUnless(IsReady(context, quest), NOT_FOUND_QUEST_COMPLETE);
+    Claim claim(context);
+    TakeItems(context, quest, claim);
     FinishQuestRes res;
     res.finishedQuestId = req.questId;
-    claim.Finish(res, GetBuffedRewards(visit, *row));
-    CloseAlternatives(visit, *row, res);
+    claim.Finish(res, GetBuffedRewards(context, *row));
+    CloseAlternatives(context, *row, res);
     if (row->IsRewExtra) {
         quest.state = UserQuest::STATE_REWARDED;
     } else {
-        visit.player.Own<GoalRecord>().pastQuests.Set(req.questId, UserQuest::STATE_END);
-        visit.player.info->quests.Remove(req.questId);
+        context.player.Own<GoalRecord>().pastQuests.Set(req.questId, UserQuest::STATE_END);
+        context.player.info->quests.Remove(req.questId);
     }
     return res;
 }
 
-CompleteQuestRewardExtraRes TakeExtraReward(Visit& visit, const CompleteQuestRewardextraReq& req) {
-    UserInfo& info = InfoOf(visit);
+CompleteQuestRewardExtraRes TakeExtraReward(RequestContext& context, const CompleteQuestRewardextraReq& req) {
+    UserInfo& info = InfoOf(context);
     const Row<DBC_QuestRewardExtraTable> group = DBC_QuestRewardExtraTable::GetData(req.rewExtraGroupId, false);
     RefuseUnless(group, NOT_FOUND_QUEST);
     List<int32_t> questIds;
@@ -145,16 +145,16 @@ CompleteQuestRewardExtraRes TakeExtraReward(Visit& visit, const CompleteQuestRew
     }
     RefuseUnless(!questIds.empty(), NOT_FOUND_QUEST);
     CompleteQuestRewardExtraRes res;
-    Claim(visit).Finish(res, GetRewards(*group));
+    Claim(context).Finish(res, GetRewards(*group));
     for (const int32_t questId : questIds) {
-        visit.player.Own<GoalRecord>().pastQuests.Set(questId, UserQuest::STATE_END);
+        context.player.Own<GoalRecord>().pastQuests.Set(questId, UserQuest::STATE_END);
         info.quests.Remove(questId);
     }
     return res;
 }
 
-ReadQuestRes ReadQuest(Visit& visit, const ReadQuestReq& req) {
-    UserQuest* quest = InfoOf(visit).quests.Find(req.questId);
+ReadQuestRes ReadQuest(RequestContext& context, const ReadQuestReq& req) {
+    UserQuest* quest = InfoOf(context).quests.Find(req.questId);
     RefuseUnless(quest, NOT_FOUND_QUEST);
     quest->readState = UserQuest::READ_STATE;
     ReadQuestRes res;
@@ -162,10 +162,10 @@ ReadQuestRes ReadQuest(Visit& visit, const ReadQuestReq& req) {
     return res;
 }
 
-ResetQuestRes ResetQuest(Visit& visit, const ResetQuestReq& req) {
-    UserQuest& quest = RequireQuest(visit, req.questId);
-    quest = MakeQuest(visit, req.questId);
-    visit.changes.changeQuest.Set(req.questId, quest);
+ResetQuestRes ResetQuest(RequestContext& context, const ResetQuestReq& req) {
+    UserQuest& quest = RequireQuest(context, req.questId);
+    quest = MakeQuest(context, req.questId);
+    context.changes.changeQuest.Set(req.questId, quest);
     ResetQuestRes res;
     res.questId = req.questId;
     return res;

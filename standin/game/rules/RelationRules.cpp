@@ -20,55 +20,55 @@ namespace {
 
 constexpr size_t mostFound = 30;
 
-FollowRecord& RelationsOf(Visit& visit) {
-    InfoOf(visit);
-    return visit.player.Own<FollowRecord>();
+FollowRecord& RelationsOf(RequestContext& context) {
+    InfoOf(context);
+    return context.player.Own<FollowRecord>();
 }
 
 // Requires another player. Villagers are refused, since they are always friends.
-void RequireOther(const Visit& visit, const Text& playerId) {
-    Require(!playerId.empty() && playerId != visit.player.playerId && !IsNpcPlayer(playerId));
+void RequireOther(const RequestContext& context, const Text& playerId) {
+    Require(!playerId.empty() && playerId != context.player.playerId && !IsNpcPlayer(playerId));
 }
 
 // Tells the other player's game, if it is running.
 template <class Push>
-void Notify(Visit& visit, const Text& playerId, Ref_PushData kind) {
+void Notify(RequestContext& context, const Text& playerId, Ref_PushData kind) {
     Push push;
-    push.byPlayerId = visit.player.playerId;
-    visit.PushOnline(playerId, kind, push);
+    push.byPlayerId = context.player.playerId;
+    context.PushOnline(playerId, kind, push);
 }
 
 // The first neighbour whom the player could follow and doesn't. Those who speak the player's language come first.
-Box<FriendInfo> Recommend(const Visit& visit) {
-    const Text& me = visit.player.playerId;
+Box<FriendInfo> Recommend(const RequestContext& context) {
+    const Text& me = context.player.playerId;
     std::vector<Text> neighbours = GetNeighbours();
     std::ranges::stable_partition(
-        neighbours, [&](const Text& playerId) { return IsInOurLanguage(FindProfile(visit, playerId)->todayWord); });
+        neighbours, [&](const Text& playerId) { return IsInOurLanguage(FindProfile(context, playerId)->todayWord); });
     for (const Text& playerId : neighbours)
-        if (!Follows(visit, me, playerId) && !IsBlocked(visit, playerId))
-            return *DescribeFriend(visit, playerId, Detail::Brief);
+        if (!Follows(context, me, playerId) && !IsBlocked(context, playerId))
+            return *DescribeFriend(context, playerId, Detail::Brief);
     return {};
 }
 
-GetRelationsRes GetRelations(Visit& visit, const GetRelationsReq&) {
-    RelationsOf(visit);
+GetRelationsRes GetRelations(RequestContext& context, const GetRelationsReq&) {
+    RelationsOf(context);
     GetRelationsRes res;
-    res.npcs = ListNpcFriends(visit);
-    res.followInfos = ListFollowed(visit);
-    res.recommended = Recommend(visit);
-    TellBlockers(visit);
+    res.npcs = ListNpcFriends(context);
+    res.followInfos = ListFollowed(context);
+    res.recommended = Recommend(context);
+    TellBlockers(context);
     return res;
 }
 
 // Follows a player. The reply has only the brief profile: for the game, a whole one means that both follow each other.
-FollowRes Follow(Visit& visit, const FollowReq& req) {
+FollowRes Follow(RequestContext& context, const FollowReq& req) {
     using enum FollowRes::ErrorReason;
-    RequireOther(visit, req.objectPlayerId);
-    FollowRecord& record = RelationsOf(visit);
+    RequireOther(context, req.objectPlayerId);
+    FollowRecord& record = RelationsOf(context);
     FollowRes res;
-    if (!FindProfile(visit, req.objectPlayerId))
+    if (!FindProfile(context, req.objectPlayerId))
         res.reason = notExisted;
-    else if (IsBlocked(visit, req.objectPlayerId))
+    else if (IsBlocked(context, req.objectPlayerId))
         res.reason = alreadyBlocked;
     else if (const bool isNew = !record.followedIds.Contains(req.objectPlayerId);
              isNew && std::ssize(record.followedIds) >= VtServerConstants::Get().USER_FOLLOW_MAX())
@@ -76,87 +76,87 @@ FollowRes Follow(Visit& visit, const FollowReq& req) {
     else {
         if (isNew) {
             record.followedIds.push_back(req.objectPlayerId);
-            Notify<VtOnlinePush_Follow>(visit, req.objectPlayerId, Ref_PushData::FOLLOW_NOTICE);
-            Note(visit, Ref_StepType::ADD_FRIEND);
-            AddNotice(visit, req.objectPlayerId, NoticeGroup::GUEST_BOOK, NoticeType::ADD_FOLLOWER, "");
+            Notify<VtOnlinePush_Follow>(context, req.objectPlayerId, Ref_PushData::FOLLOW_NOTICE);
+            Note(context, Ref_StepType::ADD_FRIEND);
+            AddNotice(context, req.objectPlayerId, NoticeGroup::GUEST_BOOK, NoticeType::ADD_FOLLOWER, "");
         }
         res.success = true;
-        res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Brief);
+        res.friendInfo = *DescribeFriend(context, req.objectPlayerId, Detail::Brief);
     }
     return res;
 }
 
-void StopFollowing(Visit& visit, const Text& playerId) {
-    FollowRecord& record = RelationsOf(visit);
+void StopFollowing(RequestContext& context, const Text& playerId) {
+    FollowRecord& record = RelationsOf(context);
     if (std::erase(record.followedIds, playerId) == 0) return;
     if (NimboSocialContents* about = record.about.Find(playerId)) about->favorite = false;
-    Notify<VtOnlinePush_UnFollow>(visit, playerId, Ref_PushData::UNFOLLOW_NOTICE);
+    Notify<VtOnlinePush_UnFollow>(context, playerId, Ref_PushData::UNFOLLOW_NOTICE);
 }
 
-UnfollowRes Unfollow(Visit& visit, const UnfollowReq& req) {
-    RequireOther(visit, req.objectPlayerId);
-    StopFollowing(visit, req.objectPlayerId);
+UnfollowRes Unfollow(RequestContext& context, const UnfollowReq& req) {
+    RequireOther(context, req.objectPlayerId);
+    StopFollowing(context, req.objectPlayerId);
     return {};
 }
 
-SetFavoriteFollowingRes SetFavoriteFollowing(Visit& visit, const SetFavoriteFollowingReq& req) {
-    FollowRecord& record = RelationsOf(visit);
-    RefuseUnless(FindProfile(visit, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
+SetFavoriteFollowingRes SetFavoriteFollowing(RequestContext& context, const SetFavoriteFollowingReq& req) {
+    FollowRecord& record = RelationsOf(context);
+    RefuseUnless(FindProfile(context, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     RefuseUnless(record.followedIds.Contains(req.objectPlayerId), Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
     record.about[req.objectPlayerId].favorite = req.addOrSubtract;
     return {};
 }
 
-BlockRes Block(Visit& visit, const BlockReq& req) {
-    RequireOther(visit, req.objectPlayerId);
-    FollowRecord& record = RelationsOf(visit);
-    RefuseUnless(FindProfile(visit, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
+BlockRes Block(RequestContext& context, const BlockReq& req) {
+    RequireOther(context, req.objectPlayerId);
+    FollowRecord& record = RelationsOf(context);
+    RefuseUnless(FindProfile(context, req.objectPlayerId).has_value(), Ref_CmdResult::LEAVED_PLAYER);
     BlockRes res;
     const bool isNew = !record.blockedIds.Contains(req.objectPlayerId);
     if (isNew && std::ssize(record.blockedIds) >= VtServerConstants::Get().USER_BLOCK_MAX()) {
         res.reason = BlockRes::ErrorReason::exceedBlockCount;
         return res;
     }
-    StopFollowing(visit, req.objectPlayerId);
+    StopFollowing(context, req.objectPlayerId);
     if (isNew) {
-        PlayerState& other = visit.players.Get(req.objectPlayerId);
-        if (other.Own<FollowRecord>().followedIds.Contains(visit.player.playerId)) {
+        PlayerState& other = context.players.Get(req.objectPlayerId);
+        if (other.Own<FollowRecord>().followedIds.Contains(context.player.playerId)) {
             // They can't open the player's profile any more, and so couldn't unfollow them.
-            Visit theirs = visit.For(other);
-            StopFollowing(theirs, visit.player.playerId);
-            visit.players.MarkChanged(other);
+            RequestContext theirs = context.For(other);
+            StopFollowing(theirs, context.player.playerId);
+            context.players.MarkChanged(other);
         }
         record.blockedIds.push_back(req.objectPlayerId);
-        Notify<VtOnlinePush_Blocked>(visit, req.objectPlayerId, Ref_PushData::BLOCKED_NOTICE);
+        Notify<VtOnlinePush_Blocked>(context, req.objectPlayerId, Ref_PushData::BLOCKED_NOTICE);
     }
     res.success = true;
     return res;
 }
 
-UnblockRes Unblock(Visit& visit, const UnblockReq& req) {
-    RequireOther(visit, req.objectPlayerId);
-    if (std::erase(RelationsOf(visit).blockedIds, req.objectPlayerId) > 0)
-        Notify<VtOnlinePush_UnBlocked>(visit, req.objectPlayerId, Ref_PushData::UNBLOCKED_NOTICE);
+UnblockRes Unblock(RequestContext& context, const UnblockReq& req) {
+    RequireOther(context, req.objectPlayerId);
+    if (std::erase(RelationsOf(context).blockedIds, req.objectPlayerId) > 0)
+        Notify<VtOnlinePush_UnBlocked>(context, req.objectPlayerId, Ref_PushData::UNBLOCKED_NOTICE);
     return {};
 }
 
-GetBlockInfosRes GetBlockInfos(Visit& visit, const GetBlockInfosReq&) {
+GetBlockInfosRes GetBlockInfos(RequestContext& context, const GetBlockInfosReq&) {
     GetBlockInfosRes res;
-    res.briefProfiles = ListBriefProfiles(visit, RelationsOf(visit).blockedIds);
+    res.briefProfiles = ListBriefProfiles(context, RelationsOf(context).blockedIds);
     return res;
 }
 
 // The first players whose nicknames contain the text, also those whom one meets on the square or in a guild.
-SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
-    InfoOf(visit);
+SearchFriendRes SearchFriend(RequestContext& context, const SearchFriendReq& req) {
+    InfoOf(context);
     Require(!req.nickname.empty());
     SearchFriendRes res;
     res.userProfiles = List<UserProfile>::Empty();
-    std::vector<Text> playerIds = ListPlayerIds(visit);
+    std::vector<Text> playerIds = ListPlayerIds(context);
     for (const std::vector<Text>& others : {ListMadeUpMembers(), ListPassersby()})
         playerIds.insert(playerIds.end(), others.begin(), others.end());
     for (const Text& playerId : playerIds)
-        if (const std::optional<UserProfile> profile = FindProfile(visit, playerId);
+        if (const std::optional<UserProfile> profile = FindProfile(context, playerId);
             profile && res.userProfiles.size() < mostFound &&
             VtUtil::IsContainStringIgnoreCase(profile->nickname, req.nickname))
             res.userProfiles.push_back(*profile);
@@ -164,34 +164,34 @@ SearchFriendRes SearchFriend(Visit& visit, const SearchFriendReq& req) {
 }
 
 // Describes any player, also the one who asks.
-GetFriendInfoRes GetFriendInfo(Visit& visit, const GetFriendInfoReq& req) {
-    InfoOf(visit);
-    const PlayerState& other = RequirePlayer(visit, req.objectPlayerId);
-    RefuseUnless(!Blocks(visit, req.objectPlayerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
+GetFriendInfoRes GetFriendInfo(RequestContext& context, const GetFriendInfoReq& req) {
+    InfoOf(context);
+    const PlayerState& other = RequirePlayer(context, req.objectPlayerId);
+    RefuseUnless(!Blocks(context, req.objectPlayerId, context.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
     GetFriendInfoRes res;
-    res.friendInfo = *DescribeFriend(visit, req.objectPlayerId, Detail::Full);
-    res.todayVisitCount = int32_t(ListVisitors(visit, other).size());
+    res.friendInfo = *DescribeFriend(context, req.objectPlayerId, Detail::Full);
+    res.todayVisitCount = int32_t(ListVisitors(context, other).size());
     res.equipedDressroomItems = List<UserDressroomItem>::Empty();
     for (const auto& [id, clothes] : other.info->equipedDressroomItems) res.equipedDressroomItems.push_back(clothes);
     return res;
 }
 
 // The game confirms that it has received a push. Nothing has to be done.
-BlockedRes ConfirmBlocked(Visit&, const BlockedReq&) { return {}; }
-UnBlockedRes ConfirmUnblocked(Visit&, const UnblockedReq&) { return {}; }
-RefreshRelationsRes RefreshRelations(Visit&, const RefreshRelationsReq&) { return {}; }
+BlockedRes ConfirmBlocked(RequestContext&, const BlockedReq&) { return {}; }
+UnBlockedRes ConfirmUnblocked(RequestContext&, const UnblockedReq&) { return {}; }
+RefreshRelationsRes RefreshRelations(RequestContext&, const RefreshRelationsReq&) { return {}; }
 
 const Rules rules{GetRelations,  Follow,         Unfollow,         SetFavoriteFollowing,
                   Block,         Unblock,        GetBlockInfos,    SearchFriend,
                   GetFriendInfo, ConfirmBlocked, ConfirmUnblocked, RefreshRelations};
 
 // Lets the player follow two neighbours: one who follows back, and so is a friend, and one who doesn't.
-void FollowSome(Visit& visit) {
-    visit.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
+void FollowSome(RequestContext& context) {
+    context.player.Own<FollowRecord>().followedIds = {GetNeighbours()[0], GetNeighbours()[2]};
 }
 
-void FollowMore(Visit& visit) {
-    FollowRecord& record = visit.player.Own<FollowRecord>();
+void FollowMore(RequestContext& context) {
+    FollowRecord& record = context.player.Own<FollowRecord>();
     for (const size_t i : {1, 3, 5}) record.followedIds.push_back(GetNeighbours()[i]);
     record.about[GetNeighbours()[1]].favorite = true;
 }

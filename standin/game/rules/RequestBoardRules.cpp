@@ -39,28 +39,28 @@ constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neig
 constexpr int64_t highestPrice = 2;                      // times the lowest price, brings the shortest wait
 
 template <class RES>
-RES AnswerBoard(Visit& visit) {
-    const UserRequestResult& board = LookAtBoard(visit);
+RES AnswerBoard(RequestContext& context) {
+    const UserRequestResult& board = LookAtBoard(context);
     RES res;
     res.myRequests = board.myRequests;
     res.friendRequests = board.friendRequests;
     res.npcRequests = board.npcRequests;
-    if constexpr (requires { res.currentHotTime; }) res.currentHotTime = GetHotTime(visit.now);
-    if constexpr (requires { res.money; }) res.money = GetMoney(*InfoOf(visit).gameData);
+    if constexpr (requires { res.currentHotTime; }) res.currentHotTime = GetHotTime(context.now);
+    if constexpr (requires { res.money; }) res.money = GetMoney(*InfoOf(context).gameData);
     return res;
 }
 
 template <class RES>
-void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
+void AddSquare(RequestContext& context, const List<Text>& playerIds, RES& res) {
     constexpr size_t mostPlayers = 100;
     Require(playerIds.size() <= mostPlayers);
     res.squarePlayerRequests = List<UserPlayerRequest>::Empty();
     for (const Text& playerId : playerIds) {
-        const std::optional<UserProfile> profile = FindProfile(visit, playerId);
-        if (!profile || playerId == visit.player.playerId) continue;
+        const std::optional<UserProfile> profile = FindProfile(context, playerId);
+        if (!profile || playerId == context.player.playerId) continue;
         res.squarePlayerInfo.Set(playerId, *profile);
-        const List<UserPlayerRequest>& places = visit.player.requests->friendRequests;
-        for (const UserPlayerRequest& request : ListRequestsOf(visit, playerId)) {
+        const List<UserPlayerRequest>& places = context.player.requests->friendRequests;
+        for (const UserPlayerRequest& request : ListRequestsOf(context, playerId)) {
             const auto place = std::ranges::find(places, request.id, &UserPlayerRequest::id);
             res.squarePlayerRequests.push_back(place != places.end() ? *place : request);
         }
@@ -68,21 +68,21 @@ void AddSquare(Visit& visit, const List<Text>& playerIds, RES& res) {
 }
 
 // Returns the player's board. Also tells quests how many of the player's requests were fulfilled since the last look.
-GetMyRequestsRes GetMyRequests(Visit& visit, const GetMyRequestsReq&) {
-    for (int32_t& left = visit.player.Own<RequestRecord>().fulfilled; left > 0; --left)
-        Note(visit, Ref_StepType::REQUEST_ASK_FINISH);
-    return AnswerBoard<GetMyRequestsRes>(visit);
+GetMyRequestsRes GetMyRequests(RequestContext& context, const GetMyRequestsReq&) {
+    for (int32_t& left = context.player.Own<RequestRecord>().fulfilled; left > 0; --left)
+        Note(context, Ref_StepType::REQUEST_ASK_FINISH);
+    return AnswerBoard<GetMyRequestsRes>(context);
 }
 
-GetSquareRequestsRes GetSquareRequests(Visit& visit, const GetSquareRequestsReq& req) {
-    auto res = AnswerBoard<GetSquareRequestsRes>(visit);
-    AddSquare(visit, req.squarePlayerIds, res);
+GetSquareRequestsRes GetSquareRequests(RequestContext& context, const GetSquareRequestsReq& req) {
+    auto res = AnswerBoard<GetSquareRequestsRes>(context);
+    AddSquare(context, req.squarePlayerIds, res);
     return res;
 }
 
 // The player's own requests
 
-void AwaitNeighbour(Visit& visit, const UserPlayerRequest& request, int64_t lowestPrice) {
+void AwaitNeighbour(RequestContext& context, const UserPlayerRequest& request, int64_t lowestPrice) {
     if (request.unitPrice < lowestPrice) return;
     const int64_t extra = std::min(request.unitPrice - lowestPrice, lowestPrice * (highestPrice - 1));
     const int64_t wait =
@@ -90,17 +90,18 @@ void AwaitNeighbour(Visit& visit, const UserPlayerRequest& request, int64_t lowe
     AccomplishUserPlayerRequestReq delivery;
     delivery.requestId = request.id;
     const std::vector<Text> neighbours = ListBusyNeighbours();
-    visit.server.ActAt(visit.now + std::chrono::seconds(wait), neighbours[Random::Index(neighbours.size())], delivery);
+    context.server.ActAt(context.now + std::chrono::seconds(wait), neighbours[Random::Index(neighbours.size())],
+                         delivery);
 }
 
-RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPlayerRequestReq& req) {
+RegisterUserPlayerRequestRes RegisterRequest(RequestContext& context, const RegisterUserPlayerRequestReq& req) {
     const VtServerConstants& constants = VtServerConstants::Get();
-    UserInfo& info = InfoOf(visit);
-    List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
+    UserInfo& info = InfoOf(context);
+    List<UserPlayerRequest>& own = LookAtBoard(context).myRequests;
     const DBC_ItemData& item = RequireItem(req.itemId);
     RefuseUnless(item.IsTrade && item.IsShow, Ref_CmdResult::REQUEST_INVALID_CONTENTS);
     Require(req.itemCount >= constants.REQUEST_MIN_COUNT() && req.itemCount <= constants.REQUEST_MAX_COUNT());
-    RequireWithinLimit(visit.player, item, req.itemCount);
+    RequireWithinLimit(context.player, item, req.itemCount);
     RefuseUnless(std::ssize(own) < constants.REQUEST_MY_LIMIT_COUNT(), Ref_CmdResult::SOCIAL_OVER_MAX_SLOT_SIZE);
     const RequestTerms::Range range = RequestTerms::GetPriceRange(item, req.itemCount, info.gameData->gold);
     RefuseUnless(req.itemPrice >= range.minimum && req.itemPrice <= INT32_MAX,
@@ -108,17 +109,17 @@ RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPla
 
     UserPlayerRequest request;
     request.id = std::to_string(VtKeyGenerator::Instance().NewKey());
-    request.playerId = request.requester = visit.player.playerId;
+    request.playerId = request.requester = context.player.playerId;
     request.itemId = req.itemId;
     request.itemCount = req.itemCount;
     request.unitPrice = req.itemPrice;
     request.fee = RequestTerms::GetFee(item, req.itemCount, req.itemPrice);
-    request.regTime = request.modTime = visit.now.ToUnixMilliseconds();
+    request.regTime = request.modTime = context.now.ToUnixMilliseconds();
     Charge(*info.gameData, Ref_PriceType::GOLD, req.itemCount * req.itemPrice + request.fee);
     own.push_back(request);
-    AwaitNeighbour(visit, request, LowestRequestPrice(item));
-    Note(visit, Ref_StepType::REQUEST_ASK, req.itemId);
-    Note(visit, Ref_StepType::REQUEST_ASK_ITEM, req.itemId, req.itemCount);
+    AwaitNeighbour(context, request, LowestRequestPrice(item));
+    Note(context, Ref_StepType::REQUEST_ASK, req.itemId);
+    Note(context, Ref_StepType::REQUEST_ASK_ITEM, req.itemId, req.itemCount);
 
     RegisterUserPlayerRequestRes res;
     res.playerRequest = request;
@@ -127,27 +128,27 @@ RegisterUserPlayerRequestRes RegisterRequest(Visit& visit, const RegisterUserPla
 }
 
 // Cancels one of the player's requests. The reward comes back, the fee doesn't.
-CancelUserPlayerRequestRes CancelRequest(Visit& visit, const CancelUserPlayerRequestReq& req) {
-    UserInfo& info = InfoOf(visit);
-    List<UserPlayerRequest>& own = LookAtBoard(visit).myRequests;
+CancelUserPlayerRequestRes CancelRequest(RequestContext& context, const CancelUserPlayerRequestReq& req) {
+    UserInfo& info = InfoOf(context);
+    List<UserPlayerRequest>& own = LookAtBoard(context).myRequests;
     const auto found = std::ranges::find(own, req.requestId, &UserPlayerRequest::id);
     RefuseUnless(found != own.end(), Ref_CmdResult::SOCIAL_ALREADY_COMPLETE_REQUEST);
     const UserPlayerRequest request = *found;
     Earn(*info.gameData, Ref_PriceType::GOLD, request.itemCount * request.unitPrice);
-    RemoveRequest(visit, request);
+    RemoveRequest(context, request);
     CancelUserPlayerRequestRes res;
     res.money = GetMoney(*info.gameData);
     return res;
 }
 
-SetShareTimeUserPlayerRequestRes SetShareTime(Visit& visit, const SetShareTimeUserPlayerRequestReq& req) {
-    for (UserPlayerRequest& own : LookAtBoard(visit).myRequests)
-        if (own.id == req.requestId) own.shareTime = visit.now.ToUnixMilliseconds();
+SetShareTimeUserPlayerRequestRes SetShareTime(RequestContext& context, const SetShareTimeUserPlayerRequestReq& req) {
+    for (UserPlayerRequest& own : LookAtBoard(context).myRequests)
+        if (own.id == req.requestId) own.shareTime = context.now.ToUnixMilliseconds();
     return {};
 }
 
 // The prices for which neighbours come soon.
-GetRecentRequestSummaryRes GetRecentPrice(Visit& visit, const GetRecentRequestSummaryReq& req) {
+GetRecentRequestSummaryRes GetRecentPrice(RequestContext& context, const GetRecentRequestSummaryReq& req) {
     const int64_t lowest = LowestRequestPrice(RequireItem(req.itemId));
     GetRecentRequestSummaryRes res;
     res.itemId = req.itemId;
@@ -157,9 +158,9 @@ GetRecentRequestSummaryRes GetRecentPrice(Visit& visit, const GetRecentRequestSu
     return res;
 }
 
-GetRequestBoardHotTimeRes GetEvent(Visit& visit, const GetRequestBoardHotTimeReq&) {
+GetRequestBoardHotTimeRes GetEvent(RequestContext& context, const GetRequestBoardHotTimeReq&) {
     GetRequestBoardHotTimeRes res;
-    res.currentHotTime = GetHotTime(visit.now);
+    res.currentHotTime = GetHotTime(context.now);
     return res;
 }
 
@@ -172,17 +173,17 @@ Request& RequirePlace(List<Request>& places, const Id& id) {
     return *place;
 }
 
-AccomplishUserNpcRequestRes ServeNpc(Visit& visit, const AccomplishUserNpcRequestReq& req) {
-    UserInfo& info = InfoOf(visit);
-    UserNpcRequest& place = RequirePlace(LookAtBoard(visit).npcRequests, req.npcRequestId);
+AccomplishUserNpcRequestRes ServeNpc(RequestContext& context, const AccomplishUserNpcRequestReq& req) {
+    UserInfo& info = InfoOf(context);
+    UserNpcRequest& place = RequirePlace(LookAtBoard(context).npcRequests, req.npcRequestId);
     RefuseUnless(place.state == Common::STATE_REGISTER, Ref_CmdResult::REQUEST_INVALID_DEMAND);
     const Row<DBC_RequestData> row = DBC_RequestData::GetData(place.requestDataId, false);
     RefuseUnless(row != nullptr, Ref_CmdResult::REQUEST_NOT_FOUND_DEMAND);
-    const Box<RequestBoardHotTime> event = GetRunningHotTime(visit.now);
-    const std::vector<Buff> buffs = GetBuffs(visit);
+    const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
+    const std::vector<Buff> buffs = GetBuffs(context);
 
     AccomplishUserNpcRequestRes res;
-    Claim claim(visit);
+    Claim claim(context);
     claim.Take(row->RequestItemId,
                RequestTerms::GetAskedCount(row->RequestItemValue, event ? event->requestCountBuffRate : 1));
     claim.Finish(res, GetRequestRewards(*row, [&](Ref_BuffDesc kind) { return SumOf(buffs, kind); }, event.Get()));
@@ -190,61 +191,61 @@ AccomplishUserNpcRequestRes ServeNpc(Visit& visit, const AccomplishUserNpcReques
     res.modifiedNpcGfInfos.Set(row->NpcId, info.npcGoodFeelExps[row->NpcId]);
     res.completedNpcRequest = place;
     place.id = VtKeyGenerator::Instance().NewKey();
-    ReplaceNpcRequest(visit, place);
+    ReplaceNpcRequest(context, place);
     res.newNpcRequests = {place};
-    Note(visit, Ref_StepType::REQUEST_FINISH, row->RequestItemId);
-    Note(visit, Ref_StepType::REQUEST_FINISH_NPC, row->NpcId);
+    Note(context, Ref_StepType::REQUEST_FINISH, row->RequestItemId);
+    Note(context, Ref_StepType::REQUEST_FINISH_NPC, row->NpcId);
     return res;
 }
 
 // Takes a fulfilled request off the board and mails the goods to the player who asked for them.
-void Deliver(Visit& visit, const UserPlayerRequest& request) {
-    RemoveRequest(visit, request);
+void Deliver(RequestContext& context, const UserPlayerRequest& request) {
+    RemoveRequest(context, request);
     if (IsMadeUp(request.requester)) return;
-    Visit theirs = visit.For(visit.players.Get(request.requester));
-    const UserProfile helper = FindProfile(visit, visit.player.playerId).value_or(UserProfile());
+    RequestContext theirs = context.For(context.players.Get(request.requester));
+    const UserProfile helper = FindProfile(context, context.player.playerId).value_or(UserProfile());
     SendMail(theirs, {.itemId = request.itemId,
                       .quantity = request.itemCount,
                       .about = AboutSender(Ref_MailBox::Mailbox_Request, helper)});
     ++theirs.player.Own<RequestRecord>().fulfilled;
-    visit.players.MarkChanged(theirs.player);
+    context.players.MarkChanged(theirs.player);
     UserRequestResultGsm board;
     board.userRequestResult.Make().myRequests = theirs.player.requests->myRequests;
-    visit.PushTo(request.requester, "login", board);
+    context.PushTo(request.requester, "login", board);
 }
 
-AccomplishUserPlayerRequestRes ServePlayer(Visit& visit, const AccomplishUserPlayerRequestReq& req) {
-    const UserPlayerRequest request = RequireOpenRequest(visit, req.requestId);
+AccomplishUserPlayerRequestRes ServePlayer(RequestContext& context, const AccomplishUserPlayerRequestReq& req) {
+    const UserPlayerRequest request = RequireOpenRequest(context, req.requestId);
     AccomplishUserPlayerRequestRes res;
     res.completedPlayerRequest = request;
     res.newPlayerRequests = List<UserPlayerRequest>::Empty();
-    if (IsMadeUp(visit.player.playerId)) {  // a neighbour, who has everything
-        Deliver(visit, request);
+    if (IsMadeUp(context.player.playerId)) {  // a neighbour, who has everything
+        Deliver(context, request);
         return res;
     }
-    List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
+    List<UserPlayerRequest>& places = LookAtBoard(context).friendRequests;
     const auto place = std::ranges::find(places, request.id, &UserPlayerRequest::id);
     RefuseUnless(place == places.end() || place->state == Common::STATE_REGISTER,
                  Ref_CmdResult::REQUEST_INVALID_DEMAND);
-    Claim claim(visit);
+    Claim claim(context);
     claim.Take(request.itemId, request.itemCount);
     claim.Finish(res);
-    UserGameData& wallet = *InfoOf(visit).gameData;
+    UserGameData& wallet = *InfoOf(context).gameData;
     Earn(wallet, Ref_PriceType::GOLD, request.itemCount * request.unitPrice);
     res.money = GetMoney(wallet);
     if (place != places.end()) places.erase(place);
-    Deliver(visit, request);
+    Deliver(context, request);
     // A neighbour's next request has to wait before it can be fulfilled.
-    for (const UserPlayerRequest& next : ListRequestsOf(visit, request.requester)) {
+    for (const UserPlayerRequest& next : ListRequestsOf(context, request.requester)) {
         if (!IsNeighbour(request.requester) || std::ranges::count(places, next.id, &UserPlayerRequest::id) > 0)
             continue;
         UserPlayerRequest& resting = places.emplace_back(next);
         resting.state = Common::STATE_WAIT;
-        resting.modTime = visit.now.ToUnixMilliseconds();
+        resting.modTime = context.now.ToUnixMilliseconds();
         res.newPlayerRequests.push_back(resting);
     }
-    Note(visit, Ref_StepType::REQUEST_FINISH, request.itemId);
-    Note(visit, Ref_StepType::REQUEST_FINISH_FRIEND, request.itemId);
+    Note(context, Ref_StepType::REQUEST_FINISH, request.itemId);
+    Note(context, Ref_StepType::REQUEST_FINISH_FRIEND, request.itemId);
     return res;
 }
 
@@ -253,56 +254,57 @@ void Decline(UserPlayerRequest& place, Date now) {
     place.modTime = now.ToUnixMilliseconds();
 }
 
-GiveUpUserPlayerRequestRes DeclinePlayer(Visit& visit, const GiveUpUserPlayerRequestReq& req) {
-    UserPlayerRequest& place = RequirePlace(LookAtBoard(visit).friendRequests, req.requestId);
-    Decline(place, visit.now);
+GiveUpUserPlayerRequestRes DeclinePlayer(RequestContext& context, const GiveUpUserPlayerRequestReq& req) {
+    UserPlayerRequest& place = RequirePlace(LookAtBoard(context).friendRequests, req.requestId);
+    Decline(place, context.now);
     GiveUpUserPlayerRequestRes res;
     res.abandonedPlayerRequest = place;
     return res;
 }
 
-GiveUpUserNpcRequestRes DeclineNpc(Visit& visit, const GiveUpUserNpcRequestReq& req) {
-    UserNpcRequest& place = RequirePlace(LookAtBoard(visit).npcRequests, req.npcRequestId);
-    ReplaceNpcRequest(visit, place);
+GiveUpUserNpcRequestRes DeclineNpc(RequestContext& context, const GiveUpUserNpcRequestReq& req) {
+    UserNpcRequest& place = RequirePlace(LookAtBoard(context).npcRequests, req.npcRequestId);
+    ReplaceNpcRequest(context, place);
     GiveUpUserNpcRequestRes res;
     res.abandonedNpcRequest = place;
     return res;
 }
 
-GiveUpAllRequestRes DeclineAll(Visit& visit, const GiveUpAllRequestReq&) {
-    UserRequestResult& board = LookAtBoard(visit);
+GiveUpAllRequestRes DeclineAll(RequestContext& context, const GiveUpAllRequestReq&) {
+    UserRequestResult& board = LookAtBoard(context);
     for (UserNpcRequest& place : board.npcRequests)
-        if (place.state == Common::STATE_REGISTER) ReplaceNpcRequest(visit, place);
+        if (place.state == Common::STATE_REGISTER) ReplaceNpcRequest(context, place);
     for (UserPlayerRequest& place : board.friendRequests)
-        if (place.state == Common::STATE_REGISTER) Decline(place, visit.now);
-    return AnswerBoard<GiveUpAllRequestRes>(visit);
+        if (place.state == Common::STATE_REGISTER) Decline(place, context.now);
+    return AnswerBoard<GiveUpAllRequestRes>(context);
 }
 
 // Ends the wait for a new request. This costs cash.
 template <class Request>
-void PassWait(Visit& visit, Request& place) {
+void PassWait(RequestContext& context, Request& place) {
     RefuseUnless(place.state == Common::STATE_WAIT, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);
-    Charge(*InfoOf(visit).gameData, Ref_PriceType::CASH, VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE());
+    Charge(*InfoOf(context).gameData, Ref_PriceType::CASH,
+           VtServerConstants::Get().REQUEST_PASS_WAIT_TIME_CASH_PRICE());
     place.state = Common::STATE_REGISTER;
-    place.modTime = visit.now.ToUnixMilliseconds();
+    place.modTime = context.now.ToUnixMilliseconds();
 }
 
-ResetUserNpcRequestRes ResetNpc(Visit& visit, const ResetUserNpcRequestReq& req) {
-    PassWait(visit, RequirePlace(LookAtBoard(visit).npcRequests, req.requestId));
-    return AnswerBoard<ResetUserNpcRequestRes>(visit);
+ResetUserNpcRequestRes ResetNpc(RequestContext& context, const ResetUserNpcRequestReq& req) {
+    PassWait(context, RequirePlace(LookAtBoard(context).npcRequests, req.requestId));
+    return AnswerBoard<ResetUserNpcRequestRes>(context);
 }
 
 // With cash, this ends the wait for a new request. Without, it only removes a request that somebody else has fulfilled.
-ResetUserPlayerRequestRes ResetPlayer(Visit& visit, const ResetUserPlayerRequestReq& req) {
-    List<UserPlayerRequest>& places = LookAtBoard(visit).friendRequests;
+ResetUserPlayerRequestRes ResetPlayer(RequestContext& context, const ResetUserPlayerRequestReq& req) {
+    List<UserPlayerRequest>& places = LookAtBoard(context).friendRequests;
     if (const auto place = std::ranges::find(places, req.requestId, &UserPlayerRequest::id); req.useCash) {
-        PassWait(visit, RequirePlace(places, req.requestId));
+        PassWait(context, RequirePlace(places, req.requestId));
     } else if (place != places.end()) {
         RefuseUnless(place->state == Common::STATE_TERMINATE, Ref_CmdResult::SOCIAL_NOT_FOUND_NEW_REQUEST);
         places.erase(place);
     }
-    auto res = AnswerBoard<ResetUserPlayerRequestRes>(visit);
-    AddSquare(visit, req.squarePlayerIds, res);
+    auto res = AnswerBoard<ResetUserPlayerRequestRes>(context);
+    AddSquare(context, req.squarePlayerIds, res);
     return res;
 }
 

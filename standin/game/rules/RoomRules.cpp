@@ -58,14 +58,14 @@ int32_t TakeZoneMaterials(Bag& bag, const DBC_ZoneList& zone, Ref_PriceType curr
     return isCash ? prices.PassCashValue : currency == Ref_PriceType::GOLD ? prices.GoldValue : prices.HeartValue;
 }
 
-OpenZoneRes BuyZone(Visit& visit, const OpenZoneReq& req) {
-    UserFieldData& home = HomeOf(visit);
-    UserInfo& info = *visit.player.info;
+OpenZoneRes BuyZone(RequestContext& context, const OpenZoneReq& req) {
+    UserFieldData& home = HomeOf(context);
+    UserInfo& info = *context.player.info;
     const OwnedField field = RequireField(home, req.fieldSeq);
     const Row<DBC_ZoneList> row = DBC_ZoneList::GetData(req.zoneId, false);
     if (!row || row->FieldId != field.row.FieldId) throw Refusal{Ref_CmdResult::UNKNOWN_ZONE};
     if (FindZone(home, req.fieldSeq, row->ZoneGroupId)) throw Refusal{Ref_CmdResult::ALREADY_OPENED_ZONE};
-    if (!IsOpen(visit.player, row->OpenDataIdArray, row->OpenValueArray)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
+    if (!IsOpen(context.player, row->OpenDataIdArray, row->OpenValueArray)) throw Refusal{Ref_CmdResult::INVALID_ZONE};
     Bag bag(info);
     const auto currency = Ref_PriceType(req.priceType);
     Charge(*info.gameData, currency, TakeZoneMaterials(bag, *row, currency));
@@ -74,7 +74,7 @@ OpenZoneRes BuyZone(Visit& visit, const OpenZoneReq& req) {
     res.fieldSeq = req.fieldSeq;
     res.stackItemInventory = bag.Commit();
     res.money = GetMoney(*info.gameData);
-    const UserZoneEx opened = OpenZone(visit, req.fieldSeq, *row);
+    const UserZoneEx opened = OpenZone(context, req.fieldSeq, *row);
     res.zone = opened;
     auto& objects = res.fieldObjects.Make();
     for (const UserFieldObject& object : opened.fieldObjects) objects.added.Set(object.id, object);
@@ -82,11 +82,12 @@ OpenZoneRes BuyZone(Visit& visit, const OpenZoneReq& req) {
     return res;
 }
 
-FieldNameChangeRes NameRoom(Visit& visit, const FieldNameChangeReq& req) {
-    UserField& room = RequireRoom(HomeOf(visit), req.fieldSeq, Ref_CmdResult::CANNOT_CHANGE_NAME_THE_MAIN_FIELD).record;
+FieldNameChangeRes NameRoom(RequestContext& context, const FieldNameChangeReq& req) {
+    UserField& room =
+        RequireRoom(HomeOf(context), req.fieldSeq, Ref_CmdResult::CANNOT_CHANGE_NAME_THE_MAIN_FIELD).record;
     Require(req.fieldName.find_first_not_of(' ') != std::string::npos && Utf16Length(req.fieldName) <= longestRoomName);
     if (room.fieldName == req.fieldName) throw Refusal{Ref_CmdResult::CURRENT_FIELDNAME_SAME};
-    if (std::ranges::count(HomeOf(visit).fields, req.fieldName, &UserField::fieldName) > 0)
+    if (std::ranges::count(HomeOf(context).fields, req.fieldName, &UserField::fieldName) > 0)
         throw Refusal{Ref_CmdResult::ALREADY_HAS_THE_NAME_ANOTHER_FIELD};
     room.fieldName = req.fieldName;
     FieldNameChangeRes res;
@@ -94,9 +95,9 @@ FieldNameChangeRes NameRoom(Visit& visit, const FieldNameChangeReq& req) {
     return res;
 }
 
-FieldUpgradeRes UpgradeRoom(Visit& visit, const FieldUpgradeReq& req) {
-    UserFieldData& home = HomeOf(visit);
-    UserInfo& info = *visit.player.info;
+FieldUpgradeRes UpgradeRoom(RequestContext& context, const FieldUpgradeReq& req) {
+    UserFieldData& home = HomeOf(context);
+    UserInfo& info = *context.player.info;
     const auto [room, row] = RequireRoom(home, req.fieldSeq, Ref_CmdResult::CANNOT_UPGRADE_THE_MAIN_FIELD);
     const int64_t step = int64_t(room.level) - 1;
     const Ref_PriceType* currency = row.UpgradePriceTypeListArray.At(step);
@@ -148,9 +149,9 @@ void SwapContents(UserFieldData& home, UserZone& inHome, UserZone& inRoom, SwapZ
     }
 }
 
-SwapZoneRes SwapRoom(Visit& visit, const SwapZoneReq& req) {
-    UserFieldData home = HomeOf(visit);
-    UserInfo& info = *visit.player.info;
+SwapZoneRes SwapRoom(RequestContext& context, const SwapZoneReq& req) {
+    UserFieldData home = HomeOf(context);
+    UserInfo& info = *context.player.info;
     const OwnedField room = RequireRoom(home, req.roomFieldSeq, Ref_CmdResult::CANNOT_SWAP_FIELD);
     const OwnedField main = RequireField(home, req.fieldSeq);
     if (main.row.FieldType != Type_FieldType::Field || main.row.FieldGroupId != room.row.FieldGroupId)
@@ -168,7 +169,7 @@ SwapZoneRes SwapRoom(Visit& visit, const SwapZoneReq& req) {
     UpdateRoomDecoPoints(room.record, home);
     res.decoInfo = CalculateDecoInfo(info, home);
     if (res.decoInfo->fieldComplexity > mostCrowding) throw Refusal{Ref_CmdResult::INVALID_DECO_COMPLEXITY};
-    CheckDecoration(CalculateDecoInfo(info, HomeOf(visit)), *res.decoInfo, false);
+    CheckDecoration(CalculateDecoInfo(info, HomeOf(context)), *res.decoInfo, false);
 
     res.velmoraFieldSeq = req.fieldSeq;
     res.roomFieldSeq = req.roomFieldSeq;
@@ -179,7 +180,7 @@ SwapZoneRes SwapRoom(Visit& visit, const SwapZoneReq& req) {
         if (zone.fieldSeq == req.roomFieldSeq) res.roomFieldZones.Set(zone.zoneSeq, zone);
     }
     if (res.velmoraFieldObjects->removed.Contains(info.gameData->bgmObjectId)) info.gameData->bgmObjectId = 0;
-    HomeOf(visit) = std::move(home);
+    HomeOf(context) = std::move(home);
     return res;
 }
 

@@ -36,24 +36,25 @@
 namespace {
 
 // Starts the player's day if it is a new one, and tells whether it is.
-bool BeginDay(Visit& visit) {
-    UserGameData& data = visit.player.info->gameData.Make();
-    int64_t next = NextDay(visit.now);
+bool BeginDay(RequestContext& context) {
+    UserGameData& data = context.player.info->gameData.Make();
+    int64_t next = NextDay(context.now);
     if (data.dailyResetTime >= next) return false;
     data.dailyResetTime = next;
     data.foodCount = data.heartCount = 0;
-    if (GuildMember* member = visit.player.info->guildMember.Get()) {
+    if (GuildMember* member = context.player.info->guildMember.Get()) {
         member->isTodayAttend = false;
         member->todayGuildContribution = 0;
     }
-    RenewHearts(visit);
-    ReceiveNeighbours(visit);
-    PlanPosts(visit);
-    PlanGuildDay(visit);
-    RenewMarketAllowance(visit);
-    visit.player.info->todayEatenFoods = nullptr;
-    AwaitGuests(visit);
-    for (auto& [boxId, box] : visit.player.info->userLuckyBoxInfos) box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
+    RenewHearts(context);
+    ReceiveNeighbours(context);
+    PlanPosts(context);
+    PlanGuildDay(context);
+    RenewMarketAllowance(context);
+    context.player.info->todayEatenFoods = nullptr;
+    AwaitGuests(context);
+    for (auto& [boxId, box] : context.player.info->userLuckyBoxInfos)
+        box.freeBuyCountOnToday = box.adBuyCountOnToday = 0;
     return true;
 }
 
@@ -75,9 +76,9 @@ GmAdminCode MakeConstants() {
     return code;
 }
 
-Login2Res Login(Visit& visit, const Login2Req& req) {
+Login2Res Login(RequestContext& context, const Login2Req& req) {
     Require(!req.gameVer.empty() && !req.os.empty() && !req.deviceId.empty());
-    PlayerState& player = visit.player;
+    PlayerState& player = context.player;
     if (!player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
     KeepLevel(player.info->gameData.Make());
 
@@ -86,96 +87,97 @@ Login2Res Login(Visit& visit, const Login2Req& req) {
     // Villagers are curious about newcomers: the first one comes within a minute.
     res.gmAdminCode->NPC_VISIT_WAIT_TIME_SECOND = player.info->gameData->level <= 2 ? 50 : 300;
     if (const Row<DBC_DataVersion> tables = DBC_DataVersion::GetData(1, false)) res.dataVersion = tables->Version;
-    res.dailyReset = BeginDay(visit);
-    visit.server.CatchUp(player.playerId);
-    visit.server.channels.LeaveAll(player.playerId);  // the game begins at home
-    res.intervalNextDailyReset = player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
-    AddPromotions(visit, res);
+    res.dailyReset = BeginDay(context);
+    context.server.CatchUp(player.playerId);
+    context.server.channels.LeaveAll(player.playerId);  // the game begins at home
+    res.intervalNextDailyReset = player.info->gameData->dailyResetTime - context.now.ToUnixMilliseconds();
+    AddPromotions(context, res);
     res.existRequestJoin = !player.Own<GuildHall>().applicantIds.empty();
-    OpenStall(visit);
-    LookAfterPets(visit);
-    AddSeasons(visit, res);
-    UpdateGoals(visit);
-    if (player.fields) StartProducing(visit);  // a higher level has more wild spots
+    OpenStall(context);
+    LookAfterPets(context);
+    AddSeasons(context, res);
+    UpdateGoals(context);
+    if (player.fields) StartProducing(context);  // a higher level has more wild spots
     res.userInfo = player.info;
     res.userFieldData = player.fields;
     res.luckyBoxes = GetLuckyBoxes();
-    res.currentHotTime = GetHotTime(visit.now);
+    res.currentHotTime = GetHotTime(context.now);
     if (player.fields) res.userInfo->decoInfo = CalculateDecoInfo(*player.info, *player.fields);
     res.userDailyMissionInfo = player.dailyMission;
     res.periodicAchievements = ListLimitedAchievements();
-    player.info->profile.Make().lastLoginTime = visit.now.ToUnixMilliseconds();  // the reply has the previous one
+    player.info->profile.Make().lastLoginTime = context.now.ToUnixMilliseconds();  // the reply has the previous one
     return res;
 }
 
 // Sends what isn't part of the login's reply, as pushes.
-LoginExtraRes LoginExtra(Visit& visit, const LoginExtraReq&) {
-    const PlayerState& player = visit.player;
+LoginExtraRes LoginExtra(RequestContext& context, const LoginExtraReq&) {
+    const PlayerState& player = context.player;
     GoodsDiscountRateInfoGsm discounts;
     discounts.goodsDiscountRateInfo = GetDiscounts();
-    visit.Push("login", discounts);
+    context.Push("login", discounts);
     FriendInfosGsm friends;
-    friends.npcs = ListNpcFriends(visit);
-    friends.friendInfos = ListFollowed(visit);
-    visit.Push("login", friends);
+    friends.npcs = ListNpcFriends(context);
+    friends.friendInfos = ListFollowed(context);
+    context.Push("login", friends);
     BlockingIdsGsm blocking;
-    blocking.blockingIds = ListBlocked(visit);
-    visit.Push("login", blocking);
-    TellBlockers(visit);
+    blocking.blockingIds = ListBlocked(context);
+    context.Push("login", blocking);
+    TellBlockers(context);
     UserRequestResultGsm requests;
-    requests.userRequestResult = LookAtBoard(visit);
-    visit.Push("login", requests);
+    requests.userRequestResult = LookAtBoard(context);
+    context.Push("login", requests);
     UserMarketSalesGsm sales;
     sales.sales = player.sales;
-    visit.Push("login", sales);
+    context.Push("login", sales);
     FoodInfosGsm foods;
-    foods.foodInfos = ListMeals(visit);
-    visit.Push("login", foods);
+    foods.foodInfos = ListMeals(context);
+    context.Push("login", foods);
     UserAchievementInfoGsm achievements;
     achievements.userAchievementInfo = player.achievements;
-    visit.Push("login", achievements);
+    context.Push("login", achievements);
     UserTutorialsGsm tutorials;
     tutorials.userTutorials = player.tutorials;
-    visit.Push("login", tutorials);
+    context.Push("login", tutorials);
     TimelineInfoGsm timeline;
     LoginInfo& news = timeline.loginInfo.Make();
-    news.playerNoticeCount = CountNewNotices(visit, NoticeGroup::TIMELINE);
-    news.timelineUnreadCount = CountNewArticles(visit);
-    news.guestBookNoticeCount = CountNewNotices(visit, NoticeGroup::GUEST_BOOK);
-    news.guestBookUnreadCount = CountNewEntries(visit);
-    news.guildBoardUnreadCount = CountNewBoards(visit);
-    visit.Push("login", timeline);
+    news.playerNoticeCount = CountNewNotices(context, NoticeGroup::TIMELINE);
+    news.timelineUnreadCount = CountNewArticles(context);
+    news.guestBookNoticeCount = CountNewNotices(context, NoticeGroup::GUEST_BOOK);
+    news.guestBookUnreadCount = CountNewEntries(context);
+    news.guildBoardUnreadCount = CountNewBoards(context);
+    context.Push("login", timeline);
     GuestBookInfoGsm guestBook;
-    guestBook.recentGuestBooks = ListRecentEntries(visit);
-    visit.Push("login", guestBook);
+    guestBook.recentGuestBooks = ListRecentEntries(context);
+    context.Push("login", guestBook);
     GuildMemberInfosGsm guild;
     guild.guildMembers = List<GuildMember>::Empty();
-    if (const PlayerState* master = FindGuildMaster(visit)) guild.guildMembers = DescribeGuildMembers(visit, *master);
-    visit.Push("login", guild);
+    if (const PlayerState* master = FindGuildMaster(context))
+        guild.guildMembers = DescribeGuildMembers(context, *master);
+    context.Push("login", guild);
     return {};
 }
 
-GoBackgroundRes GoBackground(Visit&, const GoBackgroundReq&) { return {}; }
+GoBackgroundRes GoBackground(RequestContext&, const GoBackgroundReq&) { return {}; }
 
 // Tells players only about themselves.
-GetLastLoginInfoRes GetLastLoginInfo(Visit& visit, const GetLastLoginInfoReq& req) {
-    Require(req.playerId.empty() || req.playerId == visit.player.playerId);
+GetLastLoginInfoRes GetLastLoginInfo(RequestContext& context, const GetLastLoginInfoReq& req) {
+    Require(req.playerId.empty() || req.playerId == context.player.playerId);
     GetLastLoginInfoRes res;
-    res.lastLoginTime = InfoOf(visit).profile->lastLoginTime;
-    res.deviceId = visit.player.deviceId;
+    res.lastLoginTime = InfoOf(context).profile->lastLoginTime;
+    res.deviceId = context.player.deviceId;
     return res;
 }
 
-ResetDailyUserGameDataRes ResetDailyUserGameData(Visit& visit, const ResetDailyUserGameDataReq&) {
-    if (!visit.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
-    const int64_t now = visit.now.ToUnixMilliseconds(), due = visit.player.info->gameData.Make().dailyResetTime;
+ResetDailyUserGameDataRes ResetDailyUserGameData(RequestContext& context, const ResetDailyUserGameDataReq&) {
+    if (!context.player.info) throw Refusal{Ref_CmdResult::UNKNOWN_USER};
+    const int64_t now = context.now.ToUnixMilliseconds(), due = context.player.info->gameData.Make().dailyResetTime;
     // A game may stay open for weeks, so a new day counts as a login. It doesn't after a longer sleep of the computer:
     // the player was away, and the next login may bring the gifts for a long absence.
-    if (BeginDay(visit) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(visit))
-        visit.player.info->profile.Make().lastLoginTime = now;
+    if (BeginDay(context) && now - due < 24 * 3600 * 1000 && !IsWelcomeDue(context))
+        context.player.info->profile.Make().lastLoginTime = now;
     ResetDailyUserGameDataRes res;
-    res.intervalNextDailyReset = visit.player.info->gameData->dailyResetTime - visit.now.ToUnixMilliseconds();
-    const UserRequestResult& board = LookAtBoard(visit);
+    res.intervalNextDailyReset = context.player.info->gameData->dailyResetTime - context.now.ToUnixMilliseconds();
+    const UserRequestResult& board = LookAtBoard(context);
     res.friendRequests = board.friendRequests;
     res.npcRequests = board.npcRequests;
     return res;

@@ -29,8 +29,8 @@ namespace {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
-    ShopSets::Offers offers = ShopSets::GetOffers(visit.now);
+GetSetGoodsRes GetSetGoods(RequestContext& context, const GetSetGoodsReq&) {
+    ShopSets::Offers offers = ShopSets::GetOffers(context.now);
     GetSetGoodsRes res;
     res.shopSetInfos = std::move(offers.sets);
     res.shopSetItems = std::move(offers.pieces);
@@ -38,33 +38,35 @@ GetSetGoodsRes GetSetGoods(Visit& visit, const GetSetGoodsReq&) {
 }
 
 // Sells items, by their counts, for one price: all of them or none. A set needs no level, but keeps to the limits.
-BuySetGoodsRes Sell(Visit& visit, const Dict<int32_t, int32_t>& items, Ref_PriceType currency, int64_t price) {
-    Require(visit.player.info && visit.player.info->gameData && visit.player.fields);
-    UserInfo& info = *visit.player.info;
-    for (const auto& [itemId, count] : items) RequireWithinLimit(visit.player, RequireItem(itemId), count);
+BuySetGoodsRes Sell(RequestContext& context, const Dict<int32_t, int32_t>& items, Ref_PriceType currency,
+                    int64_t price) {
+    Require(context.player.info && context.player.info->gameData && context.player.fields);
+    UserInfo& info = *context.player.info;
+    for (const auto& [itemId, count] : items) RequireWithinLimit(context.player, RequireItem(itemId), count);
     Charge(*info.gameData, currency, price);
 
     BuySetGoodsRes res;
     Bag bag(info);
     for (const auto& [itemId, count] : items) {
         const bool isUnique = RequireItem(itemId).IsUnique;
-        if (!isUnique) GiveStack(visit, bag, itemId, count);
+        if (!isUnique) GiveStack(context, bag, itemId, count);
         for (int32_t i = 0; isUnique && i < count; ++i)
-            if (const UserDressroomItem* cloth = GiveCloth(visit, itemId)) res.dressroomItems.push_back(*cloth);
+            if (const UserDressroomItem* cloth = GiveCloth(context, itemId)) res.dressroomItems.push_back(*cloth);
     }
     bag.Commit();
     for (const auto& [itemId, count] : items) {
         if (const UserStackItem* stack = info.stackItemInventory.Find(itemId)) res.inventoryItems.push_back(*stack);
-        Note(visit, Ref_StepType::BUY_ITEM, itemId, count);
+        Note(context, Ref_StepType::BUY_ITEM, itemId, count);
     }
     res.money = GetMoney(*info.gameData);
     return res;
 }
 
-BuySetGoodsRes BuySetGoods(Visit& visit, const BuySetGoodsReq& req) {
-    const Row<DBC_ShopSetInfo> set = ShopSets::FindOnSale(req.shopSetId, visit.now);
+BuySetGoodsRes BuySetGoods(RequestContext& context, const BuySetGoodsReq& req) {
+    const Row<DBC_ShopSetInfo> set = ShopSets::FindOnSale(req.shopSetId, context.now);
     if (!set) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
-    return Sell(visit, ShopSets::GetItems(*set), set->BuyPriceType, DiscountedPrice(set->BuyPriceValue, set->SaleRate));
+    return Sell(context, ShopSets::GetItems(*set), set->BuyPriceType,
+                DiscountedPrice(set->BuyPriceValue, set->SaleRate));
 }
 
 template <class Record, class SetRow>
@@ -82,7 +84,7 @@ List<Record> ListSets() {
     return sets;
 }
 
-GetSeasonShopSetRes GetSeasonShopSet(Visit&, const GetSeasonShopSetReq&) {
+GetSeasonShopSetRes GetSeasonShopSet(RequestContext&, const GetSeasonShopSetReq&) {
     GetSeasonShopSetRes res;
     res.seasonShopSetList = ListSets<SeasonShopSet, DBC_SeasonShopSetInfo>();
     return res;
@@ -108,9 +110,9 @@ Dict<int32_t, int32_t> RequirePieces(const auto& req, Ref_PriceType currency) {
     return items;
 }
 
-BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetItemsReq& req) {
+BuySeasonShopSetItemsRes BuySeasonPieces(RequestContext& context, const BuySeasonShopSetItemsReq& req) {
     const auto items = RequirePieces<DBC_SeasonShopSetInfo, DBC_SeasonShopSetItem>(req, Ref_PriceType::CASH);
-    const BuySetGoodsRes sold = Sell(visit, items, Ref_PriceType::CASH, req.priceValue);
+    const BuySetGoodsRes sold = Sell(context, items, Ref_PriceType::CASH, req.priceValue);
     BuySeasonShopSetItemsRes res;
     res.userStackItems = sold.inventoryItems;
     res.userDressroomItems = sold.dressroomItems;
@@ -118,7 +120,7 @@ BuySeasonShopSetItemsRes BuySeasonPieces(Visit& visit, const BuySeasonShopSetIte
     return res;
 }
 
-GetGuildShopSetRes GetGuildShopSet(Visit&, const GetGuildShopSetReq&) {
+GetGuildShopSetRes GetGuildShopSet(RequestContext&, const GetGuildShopSetReq&) {
     GetGuildShopSetRes res;
     res.guildShopSetList = ListSets<GuildShopSet, DBC_GuildShopSetInfo>();
     return res;
@@ -137,9 +139,9 @@ bool HasGreenhouse(const GuildHall& hall) {
 }
 
 // Sells pieces for the guild's stock. Any member may buy them, with their own star jewels.
-BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsReq& req) {
-    Require(visit.player.info && visit.player.info->gameData);
-    PlayerState& master = RequireGuildMaster(visit);
+BuyGuildShopSetItemsRes BuyGuildPieces(RequestContext& context, const BuyGuildShopSetItemsReq& req) {
+    Require(context.player.info && context.player.info->gameData);
+    PlayerState& master = RequireGuildMaster(context);
     GuildHall& hall = master.Own<GuildHall>();
     const auto items = RequirePieces<DBC_GuildShopSetInfo, DBC_GuildShopSetItem>(req, Ref_PriceType::STARJEWEL);
     if (HasGreenhouse({.stock = items})) {
@@ -147,10 +149,10 @@ BuyGuildShopSetItemsRes BuyGuildPieces(Visit& visit, const BuyGuildShopSetItemsR
                      Ref_CmdResult::OPEN_CONDITION_FAIL);
         RefuseUnless(!HasGreenhouse(hall), Ref_CmdResult::MAX_COUNT_OVER);
     }
-    UserGameData& wallet = *visit.player.info->gameData;
+    UserGameData& wallet = *context.player.info->gameData;
     Charge(wallet, Ref_PriceType::STARJEWEL, req.priceValue);
     for (const auto& [itemId, count] : items) hall.stock[itemId] += count;
-    visit.players.MarkChanged(master);
+    context.players.MarkChanged(master);
 
     BuyGuildShopSetItemsRes res;
     for (const auto& [itemId, count] : hall.stock) res.guildStackItems.push_back({.itemId = itemId, .count = count});
@@ -162,7 +164,7 @@ const Rules rules{GetSetGoods, BuySetGoods, GetSeasonShopSet, BuySeasonPieces, G
 
 }  // namespace
 
-const DBC_ItemData& RequireSetPiece(const Visit& visit, int32_t setId, int32_t itemId, int32_t count) {
-    if (!ShopSets::HasPieceOnSale(itemId, count, visit.now, setId)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
+const DBC_ItemData& RequireSetPiece(const RequestContext& context, int32_t setId, int32_t itemId, int32_t count) {
+    if (!ShopSets::HasPieceOnSale(itemId, count, context.now, setId)) throw Refusal{Ref_CmdResult::UNKNOWN_ITEM};
     return RequireItem(itemId);
 }

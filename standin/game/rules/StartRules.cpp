@@ -6,27 +6,28 @@
 
 namespace {
 
-GetLoadingImageRes GetLoadingImages(Visit& visit, const GetLoadingImageReq&) {
+GetLoadingImageRes GetLoadingImages(RequestContext& context, const GetLoadingImageReq&) {
     GetLoadingImageRes res;
     res.loadingImages = List<LoadingImage>::Empty();
     LoadingImage evening;
     evening.id = 1;
     evening.imageUrl = "loading_evening.png";
     evening.isApp = evening.isResource = evening.isShow = true;
-    if (visit.server.images.Has(evening.imageUrl)) res.loadingImages.push_back(evening);
+    if (context.server.images.Has(evening.imageUrl)) res.loadingImages.push_back(evening);
     res.loadingArticles = List<LoadingArticle>::Empty();
     res.bannedWordUrl = StandInImageServer::BannedWordsFile();
     return res;
 }
 
-GetSimpleNoticeRes GetSimpleNotice(Visit& visit, const GetSimpleNoticeReq&) {
+GetSimpleNoticeRes GetSimpleNotice(RequestContext& context, const GetSimpleNoticeReq&) {
     GetSimpleNoticeRes res;
-    if (!visit.server.notice.empty()) res.immediatelyNotice = SimpleNotice{.seq = 1, .content = visit.server.notice};
+    if (!context.server.notice.empty())
+        res.immediatelyNotice = SimpleNotice{.seq = 1, .content = context.server.notice};
     return res;
 }
 
 // Answers that no event is running.
-CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(Visit&, const CheckOrrinFeedPromotionReq& req) {
+CheckOrrinFeedPromotionRes CheckOrrinFeedPromotion(RequestContext&, const CheckOrrinFeedPromotionReq& req) {
     Require(TypeOf<CheckOrrinFeedPromotionReq::Type>().ValueOf(req.type).has_value());
     return {};
 }

@@ -40,11 +40,11 @@ constexpr size_t longestValue = 16'000, mostAsked = 200;  // bytes, articles
 constexpr std::string_view newsPrefix = "news-";
 constexpr int32_t postwoman = 3;
 
-bool MayRead(const Visit& visit, const Post& post) {
-    const Text& me = visit.player.playerId;
+bool MayRead(const RequestContext& context, const Post& post) {
+    const Text& me = context.player.playerId;
     if (post.writerId == me || post.openLevel == Article::OPEN_LEVEL_PUBLIC) return true;
-    return post.openLevel == Article::OPEN_LEVEL_FOLLOWER ? Follows(visit, me, post.writerId)
-                                                          : AreFriends(visit, me, post.writerId);
+    return post.openLevel == Article::OPEN_LEVEL_FOLLOWER ? Follows(context, me, post.writerId)
+                                                          : AreFriends(context, me, post.writerId);
 }
 
 constexpr PostPolicy policy{.mayRead = MayRead,
@@ -54,21 +54,21 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostPosts = 1000,
                             .mostComments = 300};
 
-Wall Timeline(Visit& visit) { return Wall(visit, "timeline", policy); }
+Wall Timeline(RequestContext& context) { return Wall(context, "timeline", policy); }
 
 bool IsShare(const Post& post) { return post.feed && post.feed->type == int32_t(Ref_GameFeed::SHARE); }
 
-Posts::Ids ListSharers(const Visit& visit, const Text& articleId) {
+Posts::Ids ListSharers(const RequestContext& context, const Text& articleId) {
     Posts::Ids ids;
-    for (const Post& post : std::views::reverse(visit.server.posts.At("timeline").posts))
-        if (IsShare(post) && post.feed->value1 == articleId && !IsBlocked(visit, post.writerId))
+    for (const Post& post : std::views::reverse(context.server.posts.At("timeline").posts))
+        if (IsShare(post) && post.feed->value1 == articleId && !IsBlocked(context, post.writerId))
             ids.push_back(post.writerId);
     return ids;
 }
 
-Article Describe(const Visit& visit, const Post& post) {
+Article Describe(const RequestContext& context, const Post& post) {
     BriefPlayer writer;
-    Sign(visit, writer, post.writerId);
+    Sign(context, writer, post.writerId);
     Article article;
     article.articleId = post.id;
     article.authorId = post.writerId;
@@ -79,13 +79,13 @@ Article Describe(const Visit& visit, const Post& post) {
     article.content = post.content;
     article.regTime = post.regTime;
     article.modTime = post.modTime;
-    article.loveCount = CountLoves(visit, post);
-    article.commentCount = CountComments(visit, post);
-    article.shareCount = int32_t(ListSharers(visit, post.id).size());
+    article.loveCount = CountLoves(context, post);
+    article.commentCount = CountComments(context, post);
+    article.shareCount = int32_t(ListSharers(context, post.id).size());
     article.openLevel = post.openLevel;
     article.canComment = article.canLove = true;
     article.imageUrl = post.imageUrl;
-    article.preferenceType = GetMark(post, visit.player.playerId);
+    article.preferenceType = GetMark(post, context.player.playerId);
     article.gameFeed = post.feed;
     return article;
 }
@@ -99,8 +99,8 @@ constexpr struct {
 } posters[] = {{1202, "view_party.png", "view_evening.png"}};
 
 // The operators' words are the same for everybody, and nobody answers them. The player can only hide them.
-std::optional<Article> FindNews(const Visit& visit, const Text& id) {
-    if (visit.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
+std::optional<Article> FindNews(const RequestContext& context, const Text& id) {
+    if (context.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
     for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS)) {
         if (NewsId(*row) != id) continue;
         Article news;
@@ -114,7 +114,7 @@ std::optional<Article> FindNews(const Visit& visit, const Text& id) {
             news.imageUrl = banner;
             news.adminBodyImageUrl = picture;
         }
-        news.regTime = news.modTime = StartOfDay(visit.now);
+        news.regTime = news.modTime = StartOfDay(context.now);
         return news;
     }
     return std::nullopt;
@@ -127,47 +127,47 @@ List<Text> ListFollowers(const Text& writerId) {
     return ids;
 }
 
-Post& WritePost(Visit& visit, const Text& content, int32_t openLevel) {
+Post& WritePost(RequestContext& context, const Text& content, int32_t openLevel) {
     Require(openLevel >= Article::OPEN_LEVEL_PUBLIC && openLevel <= Article::OPEN_LEVEL_FRIEND);
-    Post& post = Timeline(visit).Write(content);
+    Post& post = Timeline(context).Write(content);
     post.openLevel = openLevel;
-    AwaitComments(visit, PostSite::Timeline, post, ListFollowers(post.writerId));
-    for (const auto& [playerId, player] : visit.players.All())
-        if (player.info && !IsMadeUp(playerId) && Follows(visit, playerId, visit.player.playerId) &&
-            MayRead(visit.For(visit.players.Get(playerId)), post))
-            visit.PushOnline(playerId, Ref_PushData::TIMELINE_NEW_NOTICE);
+    AwaitComments(context, PostSite::Timeline, post, ListFollowers(post.writerId));
+    for (const auto& [playerId, player] : context.players.All())
+        if (player.info && !IsMadeUp(playerId) && Follows(context, playerId, context.player.playerId) &&
+            MayRead(context.For(context.players.Get(playerId)), post))
+            context.PushOnline(playerId, Ref_PushData::TIMELINE_NEW_NOTICE);
     return post;
 }
 
-WriteUserArticleRes WriteUserArticle(Visit& visit, const WriteUserArticleReq& req) {
+WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArticleReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX());
     WriteUserArticleRes res;
-    const Post* before = Timeline(visit).FindRepeated(req.content);
+    const Post* before = Timeline(context).FindRepeated(req.content);
     if (before && !before->feed && before->openLevel == req.openLevel) {
-        res.article = Describe(visit, *before);
+        res.article = Describe(context, *before);
         return res;
     }
-    res.article = Describe(visit, WritePost(visit, req.content, req.openLevel));
-    Note(visit, Ref_StepType::WRITE_TIMELINE);
+    res.article = Describe(context, WritePost(context, req.content, req.openLevel));
+    Note(context, Ref_StepType::WRITE_TIMELINE);
     return res;
 }
 
 // Checks a post about the game. Its picture must have been uploaded, and a post that it shares must still be readable.
-void CheckFeed(Visit& visit, const WriteGameFeedArticleReq& req) {
+void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&
             req.gameFeedTags.size() <= longestValue);
     Require(req.imageUrl.empty() ||
-            (StandInImageServer::IsFileName(req.imageUrl) && visit.server.images.Has(req.imageUrl)));
-    if (req.gameFeedType == int32_t(Ref_GameFeed::SHARE)) Require(!IsShare(Timeline(visit).Get(req.gameFeedValue1)));
+            (StandInImageServer::IsFileName(req.imageUrl) && context.server.images.Has(req.imageUrl)));
+    if (req.gameFeedType == int32_t(Ref_GameFeed::SHARE)) Require(!IsShare(Timeline(context).Get(req.gameFeedValue1)));
 }
 
-WriteGameFeedArticleRes WriteGameFeedArticle(Visit& visit, const WriteGameFeedArticleReq& req) {
+WriteGameFeedArticleRes WriteGameFeedArticle(RequestContext& context, const WriteGameFeedArticleReq& req) {
     const Row<DBC_GameFeed> row = DBC_GameFeed::GetData(req.gameFeedType, false);
     Require(row != nullptr);
-    CheckFeed(visit, req);
-    if (row->SharePriceValue > 0) Charge(*InfoOf(visit).gameData, row->SharePriceType, row->SharePriceValue);
-    Post& post = WritePost(visit, req.content, req.openLevel);
+    CheckFeed(context, req);
+    if (row->SharePriceValue > 0) Charge(*InfoOf(context).gameData, row->SharePriceType, row->SharePriceValue);
+    Post& post = WritePost(context, req.content, req.openLevel);
     post.kind = int32_t(Article::Type::GAME_FEED);
     post.imageUrl = req.imageUrl;
     GameFeed& feed = post.feed.Make();
@@ -175,30 +175,30 @@ WriteGameFeedArticleRes WriteGameFeedArticle(Visit& visit, const WriteGameFeedAr
     feed.value1 = req.gameFeedValue1;
     feed.value2 = req.gameFeedValue2;
     feed.tags = req.gameFeedTags;
-    if (!IsShare(post)) AwaitShare(visit, post, ListFollowers(post.writerId));
-    Note(visit, Ref_StepType::WRITE_TIMELINE_GAMEFEED, req.gameFeedType);
+    if (!IsShare(post)) AwaitShare(context, post, ListFollowers(post.writerId));
+    Note(context, Ref_StepType::WRITE_TIMELINE_GAMEFEED, req.gameFeedType);
     WriteGameFeedArticleRes res;
-    res.article = Describe(visit, post);
+    res.article = Describe(context, post);
     res.sharePriceType = int32_t(row->SharePriceType);
     res.sharePriceValue = row->SharePriceValue;
     return res;
 }
 
-GetArticleIdsRes GetArticleIds(Visit& visit, const GetArticleIdsReq& req) {
+GetArticleIdsRes GetArticleIds(RequestContext& context, const GetArticleIdsReq& req) {
     GetArticleIdsRes res;
-    res.articleIds = Timeline(visit).TurnTo("timeline", req.offset, req.limit, [](const Post&) { return true; });
+    res.articleIds = Timeline(context).TurnTo("timeline", req.offset, req.limit, [](const Post&) { return true; });
     res.noticeIds = List<Text>::Empty();
     if (req.offset > 0) return res;
-    Timeline(visit).NoteReading();
+    Timeline(context).NoteReading();
     for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS))
-        if (FindNews(visit, NewsId(*row))) res.noticeIds.push_back(NewsId(*row));
+        if (FindNews(context, NewsId(*row))) res.noticeIds.push_back(NewsId(*row));
     return res;
 }
 
-GetArticleIdsOfAuthorRes GetArticleIdsOfAuthor(Visit& visit, const GetArticleIdsOfAuthorReq& req) {
+GetArticleIdsOfAuthorRes GetArticleIdsOfAuthor(RequestContext& context, const GetArticleIdsOfAuthorReq& req) {
     GetArticleIdsOfAuthorRes res;
-    res.articleIds = Timeline(visit).TurnTo("by " + req.authorId, req.offset, req.limit,
-                                            [&](const Post& post) { return post.writerId == req.authorId; });
+    res.articleIds = Timeline(context).TurnTo("by " + req.authorId, req.offset, req.limit,
+                                              [&](const Post& post) { return post.writerId == req.authorId; });
     return res;
 }
 
@@ -210,20 +210,20 @@ std::vector<std::string_view> ListTags(const Post& post) {
     return tags;
 }
 
-GetArticleIdsByHashTagRes GetArticleIdsByHashTag(Visit& visit, const GetArticleIdsByHashTagReq& req) {
+GetArticleIdsByHashTagRes GetArticleIdsByHashTag(RequestContext& context, const GetArticleIdsByHashTagReq& req) {
     const auto hasTag = [key = HashTags::GetKey(req.hashTag)](const Post& post) {
         return std::ranges::count(ListTags(post), key, HashTags::GetKey) > 0;
     };
     GetArticleIdsByHashTagRes res;
-    res.articleIds = Timeline(visit).TurnTo("tag " + req.hashTag, req.offset, req.limit, hasTag);
+    res.articleIds = Timeline(context).TurnTo("tag " + req.hashTag, req.offset, req.limit, hasTag);
     return res;
 }
 
 // The most frequent tags first, each spelled as in the latest post.
-GetRecommendHashTagsRes GetRecommendHashTags(Visit& visit, const GetRecommendHashTagsReq&) {
+GetRecommendHashTagsRes GetRecommendHashTags(RequestContext& context, const GetRecommendHashTagsReq&) {
     using Tag = std::pair<std::string_view, int>;
     std::map<std::string, Tag> counted;
-    const Wall timeline = Timeline(visit);
+    const Wall timeline = Timeline(context);
     for (const Text& id : timeline.ListIds([](const Post& post) { return !post.feed.IsNone(); }))
         for (const std::string_view tag : ListTags(*timeline.Find(id)))
             ++counted.try_emplace(HashTags::GetKey(tag), tag, 0).first->second.second;
@@ -238,165 +238,165 @@ GetRecommendHashTagsRes GetRecommendHashTags(Visit& visit, const GetRecommendHas
 }
 
 // Leaves out articles that have been deleted or that the player has hidden.
-GetArticlesRes GetArticles(Visit& visit, const GetArticlesReq& req) {
+GetArticlesRes GetArticles(RequestContext& context, const GetArticlesReq& req) {
     Require(req.articleIds.size() <= mostAsked);
     GetArticlesRes res;
     res.articles = List<Article>::Empty();
     for (const Text& id : req.articleIds)
-        if (const std::optional<Article> news = FindNews(visit, id))
+        if (const std::optional<Article> news = FindNews(context, id))
             res.articles.push_back(*news);
-        else if (const Post* post = Timeline(visit).Find(id))
-            res.articles.push_back(Describe(visit, *post));
+        else if (const Post* post = Timeline(context).Find(id))
+            res.articles.push_back(Describe(context, *post));
     return res;
 }
 
-GetArticleRes GetArticle(Visit& visit, const GetArticleReq& req) {
+GetArticleRes GetArticle(RequestContext& context, const GetArticleReq& req) {
     GetArticleRes res;
-    if (const std::optional<Article> news = FindNews(visit, req.articleId))
+    if (const std::optional<Article> news = FindNews(context, req.articleId))
         res.article = *news;
-    else if (const Post* post = Timeline(visit).Find(req.articleId))
-        res.article = Describe(visit, *post);
+    else if (const Post* post = Timeline(context).Find(req.articleId))
+        res.article = Describe(context, *post);
     return res;
 }
 
-PreferArticleRes PreferArticle(Visit& visit, const PreferArticleReq& req) {
-    Post& post = Timeline(visit).Edit(req.articleId);
-    const bool isNew = req.addOrSubtract && GetMark(post, visit.player.playerId) != Preference::LOVE;
-    Mark(visit, post, req.addOrSubtract ? Preference::LOVE : Preference::NONE);
-    if (isNew) AddNotice(visit, post.writerId, NoticeGroup::TIMELINE, NoticeType::LOVE_ARTICLE, post.id);
+PreferArticleRes PreferArticle(RequestContext& context, const PreferArticleReq& req) {
+    Post& post = Timeline(context).Edit(req.articleId);
+    const bool isNew = req.addOrSubtract && GetMark(post, context.player.playerId) != Preference::LOVE;
+    Mark(context, post, req.addOrSubtract ? Preference::LOVE : Preference::NONE);
+    if (isNew) AddNotice(context, post.writerId, NoticeGroup::TIMELINE, NoticeType::LOVE_ARTICLE, post.id);
     return {};
 }
 
-RemoveArticleRes RemoveArticle(Visit& visit, const RemoveArticleReq& req) {
-    Timeline(visit).EditOwn(req.articleId);
-    Timeline(visit).Remove(req.articleId);
+RemoveArticleRes RemoveArticle(RequestContext& context, const RemoveArticleReq& req) {
+    Timeline(context).EditOwn(req.articleId);
+    Timeline(context).Remove(req.articleId);
     RemoveArticleRes res;
     res.removedArticleId = req.articleId;
     return res;
 }
 
-ReportArticleRes ReportArticle(Visit& visit, const ReportArticleReq& req) {
-    Mark(visit, Timeline(visit).Edit(req.articleId), Preference::REPORT);
+ReportArticleRes ReportArticle(RequestContext& context, const ReportArticleReq& req) {
+    Mark(context, Timeline(context).Edit(req.articleId), Preference::REPORT);
     return {};
 }
 
-DiscardArticleRes DiscardArticle(Visit& visit, const DiscardArticleReq& req) {
-    if (FindNews(visit, req.articleId)) {
-        visit.player.Own<NewsRecord>().hiddenIds.push_back(req.articleId);
+DiscardArticleRes DiscardArticle(RequestContext& context, const DiscardArticleReq& req) {
+    if (FindNews(context, req.articleId)) {
+        context.player.Own<NewsRecord>().hiddenIds.push_back(req.articleId);
         return {};
     }
-    Mark(visit, Timeline(visit).Edit(req.articleId), Preference::DISCARD);
+    Mark(context, Timeline(context).Edit(req.articleId), Preference::DISCARD);
     return {};
 }
 
-GetLoveReaderIdsRes GetLoveReaderIds(Visit& visit, const GetLoveReaderIdsReq& req) {
+GetLoveReaderIdsRes GetLoveReaderIds(RequestContext& context, const GetLoveReaderIdsReq& req) {
     GetLoveReaderIdsRes res;
     res.playerIds = List<Text>::Empty();
-    for (const auto& [playerId, mark] : Timeline(visit).Get(req.articeId).marks)
+    for (const auto& [playerId, mark] : Timeline(context).Get(req.articeId).marks)
         if (mark == int32_t(Preference::LOVE)) res.playerIds.push_back(playerId);
     return res;
 }
 
-GetLoveReadersRes GetLoveReaders(Visit& visit, const GetLoveReadersReq& req) {
-    const Post& post = Timeline(visit).Get(req.articeId);
+GetLoveReadersRes GetLoveReaders(RequestContext& context, const GetLoveReadersReq& req) {
+    const Post& post = Timeline(context).Get(req.articeId);
     GetLoveReadersRes res;
-    res.players = ListLovers(visit, post.id, post, req.offset, req.limit);
-    res.loveCount = CountLoves(visit, post);
+    res.players = ListLovers(context, post.id, post, req.offset, req.limit);
+    res.loveCount = CountLoves(context, post);
     return res;
 }
 
-GetSharingReadersRes GetSharingReaders(Visit& visit, const GetSharingReadersReq& req) {
-    const Text& id = Timeline(visit).Get(req.articeId).id;
-    const auto list = [&] { return ListSharers(visit, id); };
+GetSharingReadersRes GetSharingReaders(RequestContext& context, const GetSharingReadersReq& req) {
+    const Text& id = Timeline(context).Get(req.articeId).id;
+    const auto list = [&] { return ListSharers(context, id); };
     GetSharingReadersRes res;
     res.players = List<BriefPlayer>::Empty();
     for (const Text& playerId :
-         visit.server.posts.TurnTo(visit.player.playerId, "sharers " + id, req.offset, req.limit, list))
-        Sign(visit, res.players.emplace_back(), playerId);
-    res.sharingCount = int32_t(ListSharers(visit, id).size());
+         context.server.posts.TurnTo(context.player.playerId, "sharers " + id, req.offset, req.limit, list))
+        Sign(context, res.players.emplace_back(), playerId);
+    res.sharingCount = int32_t(ListSharers(context, id).size());
     return res;
 }
 
-WriteCommentRes WriteComment(Visit& visit, const WriteCommentReq& req) {
+WriteCommentRes WriteComment(RequestContext& context, const WriteCommentReq& req) {
     RequireWords(req.content, VtServerConstants::Get().TIMELINE_REPLY_TEXT_MAX());
     WriteCommentRes res;
-    if (const auto before = Timeline(visit).FindRepeatedComment(req.articleId, req.content)) {
+    if (const auto before = Timeline(context).FindRepeatedComment(req.articleId, req.content)) {
         res.comment = *before;
         return res;
     }
-    res.comment = Timeline(visit).WriteComment(req.articleId, req.content);
-    const Post& post = Timeline(visit).Get(req.articleId);
-    AddNotice(visit, post.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT, post.id);
+    res.comment = Timeline(context).WriteComment(req.articleId, req.content);
+    const Post& post = Timeline(context).Get(req.articleId);
+    AddNotice(context, post.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT, post.id);
     std::set<Text> others{post.writerId};
     for (const PostComment& comment : post.comments)
         if (others.insert(comment.writerId).second)
-            AddNotice(visit, comment.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT_REPLY, post.id);
-    AwaitAnswer(visit, PostSite::Timeline, post);
+            AddNotice(context, comment.writerId, NoticeGroup::TIMELINE, NoticeType::COMMENT_REPLY, post.id);
+    AwaitAnswer(context, PostSite::Timeline, post);
     return res;
 }
 
-GetCommentsRes GetComments(Visit& visit, const GetCommentsReq& req) {
+GetCommentsRes GetComments(RequestContext& context, const GetCommentsReq& req) {
     GetCommentsRes res;
     res.comments = List<Comment>::Empty();
-    if (FindNews(visit, req.articleId)) return res;
-    res.comments = Timeline(visit).ReadComments(req.articleId, req.offset, req.limit);
-    res.commentCount = CountComments(visit, Timeline(visit).Get(req.articleId));
+    if (FindNews(context, req.articleId)) return res;
+    res.comments = Timeline(context).ReadComments(req.articleId, req.offset, req.limit);
+    res.commentCount = CountComments(context, Timeline(context).Get(req.articleId));
     return res;
 }
 
-LoveCommentRes LoveComment(Visit& visit, const LoveCommentReq& req) {
-    PostComment& comment = Timeline(visit).EditComment(req.articleId, req.commentNo);
-    const bool isNew = req.loveOrNot && GetMark(comment, visit.player.playerId) != Preference::LOVE;
-    Mark(visit, comment, req.loveOrNot ? Preference::LOVE : Preference::NONE);
-    if (isNew) AddNotice(visit, comment.writerId, NoticeGroup::TIMELINE, NoticeType::LOVE_COMMENT, req.articleId);
+LoveCommentRes LoveComment(RequestContext& context, const LoveCommentReq& req) {
+    PostComment& comment = Timeline(context).EditComment(req.articleId, req.commentNo);
+    const bool isNew = req.loveOrNot && GetMark(comment, context.player.playerId) != Preference::LOVE;
+    Mark(context, comment, req.loveOrNot ? Preference::LOVE : Preference::NONE);
+    if (isNew) AddNotice(context, comment.writerId, NoticeGroup::TIMELINE, NoticeType::LOVE_COMMENT, req.articleId);
     return {};
 }
 
-GetLoveCommentReadersRes GetLoveCommentReaders(Visit& visit, const GetLoveCommentReadersReq& req) {
-    const PostComment& comment = Timeline(visit).GetComment(req.articeId, req.commentNo);
+GetLoveCommentReadersRes GetLoveCommentReaders(RequestContext& context, const GetLoveCommentReadersReq& req) {
+    const PostComment& comment = Timeline(context).GetComment(req.articeId, req.commentNo);
     GetLoveCommentReadersRes res;
-    res.players = ListLovers(visit, Format("{0} {1}", req.articeId, req.commentNo), comment, req.offset, req.limit);
-    res.loveCount = CountLoves(visit, comment);
+    res.players = ListLovers(context, Format("{0} {1}", req.articeId, req.commentNo), comment, req.offset, req.limit);
+    res.loveCount = CountLoves(context, comment);
     return res;
 }
 
-DeleteCommentRes DeleteComment(Visit& visit, const DeleteCommentReq& req) {
-    Timeline(visit).RemoveComment(req.articleId, req.commentNo);
+DeleteCommentRes DeleteComment(RequestContext& context, const DeleteCommentReq& req) {
+    Timeline(context).RemoveComment(req.articleId, req.commentNo);
     return {};
 }
 
-ReportCommentRes ReportComment(Visit& visit, const ReportCommentReq& req) {
-    Mark(visit, Timeline(visit).EditComment(req.articleId, req.commentNo), Preference::REPORT);
+ReportCommentRes ReportComment(RequestContext& context, const ReportCommentReq& req) {
+    Mark(context, Timeline(context).EditComment(req.articleId, req.commentNo), Preference::REPORT);
     return {};
 }
 
-DiscardCommentReq::Reply DiscardComment(Visit& visit, const DiscardCommentReq& req) {
-    Mark(visit, Timeline(visit).EditComment(req.articleId, req.commentNo), Preference::DISCARD);
+DiscardCommentReq::Reply DiscardComment(RequestContext& context, const DiscardCommentReq& req) {
+    Mark(context, Timeline(context).EditComment(req.articleId, req.commentNo), Preference::DISCARD);
     return {};
 }
 
-GetPlayerNoticeCountRes GetPlayerNoticeCount(Visit& visit, const GetPlayerNoticeCountReq&) {
+GetPlayerNoticeCountRes GetPlayerNoticeCount(RequestContext& context, const GetPlayerNoticeCountReq&) {
     GetPlayerNoticeCountRes res;
-    res.playerNoticeCount = CountNewNotices(visit, NoticeGroup::TIMELINE);
+    res.playerNoticeCount = CountNewNotices(context, NoticeGroup::TIMELINE);
     return res;
 }
 
-GetPlayerNoticesRes GetPlayerNotices(Visit& visit, const GetPlayerNoticesReq& req) {
+GetPlayerNoticesRes GetPlayerNotices(RequestContext& context, const GetPlayerNoticesReq& req) {
     GetPlayerNoticesRes res;
-    res.playerNotices = ReadNotices(visit, NoticeGroup::TIMELINE, req.offset, req.limit, req.beforeDays);
+    res.playerNotices = ReadNotices(context, NoticeGroup::TIMELINE, req.offset, req.limit, req.beforeDays);
     return res;
 }
 
 // Marks any notice as read, also one of the guest book.
-ReadPlayerNoticeRes ReadPlayerNotice(Visit& visit, const ReadPlayerNoticeReq& req) {
-    PlayerNotice& notice = RequireNotice(visit, req.noticeSeq);
+ReadPlayerNoticeRes ReadPlayerNotice(RequestContext& context, const ReadPlayerNoticeReq& req) {
+    PlayerNotice& notice = RequireNotice(context, req.noticeSeq);
     notice.noticeState = PlayerNotice::NoticeState::READ;
-    notice.readTime = visit.now.ToUnixMilliseconds();
+    notice.readTime = context.now.ToUnixMilliseconds();
     return {};
 }
 
-DeletePlayerNoticeRes DeletePlayerNotice(Visit& visit, const DeletePlayerNoticeReq& req) {
-    RequireNotice(visit, req.noticeSeq).noticeState = PlayerNotice::NoticeState::DELETED;
+DeletePlayerNoticeRes DeletePlayerNotice(RequestContext& context, const DeletePlayerNoticeReq& req) {
+    RequireNotice(context, req.noticeSeq).noticeState = PlayerNotice::NoticeState::DELETED;
     return {};
 }
 
@@ -410,9 +410,9 @@ const Rules rules{
 
 }  // namespace
 
-int32_t CountNewArticles(Visit& visit) {
-    const Wall timeline = Timeline(visit);
+int32_t CountNewArticles(RequestContext& context) {
+    const Wall timeline = Timeline(context);
     return int32_t(std::ranges::count_if(timeline.ListNewIds(), [&](const Text& id) {
-        return Follows(visit, visit.player.playerId, timeline.Get(id).writerId);
+        return Follows(context, context.player.playerId, timeline.Get(id).writerId);
     }));
 }

@@ -25,13 +25,13 @@ bool IsReached(const PlayerState& player, int32_t savePointId) {
                                [=](const UserTutorial& one) { return one.savePointId == savePointId; });
 }
 
-void Note(Visit& visit, const DBC_TutorialSavePoint& point, int32_t rewardId) {
-    UserTutorial& saved = visit.player.tutorials.emplace_back();
-    saved.playerId = visit.player.playerId;
+void Note(RequestContext& context, const DBC_TutorialSavePoint& point, int32_t rewardId) {
+    UserTutorial& saved = context.player.tutorials.emplace_back();
+    saved.playerId = context.player.playerId;
     saved.savePointId = point.SavePointId;
     saved.tutorialId = point.TutorialId;
     saved.rewardId = rewardId;
-    saved.regTime = visit.now.ToUnixMilliseconds();
+    saved.regTime = context.now.ToUnixMilliseconds();
 }
 
 bool IsLastOfTutorial(const DBC_TutorialSavePoint& point) {
@@ -41,10 +41,10 @@ bool IsLastOfTutorial(const DBC_TutorialSavePoint& point) {
 }
 
 // Marks the save points that the player has skipped as reached, without their rewards.
-void CloseTutorial(Visit& visit, const DBC_TutorialSavePoint& last) {
+void CloseTutorial(RequestContext& context, const DBC_TutorialSavePoint& last) {
     for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll())
-        if (point->TutorialId == last.TutorialId && point != &last && !IsReached(visit.player, point->SavePointId))
-            Note(visit, *point, 0);
+        if (point->TutorialId == last.TutorialId && point != &last && !IsReached(context.player, point->SavePointId))
+            Note(context, *point, 0);
 }
 
 int32_t FindStatus(const PlayerState& player) {
@@ -57,44 +57,44 @@ int32_t FindStatus(const PlayerState& player) {
                         : UserGameData::TUTORIAL_STATE_COMPLETE_ALL;
 }
 
-void GiveReward(Visit& visit, const DBC_TutorialReward& reward, SaveTutorialRes& res) {
-    UserInfo& info = InfoOf(visit);
+void GiveReward(RequestContext& context, const DBC_TutorialReward& reward, SaveTutorialRes& res) {
+    UserInfo& info = InfoOf(context);
     Earn(*info.gameData, Ref_PriceType::GOLD, reward.Reward_Gold);
     Earn(*info.gameData, Ref_PriceType::HEART, reward.Reward_Heart);
     Earn(*info.gameData, Ref_PriceType::CASH, reward.Reward_Cash);
-    if (reward.Reward_Exp > 0) GiveExp(visit, reward.Reward_Exp);
+    if (reward.Reward_Exp > 0) GiveExp(context, reward.Reward_Exp);
     Bag bag(info);
     ClothesChanges clothes;
     for (size_t i = 0; i < reward.Reward_ItemsArray.size(); ++i) {
         const int32_t* count = reward.Reward_Item_AmountArray.At(int64_t(i));
-        GivePrize(visit, ToReward(reward.Reward_ItemsArray[i], count ? *count : 1), bag, clothes);
+        GivePrize(context, ToReward(reward.Reward_ItemsArray[i], count ? *count : 1), bag, clothes);
     }
     res.stackItemInventory = bag.Commit();
     for (const auto& [id, cloth] : clothes.added) res.dressroom.push_back(cloth);
     res.popUp = reward.IsPopup;
 }
 
-SaveTutorialRes SaveTutorial(Visit& visit, const SaveTutorialReq& req) {
+SaveTutorialRes SaveTutorial(RequestContext& context, const SaveTutorialReq& req) {
     const Row<DBC_TutorialSavePoint> point = DBC_TutorialSavePoint::GetData(req.savePointId, false);
     Require(point != nullptr);
-    PlayerState& player = visit.player;
+    PlayerState& player = context.player;
     RefuseUnless(!IsReached(player, point->SavePointId), Ref_CmdResult::ALREADY_COMPLETED_TUTORIAL);
     SaveTutorialRes res;
     res.savePointId = point->SavePointId;
     if (const Row<DBC_TutorialReward> reward = DBC_TutorialReward::GetData(point->TutorialRewardId, false))
-        GiveReward(visit, *reward, res);
-    if (IsLastOfTutorial(*point)) CloseTutorial(visit, *point);
-    Note(visit, *point, point->TutorialRewardId);
-    UserGameData& data = *InfoOf(visit).gameData;
+        GiveReward(context, *reward, res);
+    if (IsLastOfTutorial(*point)) CloseTutorial(context, *point);
+    Note(context, *point, point->TutorialRewardId);
+    UserGameData& data = *InfoOf(context).gameData;
     res.completedAllTutorial = data.completedAllTutorial = FindStatus(player);
     res.money = GetMoney(data);
     return res;
 }
 
 // Marks all tutorials as finished, for an account that is past the prologue.
-void ReachAll(Visit& visit) {
-    for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(visit, *point, 0);
-    InfoOf(visit).gameData->completedAllTutorial = FindStatus(visit.player);
+void ReachAll(RequestContext& context) {
+    for (const Row<DBC_TutorialSavePoint> point : DBC_TutorialSavePoint::GetAll()) Note(context, *point, 0);
+    InfoOf(context).gameData->completedAllTutorial = FindStatus(context.player);
 }
 
 const Rules rules{SaveTutorial};

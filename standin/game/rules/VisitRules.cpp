@@ -22,41 +22,41 @@ namespace {
 constexpr int32_t largestPage = 100;
 
 // Tells quests about the visit. Further visits to the same home on one day are told as repeated ones.
-void NoteVisit(Visit& visit, const PlayerState& host) {
+void NoteVisit(RequestContext& context, const PlayerState& host) {
     const bool isRepeated =
-        std::ranges::count(GetVisitors(host, visit.now), visit.player.playerId, &UserVisitHistory::visitorId) > 0;
+        std::ranges::count(GetVisitors(host, context.now), context.player.playerId, &UserVisitHistory::visitorId) > 0;
     const auto note = [&](Ref_StepType kind, int32_t subject) {
-        isRepeated ? NoteRepeated(visit, kind, subject) : Note(visit, kind, subject);
+        isRepeated ? NoteRepeated(context, kind, subject) : Note(context, kind, subject);
     };
     note(Ref_StepType::VISIT_FRIEND, 0);
     if (const int32_t npcId = NpcIdOf(host.playerId)) note(Ref_StepType::NPC_VISIT, npcId);
 }
 
-VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& req) {
-    PlayerState& host = RequireHost(visit, req.targetUserId);
-    NoteVisit(visit, host);
-    AddVisitor(host, visit.player.playerId, visit.now);
-    visit.players.MarkChanged(host);
-    DineAsGuest(visit, host);
+VisitToOtherHomeRes VisitToOtherHome(RequestContext& context, const VisitToOtherHomeReq& req) {
+    PlayerState& host = RequireHost(context, req.targetUserId);
+    NoteVisit(context, host);
+    AddVisitor(host, context.player.playerId, context.now);
+    context.players.MarkChanged(host);
+    DineAsGuest(context, host);
 
     const UserGameData& home = *host.info->gameData;
     VisitToOtherHomeRes res;
-    res.info = *DescribeFriend(visit, req.targetUserId, Detail::Full);
+    res.info = *DescribeFriend(context, req.targetUserId, Detail::Full);
     res.visiteeMarketId = home.userMarketId;
-    res.todayVisitCount = int32_t(ListVisitors(visit, host).size());
+    res.todayVisitCount = int32_t(ListVisitors(context, host).size());
     res.userFieldData = host.fields;
     for (UserFieldObject& object : res.userFieldData->velmoraFieldObjects) object.password = List<int32_t>::Empty();
     res.equipments = List<UserDressroomItem>::Empty();
     for (const auto& [id, clothes] : host.info->equipedDressroomItems) res.equipments.push_back(clothes);
-    res.harvestedFriendHeart = visit.player.Own<FollowRecord>().heartsToday;
-    res.foodTable = ListMealsToday(visit, host, visit.player.playerId);
-    res.playerRequests = ListRequestsOf(visit, host.playerId);
+    res.harvestedFriendHeart = context.player.Own<FollowRecord>().heartsToday;
+    res.foodTable = ListMealsToday(context, host, context.player.playerId);
+    res.playerRequests = ListRequestsOf(context, host.playerId);
     // Leaves out the requests that have to wait before this player can fulfil them.
-    std::erase_if(res.playerRequests, [&places = LookAtBoard(visit).friendRequests](const UserPlayerRequest& wish) {
+    std::erase_if(res.playerRequests, [&places = LookAtBoard(context).friendRequests](const UserPlayerRequest& wish) {
         const auto place = std::ranges::find(places, wish.id, &UserPlayerRequest::id);
         return place != places.end() && place->state == CommonUserRequest::STATE_WAIT;
     });
-    res.sales = GetStall(visit, host);
+    res.sales = GetStall(context, host);
     res.greetings = ListGreetings(host);
     res.bgmObjectId = home.bgmObjectId;
     res.garageObjectId = home.garageObjectId;
@@ -64,17 +64,17 @@ VisitToOtherHomeRes VisitToOtherHome(Visit& visit, const VisitToOtherHomeReq& re
     return res;
 }
 
-GetVisitHistoryRes GetVisitHistory(Visit& visit, const GetVisitHistoryReq& req) {
-    InfoOf(visit);
+GetVisitHistoryRes GetVisitHistory(RequestContext& context, const GetVisitHistoryReq& req) {
+    InfoOf(context);
     Require(req.offset >= 0 && req.limit > 0 && req.limit <= largestPage);
-    RefuseUnless(!Blocks(visit, req.playerId, visit.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
-    const List<UserVisitHistory> visitors = ListVisitors(visit, RequirePlayer(visit, req.playerId));
+    RefuseUnless(!Blocks(context, req.playerId, context.player.playerId), Ref_CmdResult::LEAVED_PLAYER);
+    const List<UserVisitHistory> visitors = ListVisitors(context, RequirePlayer(context, req.playerId));
     GetVisitHistoryRes res;
     res.offset = req.offset;
     res.limit = req.limit;
     res.historys = List<UserVisitHistoryEx>::Empty();
     for (size_t i = req.offset; i < std::min(visitors.size(), size_t(req.offset) + req.limit); ++i) {
-        const std::optional<UserProfile> profile = FindProfile(visit, visitors[i].visitorId);
+        const std::optional<UserProfile> profile = FindProfile(context, visitors[i].visitorId);
         if (!profile) continue;
         UserVisitHistoryEx& entry = res.historys.emplace_back();
         static_cast<UserBriefProfile&>(entry) = *profile;
@@ -104,9 +104,9 @@ bool HasHeartLeft(const PlayerState& host, const Text& hostId, const FollowRecor
     });
 }
 
-HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
-    PlayerState& host = RequireHost(visit, req.ownerId);
-    FollowRecord& record = visit.player.Own<FollowRecord>();
+HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req) {
+    PlayerState& host = RequireHost(context, req.ownerId);
+    FollowRecord& record = context.player.Own<FollowRecord>();
     RefuseUnless(IsNpcPlayer(req.ownerId) || record.followedIds.Contains(req.ownerId),
                  Ref_CmdResult::SOCIAL_NOT_FOUND_FRIEND);
     const auto object = std::ranges::find(host.fields->velmoraFieldObjects, req.fieldObjectId, &UserFieldObject::id);
@@ -114,7 +114,7 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
                  Ref_CmdResult::INVALID_FIELD_OBJECT);
 
     const VtServerConstants& limits = VtServerConstants::Get();
-    UserGameData& data = *InfoOf(visit).gameData;
+    UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
     // Not todayHeartCount: that may be full already, though the host has planted more since the last heart was taken.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
@@ -135,14 +135,14 @@ HarvestHeartRes HarvestHeart(Visit& visit, const HarvestHeartReq& req) {
     // At the full count, the game removes the home's heart mark. A home without any hearts left gets that count early.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
-    about.heartTime = visit.now.ToUnixMilliseconds();
+    about.heartTime = context.now.ToUnixMilliseconds();
     ++data.heartCount;
     data.heart += heart.heartCnt;
 
     HarvestHeartRes res;
     res.heartCountOnToday = data.heartCount;
     res.harvestHeartInfo = heart;
-    Note(visit, Ref_StepType::GET_HEART);
+    Note(context, Ref_StepType::GET_HEART);
     res.money = GetMoney(data);
     res.stackItemInventory.Make();
     return res;

@@ -39,28 +39,28 @@ bool IsOver(const Coupon& coupon, Date now) {
 
 // Mails what a coupon is worth. The mail lies in the operators' box, so a full mailbox doesn't cost the player the
 // present.
-void SendPresent(Visit& visit, const Coupon& coupon) {
-    SendMail(visit, {.body = VtString::Get(Ref_UIString::Dsc_Coupon_Letter),
-                     .itemId = coupon.itemId,
-                     .quantity = coupon.quantity,
-                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
+void SendPresent(RequestContext& context, const Coupon& coupon) {
+    SendMail(context, {.body = VtString::Get(Ref_UIString::Dsc_Coupon_Letter),
+                       .itemId = coupon.itemId,
+                       .quantity = coupon.quantity,
+                       .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
 }  // namespace
 
 int32_t RedeemCoupon(StandInGameServer& server, const std::string& playerId, const std::string& code) {
     using enum Ref_FreeBundleString;
-    Visit visit{server, server.players, server.players.Get(playerId), server.Now()};
-    if (!visit.player.info) return int32_t(Nimbo_Error_CouponTemporaryError);
+    RequestContext context{server, server.players, server.players.Get(playerId), server.Now()};
+    if (!context.player.info) return int32_t(Nimbo_Error_CouponTemporaryError);
     const auto coupon = std::ranges::find(coupons, VtUtil::ToLower(code), &Coupon::code);
     if (coupon == std::end(coupons)) return int32_t(Nimbo_Error_Coupon_Invalid);
-    List<Text>& used = visit.player.Own<CouponRecord>().used;
+    List<Text>& used = context.player.Own<CouponRecord>().used;
     if (used.Contains(std::string(coupon->code))) return int32_t(Nimbo_Error_Coupon_Used);
-    if (IsOver(*coupon, visit.now)) return int32_t(Nimbo_Error_CouponExpired);
+    if (IsOver(*coupon, context.now)) return int32_t(Nimbo_Error_CouponExpired);
     used.push_back(std::string(coupon->code));
-    SendPresent(visit, *coupon);
+    SendPresent(context, *coupon);
     try {
-        visit.players.Save(visit.player);
+        context.players.Save(context.player);
     } catch (const NotStored&) {
         return int32_t(Nimbo_Error_CouponServerError);
     }

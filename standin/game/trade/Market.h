@@ -4,13 +4,13 @@
 
 struct DBC_ItemData;
 struct PlayerState;
-struct Visit;
+struct RequestContext;
 
 // Gives the player a stall if there is none.
-void OpenStall(Visit& visit);
-void RenewMarketAllowance(Visit& visit);
+void OpenStall(RequestContext& context);
+void RenewMarketAllowance(RequestContext& context);
 // The most that neighbours pay for one piece, and the least that they ask for one.
 int32_t FairPrice(const DBC_ItemData& item);
 int32_t LowestAskedPrice(const DBC_ItemData& item);
-// What a player's stall offers to the visiting player. A neighbour's shows only some of the neighbour's sales.
-List<UserMarketSale> GetStall(Visit& visit, const PlayerState& seller);
+// What a player's stall offers to the requesting player. A neighbour's shows only some of the neighbour's sales.
+List<UserMarketSale> GetStall(RequestContext& context, const PlayerState& seller);

@@ -3,11 +3,11 @@
 
 #include "generated/net/shop.h"
 
-struct Visit;
+struct RequestContext;
 
 // How many goods it offers at once.
 inline constexpr int32_t npcShopSize = 9;
 
 // The player's entry of these goods; refuses the request when they are not on offer. Its prevBuyTime is 0 unless they
 // are sold out.
-UserNpcShopItem& FindNpcOffer(Visit& visit, int32_t goodsId);
+UserNpcShopItem& FindNpcOffer(RequestContext& context, int32_t goodsId);

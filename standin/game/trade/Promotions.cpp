@@ -55,14 +55,14 @@ void BeginWeek(PromotionRecord& record, Date now) {
 }
 
 // The promotions that have not ended, sold out or not.
-List<UserPopupPromotion> GetRunning(const Visit& visit) {
-    PromotionRecord& record = visit.player.Own<PromotionRecord>();
-    BeginWeek(record, visit.now);
+List<UserPopupPromotion> GetRunning(const RequestContext& context) {
+    PromotionRecord& record = context.player.Own<PromotionRecord>();
+    BeginWeek(record, context.now);
     List<UserPopupPromotion> running;
-    if (record.offeredFrom == 0 || visit.now.ToUnixMilliseconds() < record.offeredFrom) return running;
+    if (record.offeredFrom == 0 || context.now.ToUnixMilliseconds() < record.offeredFrom) return running;
     for (const Row<DBC_CashPromotion> row : DBC_CashPromotion::GetAll()) {
-        const std::optional<Date> end = GetEnd(*row, visit.now);
-        if (end && *end <= visit.now) continue;
+        const std::optional<Date> end = GetEnd(*row, context.now);
+        if (end && *end <= context.now) continue;
         UserPopupPromotion& promotion = running.emplace_back();
         promotion.id = row->PromotionId;
         promotion.viewPoint = row->ShowType;
@@ -79,13 +79,13 @@ List<UserPopupPromotion> GetRunning(const Visit& visit) {
     return running;
 }
 
-bool IsWelcome(const Visit& visit) {
-    return visit.now.ToUnixMilliseconds() < visit.player.Own<PromotionRecord>().welcomeEndTime;
+bool IsWelcome(const RequestContext& context) {
+    return context.now.ToUnixMilliseconds() < context.player.Own<PromotionRecord>().welcomeEndTime;
 }
 
-GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit& visit, const GetWelcomeEventPromotionReq&) {
+GetWelcomeEventPromotionRes GetWelcomeEventPromotion(RequestContext& context, const GetWelcomeEventPromotionReq&) {
     GetWelcomeEventPromotionRes res;
-    if (!IsWelcome(visit)) return res;
+    if (!IsWelcome(context)) return res;
     for (const WelcomeStep& step : welcomeSteps) {
         PromotionReward reward;
         reward.rewardCondition = std::to_string(res.promotionRewards.size());
@@ -93,7 +93,7 @@ GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit& visit, const GetWelc
         reward.rewardAmounts = VtUtil::GetSplitStringByList(step.amounts, '|');
         res.promotionRewards.push_back(reward);
     }
-    const List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
+    const List<UserPromotionHistory>& claims = context.player.Own<PromotionRecord>().welcomeClaims;
     if (claims.empty()) return res;
     res.dailyRewardHistory = claims;
     res.lastRewardCondition = claims.back().rewardCondition;
@@ -101,16 +101,17 @@ GetWelcomeEventPromotionRes GetWelcomeEventPromotion(Visit& visit, const GetWelc
 }
 
 // Mails the next step's rewards, once in a game day.
-CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit& visit, const CheckWelcomeEventPromotionReq&) {
+CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(RequestContext& context,
+                                                         const CheckWelcomeEventPromotionReq&) {
     CheckWelcomeEventPromotionRes res;
-    List<UserPromotionHistory>& claims = visit.player.Own<PromotionRecord>().welcomeClaims;
-    if (!IsWelcome(visit) || claims.size() >= std::size(welcomeSteps)) return res;
-    if (!claims.empty() && claims.back().regTime >= visit.player.info->gameData->dailyResetTime - day) return res;
+    List<UserPromotionHistory>& claims = context.player.Own<PromotionRecord>().welcomeClaims;
+    if (!IsWelcome(context) || claims.size() >= std::size(welcomeSteps)) return res;
+    if (!claims.empty() && claims.back().regTime >= context.player.info->gameData->dailyResetTime - day) return res;
 
     const WelcomeStep& step = welcomeSteps[claims.size()];
     UserPromotionHistory claim;
     claim.rewardCondition = std::to_string(claims.size());
-    claim.regTime = visit.now.ToUnixMilliseconds();
+    claim.regTime = context.now.ToUnixMilliseconds();
     claims.push_back(claim);
     Value about = AboutKind(Ref_MailBox::Mailbox_WelcomeReward);
     about["dailyCount"] = std::to_string(claims.size());
@@ -118,54 +119,54 @@ CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(Visit& visit, const Che
         claim.rewardItemId = step.itemIds[i];
         claim.rewardAmount = step.amounts[i];
         res.rewards.push_back(claim);
-        SendMail(visit, {.itemId = claim.rewardItemId, .quantity = claim.rewardAmount, .about = about});
+        SendMail(context, {.itemId = claim.rewardItemId, .quantity = claim.rewardAmount, .about = about});
     }
     return res;
 }
 
 const Rules rules{GetWelcomeEventPromotion, CheckWelcomeEventPromotion};
 
-void OfferFromTomorrow(Visit& visit) {
-    visit.player.Own<PromotionRecord>().offeredFrom = visit.now.ToUnixMilliseconds() + day;
+void OfferFromTomorrow(RequestContext& context) {
+    context.player.Own<PromotionRecord>().offeredFrom = context.now.ToUnixMilliseconds() + day;
 }
-void OfferNothing(Visit& visit) { visit.player.Own<PromotionRecord>().offeredFrom = 0; }
+void OfferNothing(RequestContext& context) { context.player.Own<PromotionRecord>().offeredFrom = 0; }
 
 const StartsWith offers(Account::New, OfferFromTomorrow), quiet(Account::Known, OfferNothing);
 
 }  // namespace
 
-bool IsWelcomeDue(const Visit& visit) {
-    const int64_t lastLogin = visit.player.info->profile.Make().lastLoginTime;
-    return lastLogin > 0 && visit.now.ToUnixMilliseconds() - lastLogin >= longAbsence;
+bool IsWelcomeDue(const RequestContext& context) {
+    const int64_t lastLogin = context.player.info->profile.Make().lastLoginTime;
+    return lastLogin > 0 && context.now.ToUnixMilliseconds() - lastLogin >= longAbsence;
 }
 
-void AddPromotions(Visit& visit, Login2Res& res) {
-    PromotionRecord& record = visit.player.Own<PromotionRecord>();
-    UserInfo& info = *visit.player.info;
-    const int64_t now = visit.now.ToUnixMilliseconds();
-    if (IsWelcomeDue(visit)) {
+void AddPromotions(RequestContext& context, Login2Res& res) {
+    PromotionRecord& record = context.player.Own<PromotionRecord>();
+    UserInfo& info = *context.player.info;
+    const int64_t now = context.now.ToUnixMilliseconds();
+    if (IsWelcomeDue(context)) {
         record.offeredFrom = now;
         record.welcomeEndTime = now + welcomeLength;
         record.welcomeClaims.clear();
     }
     if (record.welcomeEndTime > 0) {
-        info.gameData->retentionType = IsWelcome(visit) ? hasComeBack : 0;
+        info.gameData->retentionType = IsWelcome(context) ? hasComeBack : 0;
         res.gmAdminCode->NEW_RETURN_USER_EVAL_END_TIME = record.welcomeEndTime;
     }
     // Promotions for level-ups are only listed once a level-up has shown them.
-    res.userPopupPromotions = GetRunning(visit);
+    res.userPopupPromotions = GetRunning(context);
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
     });
     // Nobody wants to see the same offer at each login.
-    if (const int64_t today = StartOfDay(visit.now);
+    if (const int64_t today = StartOfDay(context.now);
         !res.userPopupPromotions.empty() && std::exchange(record.shownDay, today) == today)
         for (UserPopupPromotion& promotion : res.userPopupPromotions) promotion.criteriaRate = 0;
 }
 
-List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {
-    List<int32_t>& popped = visit.player.Own<PromotionRecord>().popped;
-    List<UserPopupPromotion> promotions = GetRunning(visit);
+List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context) {
+    List<int32_t>& popped = context.player.Own<PromotionRecord>().popped;
+    List<UserPopupPromotion> promotions = GetRunning(context);
     std::erase_if(promotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint != afterLevelUp || popped.Contains(promotion.id);
     });
@@ -173,8 +174,8 @@ List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit) {
     return promotions;
 }
 
-const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req) {
-    const List<UserPopupPromotion> running = GetRunning(visit);
+const DBC_ItemData& RequirePromotedItem(const RequestContext& context, const BuyGoodsReq& req) {
+    const List<UserPopupPromotion> running = GetRunning(context);
     const auto promotion = std::ranges::find(running, req.popupPromotionId, &UserPopupPromotion::id);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(req.itemId, false);
     if (promotion == running.end() || !item || promotion->productItemId != req.itemId)

@@ -21,10 +21,10 @@ struct PromotionRecord {
 };
 
 // Whether the player has been away for six weeks and hasn't logged in since.
-bool IsWelcomeDue(const Visit& visit);
+bool IsWelcomeDue(const RequestContext& context);
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
-void AddPromotions(Visit& visit, Login2Res& res);
+void AddPromotions(RequestContext& context, Login2Res& res);
 // The promotions that no earlier level-up has brought: nobody wants to see the same offer at each level.
-List<UserPopupPromotion> TakeLevelUpPromotions(Visit& visit);
+List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context);
 // The item that the request buys. Refuses it unless the promotion is running and not sold out.
-const DBC_ItemData& RequirePromotedItem(const Visit& visit, const BuyGoodsReq& req);
+const DBC_ItemData& RequirePromotedItem(const RequestContext& context, const BuyGoodsReq& req);

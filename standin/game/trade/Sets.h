@@ -4,7 +4,7 @@
 #include <cstdint>
 
 struct DBC_ItemData;
-struct Visit;
+struct RequestContext;
 
 // The item's row. Refuses the request unless a set that is on sale holds exactly this many of it.
-const DBC_ItemData& RequireSetPiece(const Visit& visit, int32_t setId, int32_t itemId, int32_t count);
+const DBC_ItemData& RequireSetPiece(const RequestContext& context, int32_t setId, int32_t itemId, int32_t count);

@@ -5,6 +5,7 @@
 #include "standin/game/goals/Prizes.h"
 
 // Accepts countable items, which leave the bag when the caller commits it, or one piece of clothing by its key.
-void RequireSurrender(Visit& visit, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId, int32_t count);
+void RequireSurrender(RequestContext& context, Bag& bag, ClothesChanges& clothes, int32_t itemId, int64_t clothId,
+                      int32_t count);
 // Takes the clothes that RequireSurrender has accepted.
-void TakeClothes(Visit& visit, const ClothesChanges& clothes);
+void TakeClothes(RequestContext& context, const ClothesChanges& clothes);

@@ -151,7 +151,7 @@ TEST_F(ChannelRulesTest, OnlyMembersEnterAHall) {
 TEST_F(ChannelRulesTest, ANewGuildsChatShowsNothingOfADisbandedOnes) {
     const Text me = Player().playerId;
     for (const char* guild : {"Owls", "Larks"}) {
-        ChangePlayer([&](Visit& visit) { FoundGuild(visit, guild); });
+        ChangePlayer([&](RequestContext& context) { FoundGuild(context, guild); });
         EnterGuildLoungeRes hall;
         ASSERT_EQ(Try(me, EnterGuildLoungeReq(), &hall), SUCCESS);
         ChannelJoin2Res chat;

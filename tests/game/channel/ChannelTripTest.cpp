@@ -316,7 +316,7 @@ TEST_F(ChannelTrip, PlayersWhoLeftAreGoneAfterALostConnectionOrANewLogin) {
 }
 
 TEST_F(ChannelTrip, ANewMasterIsGreetedOnce) {
-    ChangePlayer([](Visit& visit) { MembershipOf(visit).changedMaster = true; });
+    ChangePlayer([](RequestContext& context) { MembershipOf(context).changedMaster = true; });
     Enter(*VtGuildMgr::Get());
     Play("tap Transfer_GuildMaster_Success/One");
     EXPECT_EQ(CountAsked<ConfirmChangedMasterReq>(), 1);

@@ -34,8 +34,9 @@ protected:
     void OpenPlanks() { Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Craft_Select_LayoutItem"); }
     // Opens the recipe for planks for a player whose next craft brings level 31.
     void OpenPlanksShortOfALevel() {
-        ChangePlayer(
-            [](Visit& visit) { visit.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1; });
+        ChangePlayer([](RequestContext& context) {
+            context.player.info->gameData->exp = DBC_LevelTable::GetData(31, true)->UserExp - 1;
+        });
         OpenPlanks();
     }
     // Returns while the rewards are still flying to the HUD, so that the new level hasn't been shown yet.
@@ -318,10 +319,10 @@ TEST_F(Crafting, BuffsCountAsTheWindowPromises) {
     using enum Ref_BuffDesc;
     static constexpr int32_t Scent = 6012;
     PutInBag(Plank, 0);
-    ChangePlayer([](Visit& visit) {
-        auto& perfume = visit.player.info->itemConsumingBuffs[Scent];
+    ChangePlayer([](RequestContext& context) {
+        auto& perfume = context.player.info->itemConsumingBuffs[Scent];
         perfume.itemId = Scent;
-        perfume.endTime = visit.now.ToUnixMilliseconds() + 600'000;
+        perfume.endTime = context.now.ToUnixMilliseconds() + 600'000;
     });
     Start();
     const ChangedRow<DBC_ItemData> scent(Scent);

@@ -694,8 +694,9 @@ TEST_F(FurnishingTest, TheMusicEndsOnlyWithAnAcceptedSave) {
 
 TEST_F(FurnishingTest, ARoomTakesOnlyFurnitureAndItsPointsCountForTheHome) {
     int32_t attic = 0;
-    ChangePlayer(
-        [&](Visit& visit) { attic = AddField(*visit.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq; });
+    ChangePlayer([&](RequestContext& context) {
+        attic = AddField(*context.player.fields, *DBC_FieldList::GetData(11, true)).fieldSeq;
+    });
     Start();
     const int32_t homePoints = Me().Profile->DecoPoint();
     VtTask::Request(VtRequest::_Room_Visit(attic));
@@ -717,7 +718,7 @@ TEST_F(FurnishingTest, ARoomTakesOnlyFurnitureAndItsPointsCountForTheHome) {
 }
 
 TEST_F(FurnishingTest, TheGuildsStockIsReloadedOnlyOnOk) {
-    ChangePlayer([](Visit& visit) { FoundGuild(visit, "Owls").stock.Set(item::Chair, 2); });
+    ChangePlayer([](RequestContext& context) { FoundGuild(context, "Owls").stock.Set(item::Chair, 2); });
     Start();
     Objects().SetCurFieldType(FieldType::Association);
     CDGuild::Get()->guildInventory->SetByDB({{.itemId = item::Chair, .count = 2}}, false);

@@ -34,8 +34,8 @@ class RoomsTest : public EditTest {
 protected:
     // Gives the player an attic with a lamp in place of the cottage's workbench. Call it before the game starts.
     void OwnAttic() {
-        ChangePlayer([](Visit& visit) {
-            UserFieldData& home = *visit.player.fields;
+        ChangePlayer([](RequestContext& context) {
+            UserFieldData& home = *context.player.fields;
             AddField(home, *DBC_FieldList::GetData(Attic, true));
             home.zones.back().wallSkinItemId = home.zones.back().floorSkinItemId = 0;
             UserFieldObject& object = *std::ranges::find(home.velmoraFieldObjects, Stove, &UserFieldObject::itemId);
@@ -332,8 +332,8 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
     constexpr int32_t hive = 2304;  // costs 4 points; everybody has 100, and the room's lamp brings 8
     OwnAttic();
-    ChangePlayer([](Visit& visit) {
-        UserFieldData& home = *visit.player.fields;
+    ChangePlayer([](RequestContext& context) {
+        UserFieldData& home = *context.player.fields;
         for (UserZone& zone : home.zones) zone.wallSkinItemId = zone.floorSkinItemId = 0;
         std::erase_if(home.velmoraFieldObjects,
                       [&](const UserFieldObject& object) { return object.zoneSeq != home.zones.back().zoneSeq; });

@@ -104,7 +104,7 @@ protected:
     void StandBeforeALevel() {
         UserGameData& wallet = *Player().info->gameData;
         wallet.level = Player().info->profile->level = 1;
-        ChangePlayer([&](Visit&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
+        ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
     }
 
     // Presses OK in every message box until no box has come and no batch has waited for some seconds.
@@ -264,10 +264,10 @@ TEST_F(Farming, ANewLevelsWindowWaitsForTheHarvest) {
 TEST_F(Farming, ASeedPromisesAScentsExperienceOnlyWhileItLasts) {
     static constexpr int32_t RoseScent = 6011;
     const std::vector<int64_t> plots = PutRow(Plot, 2);
-    ChangePlayer([](Visit& visit) {
-        auto& scent = visit.player.info->itemConsumingBuffs[RoseScent];
+    ChangePlayer([](RequestContext& context) {
+        auto& scent = context.player.info->itemConsumingBuffs[RoseScent];
         scent.itemId = RoseScent;
-        scent.endTime = visit.now.ToUnixMilliseconds() + 600'000;
+        scent.endTime = context.now.ToUnixMilliseconds() + 600'000;
     });
     Play("tap tile:20,20\ntap Farming_Bottom_List/Card[5]\nuntil Farming_Info");
     EXPECT_EQ(CDFarmData::Get()->UserBuffExp(), 6);
@@ -782,7 +782,7 @@ TEST_F(Farming, AFullMineOffersNothingToDigEvenIfALinkAskedForIt) {
 TEST_F(Farming, WhatANewLevelUnlocksIsOpenAtOnceInTheMineThatBroughtIt) {
     Put(Mine, {20, 23});
     Player().info->gameData->level = Player().info->profile->level = 7;
-    ChangePlayer([&](Visit&) { ServerWallet().exp = DBC_LevelTable::GetData(8, true)->UserExp - 1; });
+    ChangePlayer([&](RequestContext&) { ServerWallet().exp = DBC_LevelTable::GetData(8, true)->UserExp - 1; });
     Play(R"(tap item:2401
             drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card
             skip 600
@@ -938,13 +938,13 @@ TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
     Player().info->equipedDressroomItems.clear();
     const auto countFinds = [&] {
         UserFarmData crop;
-        ChangePlayer([&](Visit& visit) {
+        ChangePlayer([&](RequestContext& context) {
             DBC_FarmData row = *DBC_FarmData::GetData(Carrots, true);
             row.RareItemIdArray = {Stone};
             row.RareItemRateArray = {100};
             row.RareItemRateMax = 115;
             row.RareItemCnt = 500;
-            Sow(visit, crop, row, 0);
+            Sow(context, crop, row, 0);
         });
         return crop.gachaRareItemIdList.size();
     };

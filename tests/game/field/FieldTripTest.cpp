@@ -51,8 +51,8 @@ struct FieldTrip : HomeTest {
     // Before the game starts: gives the player a field, and returns its key.
     int32_t Own(int32_t fieldId) {
         int32_t key = 0;
-        ChangePlayer([&](Visit& visit) {
-            key = AddField(*visit.player.fields, *DBC_FieldList::GetData(fieldId, true)).fieldSeq;
+        ChangePlayer([&](RequestContext& context) {
+            key = AddField(*context.player.fields, *DBC_FieldList::GetData(fieldId, true)).fieldSeq;
         });
         return key;
     }
@@ -92,8 +92,8 @@ struct FieldTrip : HomeTest {
 
 TEST_F(FieldTrip, TheObjectsThatComeWithAZoneStandWhereTheyMay) {
     const int32_t villa = Own(Villa);
-    ChangePlayer([&](Visit& visit) {
-        UserFieldData& home = *visit.player.fields;
+    ChangePlayer([&](RequestContext& context) {
+        UserFieldData& home = *context.player.fields;
         const int32_t homeKey = home.zones[0].fieldSeq;
         for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
             if ((zone->FieldId == HomeId || zone->FieldId == Villa) &&
@@ -470,11 +470,11 @@ TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
 
 TEST_F(FieldTrip, AStoryLeadsToACarBeforeItLeadsToTheVilla) {
     constexpr int32_t OtherCar = 4302, Terrace = 41;
-    ChangePlayer([&](Visit& visit) {
-        std::erase_if(visit.player.fields->velmoraFieldObjects,
+    ChangePlayer([&](RequestContext& context) {
+        std::erase_if(context.player.fields->velmoraFieldObjects,
                       [](const UserFieldObject& object) { return object.itemId == Car; });
-        visit.player.info->gameData->garageObjectId = 0;
-        visit.player.info->stackItemInventory.Remove(OtherCar);
+        context.player.info->gameData->garageObjectId = 0;
+        context.player.info->stackItemInventory.Remove(OtherCar);
     });
     Start();
     QuestActions::OpenPlace({Ref_StepType::EXPAND_ZONE, Terrace, ""}, {});

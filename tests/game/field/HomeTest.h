@@ -27,10 +27,10 @@ protected:
     // Before the game starts: puts an object whose crop takes `seconds` and has grown for `age` of them.
     int64_t PutGrowing(int32_t itemId, TileCoord tile, int32_t farmId, int64_t seconds, int64_t age) {
         const int64_t id = Put(itemId, tile);
-        ChangePlayer([&](Visit& visit) {
-            UserFieldObject& object = visit.player.fields->velmoraFieldObjects.back();
+        ChangePlayer([&](RequestContext& context) {
+            UserFieldObject& object = context.player.fields->velmoraFieldObjects.back();
             object.farmingDataId = farmId;
-            object.seedTime = visit.now.ToUnixMilliseconds() - age * 1000;
+            object.seedTime = context.now.ToUnixMilliseconds() - age * 1000;
             object.harvestTime = object.seedTime + seconds * 1000;
         });
         return id;

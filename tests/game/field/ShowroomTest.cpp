@@ -31,11 +31,11 @@ TEST_F(Showroom, DISABLED_Pictures) {
     put(MusicBox, {16, 30}, false);
 
     const auto grow = [&](int32_t farmId, TileCoord tile, int32_t percent) {
-        ChangePlayer([&](Visit& visit) {
+        ChangePlayer([&](RequestContext& context) {
             const DBC_FarmData& crop = *DBC_FarmData::GetData(farmId, true);
             Put(crop.ItemId, tile);
             objects.back().farmingDataId = farmId;
-            objects.back().seedTime = visit.now.ToUnixMilliseconds() - int64_t(crop.GrowthTime) * 10 * percent;
+            objects.back().seedTime = context.now.ToUnixMilliseconds() - int64_t(crop.GrowthTime) * 10 * percent;
             objects.back().harvestTime = objects.back().seedTime + int64_t(crop.GrowthTime) * 1000;
         });
     };

@@ -19,13 +19,13 @@ using testing::ElementsAre;
 class GuildContexts : public GameTest {
 protected:
     void SetUp() override { Start(); }
-    static GuildMember Make(const Text& playerId, int32_t type, bool attended, int64_t visit, int32_t level = 10) {
+    static GuildMember Make(const Text& playerId, int32_t type, bool attended, int64_t context, int32_t level = 10) {
         GuildMember member;
         member.playerId = playerId;
         member.type = type;
         member.isTodayAttend = attended;
-        member.lastVisitTime = visit;
-        member.userContribution = int32_t(visit);
+        member.lastVisitTime = context;
+        member.userContribution = int32_t(context);
         if (level > 0) {
             member.profile.Make().playerId = playerId;
             member.profile->nickname = playerId;
@@ -116,7 +116,7 @@ TEST_F(GuildContexts, ATimerTellsWhenTheDayHasNewPresents) {
 }
 
 TEST_F(GuildContexts, AFullWeekOfVisitsBringsABoxOnTop) {
-    ChangePlayer([](Visit& visit) { FoundGuild(visit, "Owls"); });
+    ChangePlayer([](RequestContext& context) { FoundGuild(context, "Owls"); });
     std::string rewards;
     const auto attend = [&] {
         AttendGuildRes res;

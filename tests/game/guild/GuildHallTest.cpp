@@ -50,7 +50,8 @@ TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
             tap Room_Hud_Menu/Guild
             until Guild_hud_main
             tap Guild_Chat/Fold)");
-    ChangePlayer([](Visit& visit) { ++visit.player.Own<GuildHall>().editTime; });  // another member has furnished
+    ChangePlayer(
+        [](RequestContext& context) { ++context.player.Own<GuildHall>().editTime; });  // another member has furnished
     Play(R"(tap tile:8,12
             until GreenHouse_Main
             tap GreenHouse_Main/GreenHouseSlot
@@ -128,8 +129,8 @@ TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
             until Guild_hud_main
             tap Guild_Chat/Fold)");
     const auto before = countChairs();
-    ChangePlayer([=](Visit& visit) {
-        GuildHall& hall = visit.player.Own<GuildHall>();
+    ChangePlayer([=](RequestContext& context) {
+        GuildHall& hall = context.player.Own<GuildHall>();
         GuildFieldObject moved = *std::ranges::find(hall.objects, chair, &GuildFieldObject::itemId);
         moved.id += 1'000'000;
         moved.posX += 5;

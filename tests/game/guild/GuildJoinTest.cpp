@@ -29,8 +29,8 @@ protected:
     }
     Text GetMaster(const std::string& guild) {
         Text master;
-        ChangePlayer([&](Visit& visit) {
-            for (const PlayerState* each : ListGuildMasters(visit))
+        ChangePlayer([&](RequestContext& context) {
+            for (const PlayerState* each : ListGuildMasters(context))
                 if (each->Own<GuildHall>().name == guild) master = each->playerId;
         });
         return master;

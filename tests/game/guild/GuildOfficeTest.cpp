@@ -80,19 +80,19 @@ TEST_F(GuildOfficeTest, OnlyTheMasterDecides) {
     EXPECT_EQ(RefusalOf(game, DisbandGuildReq()), GUILD_MEMBER_INVALID_AUTHORITY);
     EXPECT_EQ(RefusalOf(game, LeaveGuildReq()), SUCCESS);
     EXPECT_THAT(AskAsMaster(kiko), testing::Each(GUILD_MEMBER_NOT_JOINED));
-    ChangePlayer([&](Visit& visit) { EXPECT_NE(FoundGuild(visit, "Hearthside").guildId, id); });
+    ChangePlayer([&](RequestContext& context) { EXPECT_NE(FoundGuild(context, "Hearthside").guildId, id); });
 }
 
 TEST_F(GuildOfficeTest, AGuildGoesOnWhenItsMasterDeletesTheAccount) {
     const Text id = Guild().guildId, me = Player().playerId, oldest = Guild().memberIds.front();
     const auto leaveGame = [&](const Text& playerId) {
-        game.World().Change(playerId, [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+        game.World().Change(playerId, [](RequestContext& context) { (*Rules::Find("LeaveMustDoReq"))(context, "{}"); });
         EXPECT_FALSE(Server().players.Get(playerId).info);
     };
     for (const Text& playerId : {"yuri", "sora"})
-        game.World().Change(playerId, [&](Visit& visit) {
-            MakeAccount(visit, Account::Known, playerId);
-            visit.player.info->gameData->guildId = id;
+        game.World().Change(playerId, [&](RequestContext& context) {
+            MakeAccount(context, Account::Known, playerId);
+            context.player.info->gameData->guildId = id;
         });
     Guild().memberIds.push_back("yuri");
     Guild().applicantIds.push_back("sora");
@@ -245,11 +245,11 @@ TEST_F(GuildOfficeTest, AContributionThatIsNotBoughtBackIsLostWithTheNextMembers
     EXPECT_EQ(GetState(), State::alone);
     EXPECT_EQ(ServerWallet().cashFree, 49);
     EXPECT_EQ(Player().info->guildMember->userContribution, 120);
-    ChangePlayer([](Visit& visit) {
-        MembershipOf(visit).totalGuildContribution = 6000;
-        BeginMembership(visit, ListGuildMasters(visit).front()->Own<GuildHall>());
-        EXPECT_EQ(MembershipOf(visit).userContribution, 0);
-        EXPECT_EQ(DescribeGuildMember(visit, *FindGuildMaster(visit), visit.player.playerId).position, 1);
+    ChangePlayer([](RequestContext& context) {
+        MembershipOf(context).totalGuildContribution = 6000;
+        BeginMembership(context, ListGuildMasters(context).front()->Own<GuildHall>());
+        EXPECT_EQ(MembershipOf(context).userContribution, 0);
+        EXPECT_EQ(DescribeGuildMember(context, *FindGuildMaster(context), context.player.playerId).position, 1);
     });
 }
 
@@ -331,7 +331,7 @@ TEST_F(GuildOfficeTest, NewsEndWithTheOfficeAndWithTheMembership) {
     EXPECT_FALSE(me.IsMemberRequest());  // somebody else answers applicants now
 
     Text master;
-    ChangePlayer([&](Visit& visit) { master = FindGuildMaster(visit)->playerId; });
+    ChangePlayer([&](RequestContext& context) { master = FindGuildMaster(context)->playerId; });
     Server().Act(master, About<KickOutGuildMemberReq>(Player().playerId));
     Until([] { return GetState() == State::kickout; });
     EXPECT_EQ(CDGuestBook::Get()->GuildUnreadCount(), 0);
@@ -373,7 +373,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {
     StandInBorisHall();
-    ChangePlayer([](Visit& visit) { EndMembership(visit, State::kickout); });
+    ChangePlayer([](RequestContext& context) { EndMembership(context, State::kickout); });
     Play("pause 5\n until Room_Hud_Menu/Menu");
     EXPECT_EQ(GetState(), State::kickout);
 }
@@ -454,9 +454,9 @@ TEST_F(GuildOfficeTest, AMasterWhoHandedTheGuildOnTwiceMayLeaveAndComeBack) {
 }
 
 TEST_F(GuildOfficeTest, AVisitorOfAnotherDayIsNotCountedToday) {
-    game.World().Change("yuri", [](Visit& visit) {
-        MakeAccount(visit, Account::Known, "yuri");
-        MembershipOf(visit).isTodayAttend = true;
+    game.World().Change("yuri", [](RequestContext& context) {
+        MakeAccount(context, Account::Known, "yuri");
+        MembershipOf(context).isTodayAttend = true;
     });
     Guild().memberIds = {"yuri"};
     Play("open Guild_Member_Main\n until Guild_Member_Main/MemberSlot[2]\n expect Guild_Member_Main/Visitors 0");
@@ -518,11 +518,11 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
                                                                   {"Wildflower", 15, State::kickout, 0}};
     for (const auto& [name, days, state, type] : cases) {
         SCOPED_TRACE(name + std::to_string(days));
-        ChangePlayer([&](Visit& visit) {
-            visit.player.Own<GuildHall>() = GuildHall();
-            EndMembership(visit, State::alone);
-            for (PlayerState* master : ListGuildMasters(visit))
-                if (master->Own<GuildHall>().name == name) BeginMembership(visit, master->Own<GuildHall>());
+        ChangePlayer([&](RequestContext& context) {
+            context.player.Own<GuildHall>() = GuildHall();
+            EndMembership(context, State::alone);
+            for (PlayerState* master : ListGuildMasters(context))
+                if (master->Own<GuildHall>().name == name) BeginMembership(context, master->Own<GuildHall>());
         });
         Server().clockAhead += std::chrono::days(days);
         Play("restart\n skip 3600");
@@ -530,10 +530,10 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
         EXPECT_EQ(Player().info->guildMember->type, type);
     }
     // Wildflower expels nobody whose game stays open.
-    ChangePlayer([&](Visit& visit) {
-        EndMembership(visit, State::alone);
-        for (PlayerState* master : ListGuildMasters(visit))
-            if (master->Own<GuildHall>().name == "Wildflower") BeginMembership(visit, master->Own<GuildHall>());
+    ChangePlayer([&](RequestContext& context) {
+        EndMembership(context, State::alone);
+        for (PlayerState* master : ListGuildMasters(context))
+            if (master->Own<GuildHall>().name == "Wildflower") BeginMembership(context, master->Own<GuildHall>());
     });
     Play("restart");
     for (int day = 0; day < 16; ++day) Play("skip 86400\nwait 3");

@@ -43,7 +43,9 @@ protected:
     static VtUIPanelResultObjMgr& Icons() { return *VtUIPanelResultObjMgr::Get(); }
     static int64_t ExpOf(int32_t level) { return DBC_LevelTable::GetData(level, true)->UserExp; }
     void Mail(int32_t itemId, int32_t quantity) {
-        ChangePlayer([=](Visit& visit) { SendMail(visit, {.body = "Hello", .itemId = itemId, .quantity = quantity}); });
+        ChangePlayer([=](RequestContext& context) {
+            SendMail(context, {.body = "Hello", .itemId = itemId, .quantity = quantity});
+        });
     }
 };
 
@@ -230,11 +232,11 @@ TEST_F(HudTest, ANewLevelIsShownInTheSquareIfThePlayerHadJustSetOut) {
 TEST_F(HudTest, TheGuildButtonTellsAnExpelledPlayerAndOffersTheContributionBack) {
     LogIn(Account::Rich);
     const auto sendAway = [&](int32_t contribution, int32_t cash) {
-        ChangePlayer([&](Visit& visit) {
-            MembershipOf(visit).userContribution = contribution;
-            EndMembership(visit, GuildMember::UserGuildState::kickout);
-            InfoOf(visit).gameData->cashPay = 0;
-            InfoOf(visit).gameData->cashFree = cash;
+        ChangePlayer([&](RequestContext& context) {
+            MembershipOf(context).userContribution = contribution;
+            EndMembership(context, GuildMember::UserGuildState::kickout);
+            InfoOf(context).gameData->cashPay = 0;
+            InfoOf(context).gameData->cashFree = cash;
         });
     };
     const auto contribution = [&] { return Player().info->guildMember->userContribution; };

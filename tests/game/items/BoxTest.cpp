@@ -126,15 +126,15 @@ TEST_F(BoxTest, EveryKindOfRewardReachesThePlayerAsTheServerHasIt) {
     Start();
     std::vector<GivenReward> rewards;
     int32_t zoneId = 0;
-    ChangePlayer([&](Visit& visit) {
-        const UserField home = visit.player.fields->fields.front();
+    ChangePlayer([&](RequestContext& context) {
+        const UserField home = context.player.fields->fields.front();
         for (const Row<DBC_ZoneList> zone : DBC_ZoneList::GetAll())
-            if (zone->FieldId == home.fieldId && !FindZone(*visit.player.fields, home.fieldSeq, zone->ZoneGroupId))
+            if (zone->FieldId == home.fieldId && !FindZone(*context.player.fields, home.fieldSeq, zone->ZoneGroupId))
                 zoneId = zone->ZoneId;
-        Bag bag(*visit.player.info);
+        Bag bag(*context.player.info);
         ClothesChanges clothes;
         for (int32_t type = 1; type < int32_t(Ref_RewardType::Max); ++type)
-            rewards.push_back(GivePrize(visit,
+            rewards.push_back(GivePrize(context,
                                         {.rewardType = type,
                                          .statusValue = 7,
                                          .itemId = 1041,
@@ -143,7 +143,7 @@ TEST_F(BoxTest, EveryKindOfRewardReachesThePlayerAsTheServerHasIt) {
                                          .gfValue = 30,
                                          .zoneId = zoneId},
                                         bag, clothes));
-        rewards.push_back(GivePrize(visit, ToReward(egg, 1), bag, clothes));
+        rewards.push_back(GivePrize(context, ToReward(egg, 1), bag, clothes));
         bag.Commit();
     });
     for (const GivenReward& reward : rewards) Me().SetByReward_Nimbo(reward);

@@ -8,10 +8,10 @@ using FullWalletTest = GameTest;
 
 TEST_F(FullWalletTest, HeartsThatDoNotFitStayInTheirMailUntilThePlayerAgreesToLoseThem) {
     const int32_t most = VtServerConstants::Get().USER_HEART_MAX();
-    ChangePlayer([&](Visit& visit) {
-        visit.player.info->gameData->heart = most - 10;
+    ChangePlayer([&](RequestContext& context) {
+        context.player.info->gameData->heart = most - 10;
         for (const int32_t itemId : {VtNetConstants::GoldItem, VtNetConstants::HeartItem})
-            SendMail(visit, {.itemId = itemId, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
+            SendMail(context, {.itemId = itemId, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
     });
     Play(R"(open Postbox_main
             tap Postbox_main/TakeAll
@@ -26,12 +26,12 @@ TEST_F(FullWalletTest, HeartsThatDoNotFitStayInTheirMailUntilThePlayerAgreesToLo
 
 TEST_F(FullWalletTest, ItemsStayInTheirMailWhileTheBagIsFull) {
     constexpr int32_t plank = 1041, ofAStack = 99;
-    ChangePlayer([&](Visit& visit) {
-        UserInfo& info = *visit.player.info;
+    ChangePlayer([&](RequestContext& context) {
+        UserInfo& info = *context.player.info;
         UserStackItem& planks = info.stackItemInventory[plank];
         planks.itemId = plank;
         planks.count = ofAStack * info.currentSlotCountOfStackItemInventory;
-        SendMail(visit, {.itemId = plank, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+        SendMail(context, {.itemId = plank, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     });
     Play(R"(open Postbox_main
             tap Postbox_main/TakeAll
@@ -43,8 +43,8 @@ TEST_F(FullWalletTest, ItemsStayInTheirMailWhileTheBagIsFull) {
 TEST_F(FullWalletTest, AnItemBeyondItsLimitStaysInItsMail) {
     constexpr int32_t musicBox = 4124;  // of which a player may own one
     PutInBag(musicBox, 1);
-    ChangePlayer([&](Visit& visit) {
-        SendMail(visit, {.itemId = musicBox, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    ChangePlayer([&](RequestContext& context) {
+        SendMail(context, {.itemId = musicBox, .quantity = 1, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     });
     Play(R"(open Postbox_main
             tap Postbox_main/TakeAll
@@ -55,11 +55,11 @@ TEST_F(FullWalletTest, AnItemBeyondItsLimitStaysInItsMail) {
 }
 
 TEST_F(FullWalletTest, AGiftDoesNotOverflowABalance) {
-    ChangePlayer([&](Visit& visit) {
-        visit.player.info->gameData->cashFree = INT32_MAX - 10;
-        visit.player.mails.clear();
+    ChangePlayer([&](RequestContext& context) {
+        context.player.info->gameData->cashFree = INT32_MAX - 10;
+        context.player.mails.clear();
         SendMail(
-            visit,
+            context,
             {.itemId = VtNetConstants::CashItem, .quantity = 30, .about = AboutKind(Ref_MailBox::Mailbox_Regular_Get)});
     });
     Play(R"(open Postbox_main

@@ -59,8 +59,8 @@ TEST_F(MailboxTest, UnreadMailOfABoxIsNews) {
 
 TEST_F(MailboxTest, ANewPlayerFindsAPresent) {
     PlayerState& player = server->players.Get(playerId);
-    Visit visit{*server, server->players, player, server->Now()};
-    MakeNewPlayer(visit, CreateUserReq());
+    RequestContext context{*server, server->players, player, server->Now()};
+    MakeNewPlayer(context, CreateUserReq());
     player.info->gameData->dailyResetTime = INT64_MAX;
     Open();
     Take(0);

@@ -24,8 +24,8 @@ protected:
 };
 
 TEST_F(CouponTest, ACodeBringsOneLetterAlsoToAFullMailbox) {
-    ChangePlayer([](Visit& visit) {
-        for (int i = 0; i < 120; ++i) SendMail(visit, {.about = AboutKind(Ref_MailBox::Mailbox_Request)});
+    ChangePlayer([](RequestContext& context) {
+        for (int i = 0; i < 120; ++i) SendMail(context, {.about = AboutKind(Ref_MailBox::Mailbox_Request)});
     });
     const int32_t gems = ServerWallet().cashFree;
     Use("VELMOR");

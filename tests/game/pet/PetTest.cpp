@@ -229,7 +229,7 @@ TEST_F(PetTest, TalentsHelpAsMuchAsTheWindowsSay) {
     Start();
     const auto onServer = [&](Ref_BuffDesc kind) {
         int32_t sum = 0;
-        ChangePlayer([&](Visit& visit) { sum = SumOf(GetBuffs(visit), kind); });
+        ChangePlayer([&](RequestContext& context) { sum = SumOf(GetBuffs(context), kind); });
         return sum;
     };
     const int32_t clothesCraft = CDUser::Mine()->GetBuffValue(Ref_BuffDesc::BN_CRAFTCOUNTMAX),
@@ -261,7 +261,7 @@ TEST_F(PetTest, IsHungryAgainWithoutPaymentIfTheWaitEndsDuringTheQuestion) {
 
 TEST_F(PetTest, BringsWhatItHasFoundUnlessItRestsOrSulks) {
     Companion().buffId = 1;
-    ChangePlayer([&](Visit& visit) { StartExploring(Companion(), visit.now); });
+    ChangePlayer([&](RequestContext& context) { StartExploring(Companion(), context.now); });
     Start();
     EXPECT_FALSE(HasBalloon());
     Play("skip 7300\n wait 1");

@@ -21,7 +21,8 @@ TEST_F(GuideBookTest, AVillagerHasOnePage) {
 TEST_F(GuideBookTest, WhatWasBoughtOntoTheFieldIsCounted) {
     constexpr int32_t starPouf = 4632;
     Start();
-    ChangePlayer([=](Visit& visit) { visit.player.info->userCollectionBookItems[starPouf].itemId = starPouf; });
+    ChangePlayer(
+        [=](RequestContext& context) { context.player.info->userCollectionBookItems[starPouf].itemId = starPouf; });
     Play(R"(tap Room_Hud_Menu/Menu
             tap MenuTray/Book
             tap Book_Main/Tabs/Collections

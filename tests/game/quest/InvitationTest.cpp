@@ -27,16 +27,16 @@ protected:
 
     void SetUp() override {
         LogIn(Account::Rich);
-        ChangePlayer([](Visit& visit) {
-            UserFieldObject& dish = visit.player.fields->velmoraFieldObjects.emplace_back();
+        ChangePlayer([](RequestContext& context) {
+            UserFieldObject& dish = context.player.fields->velmoraFieldObjects.emplace_back();
             dish.zoneSeq = 1;
             dish.id = DishKey;
             dish.itemId = Bread;
             dish.posX = dish.posY = 21;
             dish.remainedCount = Item(Bread)->EatableCnt;
-            visit.player.info->npcGoodFeelExps.clear();
-            visit.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
-            visit.player.info->npcGoodFeelExps[Robin] = {.npcId = Robin, .gfExp = 0, .haveGotten = true};
+            context.player.info->npcGoodFeelExps.clear();
+            context.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
+            context.player.info->npcGoodFeelExps[Robin] = {.npcId = Robin, .gfExp = 0, .haveGotten = true};
         });
         Start();
         dish = Me().Home->GetFieldObjectByFieldObjectUniqueKey(DishKey);
@@ -56,8 +56,8 @@ protected:
     int64_t CountInvited() {
         constexpr int32_t oneMoreSpoon = 21;
         int64_t count = 0;
-        ChangePlayer([&](Visit& visit) {
-            count = visit.player.achievements->processingUserAchievementMap[oneMoreSpoon].progressValue;
+        ChangePlayer([&](RequestContext& context) {
+            count = context.player.achievements->processingUserAchievementMap[oneMoreSpoon].progressValue;
         });
         return count;
     }
@@ -93,8 +93,8 @@ TEST_F(InvitationTest, TheGuestEatsAndThePlayerWaitsForTheNext) {
     }
 
     // Meanwhile somebody has eaten the rest of the dish.
-    ChangePlayer([](Visit& visit) {
-        for (UserFieldObject& object : visit.player.fields->velmoraFieldObjects)
+    ChangePlayer([](RequestContext& context) {
+        for (UserFieldObject& object : context.player.fields->velmoraFieldObjects)
             if (object.id == DishKey) object.remainedCount = 0;
     });
     Invite(Mira);
@@ -118,8 +118,9 @@ TEST_F(InvitationTest, TheQuestionAboutADishClosesWhenTheDishIsEatenUp) {
 TEST_F(InvitationTest, AVillagerIsMetWhenTheirFirstStoryComes) {
     Me().GFInfo->SetGFExp(Otto, 100);
     EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira));
-    ChangePlayer(
-        [](Visit& visit) { CompleteStep(visit, visit.player.info->quests[FirstApples], FirstApples * 100 + 1); });
+    ChangePlayer([](RequestContext& context) {
+        CompleteStep(context, context.player.info->quests[FirstApples], FirstApples * 100 + 1);
+    });
     VtTask::Request(VtRequest::_CompleteFinishQuestReq(FirstApples));
     Settle();
     EXPECT_THAT(ListGuests(), testing::ElementsAre(Mira, Otto));

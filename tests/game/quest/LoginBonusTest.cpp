@@ -21,11 +21,11 @@ protected:
     // What the player receives when checking in this much later, such as "daily 0, monthly 0".
     std::string CheckIn(std::chrono::hours later) {
         std::string received;
-        ChangePlayer([&](Visit& visit) {
-            visit.now = visit.now + later;
+        ChangePlayer([&](RequestContext& context) {
+            context.now = context.now + later;
             const CheckInGamePromotionReq req;
             const auto reply =
-                JsonMapper::ToObject<CheckInGamePromotionRes>((*Rules::Find(std::string(req.GetUrl())))(visit, "{}"));
+                JsonMapper::ToObject<CheckInGamePromotionRes>((*Rules::Find(std::string(req.GetUrl())))(context, "{}"));
             for (const auto& claim : reply->rewards)
                 received += (received.empty() ? "" : ", ") + claim.promotionType + " " + claim.rewardCondition;
         });

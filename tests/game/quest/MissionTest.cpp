@@ -24,8 +24,8 @@ class MissionTest : public HomeTest {
 protected:
     // Completes all missions of the day. Each pays gold, and each another amount.
     void Complete() {
-        ChangePlayer([](Visit& visit) {
-            for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+        ChangePlayer([](RequestContext& context) {
+            for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps)
                 mission.state = UserDailyMissionStep::STATE_COMPLETED;
         });
     }
@@ -124,9 +124,9 @@ TEST_F(MissionTest, ItemsAreCountedInTheBagAndHandedOver) {
     row.row.StepType = Ref_StepType::GIVE_ITEM;
     row.row.Value1 = carrot;
     row.row.Value2 = 3;
-    ChangePlayer([&](Visit& visit) {
-        auto& missions = visit.player.dailyMission->userDailyMissionSteps;
-        const int64_t today = visit.player.dailyMission->userDailyMission->missionTime;
+    ChangePlayer([&](RequestContext& context) {
+        auto& missions = context.player.dailyMission->userDailyMissionSteps;
+        const int64_t today = context.player.dailyMission->userDailyMission->missionTime;
         missions = {{mission, {.missionTime = today, .boardId = 1, .missionId = mission}}};
     });
     PutInBag(carrot, 5);
@@ -165,9 +165,9 @@ TEST_F(MissionTest, DyedClothesAreThereButNotHandedOver) {
 
 TEST_F(MissionTest, TheListStaysWhereItWasAfterAShortcut) {
     Start();
-    ChangePlayer([&](Visit& visit) {
-        auto& missions = visit.player.dailyMission->userDailyMissionSteps;
-        const int64_t today = visit.player.dailyMission->userDailyMission->missionTime;
+    ChangePlayer([&](RequestContext& context) {
+        auto& missions = context.player.dailyMission->userDailyMissionSteps;
+        const int64_t today = context.player.dailyMission->userDailyMission->missionTime;
         for (int32_t id = 1; id <= 7; ++id) missions[id] = {.missionTime = today, .boardId = id, .missionId = id};
         missions[7].state = UserDailyMissionStep::STATE_COMPLETED;
     });
@@ -182,8 +182,8 @@ TEST_F(MissionTest, TheListStaysWhereItWasAfterAShortcut) {
 TEST_F(MissionTest, ExpiredMissionsAreNotListed) {
     Start();
     Play("tap Room_Hud_LeftTop/Missions\nexpect Daily_Mission_Main/Slot");
-    ChangePlayer([](Visit& visit) {
-        for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+    ChangePlayer([](RequestContext& context) {
+        for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps)
             mission.state = UserDailyMissionStep::STATE_REWARDED + 1;
     });
     Play("restart\ntap Room_Hud_LeftTop/Missions\nexpect !Daily_Mission_Main/Slot");
@@ -201,7 +201,7 @@ TEST_F(MissionTest, TheFirstBoardComesWithItsLevel) {
     };
     const int32_t first = VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL();
     Box<UserDailyMissionInfo> board;
-    ChangePlayer([&](const Visit& visit) { board = visit.player.dailyMission; });
+    ChangePlayer([&](const RequestContext& context) { board = context.player.dailyMission; });
     board->userDailyMissionSteps.begin()->second.val = 77;
     EXPECT_EQ(reach(first + 1, nullptr), 0);
     EXPECT_EQ(reach(first, board), 0);

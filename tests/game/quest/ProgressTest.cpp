@@ -46,36 +46,37 @@ protected:
     }
     // Changes the player as a request does, and then updates the goals as after each request. `reported` gets what the
     // reply would say about them.
-    void Change(const std::function<void(Visit&)>& change, Res_NimboSubInfo* reported = nullptr) {
-        ChangePlayer([&](Visit& visit) {
-            change(visit);
-            UpdateGoals(visit);
-            if (reported) *reported = visit.changes;
+    void Change(const std::function<void(RequestContext&)>& change, Res_NimboSubInfo* reported = nullptr) {
+        ChangePlayer([&](RequestContext& context) {
+            change(context);
+            UpdateGoals(context);
+            if (reported) *reported = context.changes;
         });
     }
     void Update() {
-        Change([](Visit&) {});
+        Change([](RequestContext&) {});
     }
     // How far a request advances a mission of this kind and subject. The test puts such a mission into the table.
     template <class REQ>
     int64_t Count(Ref_StepType kind, int32_t subject, const REQ& req) {
         int64_t counted = -1;
         Res_NimboSubInfo reported;
-        Change([&](Visit& visit) {
+        Change([&](RequestContext& context) {
             ChangedRow<DBC_DailyMissionInfoTable> mission(CarrotMission);
             mission.row.StepType = kind;
             mission.row.Value1 = subject;
             mission.row.Value2 = 1000;
-            auto& steps = visit.player.dailyMission->userDailyMissionSteps;
+            auto& steps = context.player.dailyMission->userDailyMissionSteps;
             steps.Set(CarrotMission, {.missionId = CarrotMission});
             try {
-                (*Rules::Find(std::string(req.GetUrl())))(visit, JsonMapper::ToJson(req));
+                (*Rules::Find(std::string(req.GetUrl())))(context, JsonMapper::ToJson(req));
             } catch (const Refusal& refusal) {
                 ADD_FAILURE() << req.GetUrl() << " is refused with " << int32_t(refusal.code);
             }
             counted = steps[CarrotMission].val;
-            const bool isReported = visit.changes.changeDailyMissionInfo &&
-                                    visit.changes.changeDailyMissionInfo->userDailyMissionSteps.Contains(CarrotMission);
+            const bool isReported =
+                context.changes.changeDailyMissionInfo &&
+                context.changes.changeDailyMissionInfo->userDailyMissionSteps.Contains(CarrotMission);
             EXPECT_EQ(isReported, counted > 0);
             steps.Remove(CarrotMission);
         });
@@ -106,7 +107,7 @@ protected:
 }  // namespace
 
 TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
-    ChangePlayer([&](Visit&) {  // one change for all, so that the tables are read once
+    ChangePlayer([&](RequestContext&) {  // one change for all, so that the tables are read once
         ClearHome();
         SelectFarmObjectReq plant;
         plant.fieldSeq = 1;
@@ -198,7 +199,7 @@ TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
         return RefusalOf(game, Ask(&VisitToOtherHomeReq::targetUserId, ListNpcPlayerIds()[2]));
     };
     EXPECT_EQ(visitMimi(), SUCCESS);
-    Change([&](Visit& visit) { visit.player.info->quests.Set(MimisNose, MakeQuest(visit, MimisNose)); });
+    Change([&](RequestContext& context) { context.player.info->quests.Set(MimisNose, MakeQuest(context, MimisNose)); });
     EXPECT_EQ(visitMimi(), SUCCESS);
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
@@ -209,9 +210,9 @@ TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
         int64_t done = 0;
-        ChangePlayer([&](const Visit& visit) {
-            done = std::ranges::count(MakeQuest(visit, questId).userQuestSteps, int32_t(UserQuestStep::STATE_COMPLETED),
-                                      &UserQuestStep::state);
+        ChangePlayer([&](const RequestContext& context) {
+            done = std::ranges::count(MakeQuest(context, questId).userQuestSteps,
+                                      int32_t(UserQuestStep::STATE_COMPLETED), &UserQuestStep::state);
         });
         return done;
     };
@@ -249,9 +250,9 @@ TEST_F(Progress, AnOpenQuestCountsWhatHasComeAboutInAnotherWay) {
                                   &UserQuestStep::state);
     };
     PutInBag(Shelf, 0);
-    Change([](Visit& visit) {
+    Change([](RequestContext& context) {
         for (const int32_t questId : {SecondSpring, GapInTheAddressBook})
-            visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
+            context.player.info->quests.Set(questId, MakeQuest(context, questId));
     });
     for (const int32_t questId : {SecondSpring, GapInTheAddressBook}) EXPECT_EQ(countDone(questId), 0);
     PutInBag(Shelf, 1);
@@ -265,7 +266,9 @@ TEST_F(Progress, AStoryAsksForNoHigherLevelUntilThePlayerHasReachedItsOwn) {
     constexpr int32_t TheBellIsBack = 1181, itsLevel = 31;
     for (const int32_t level : {itsLevel, itsLevel - 1}) {
         ServerWallet().level = level;
-        Change([&](Visit& visit) { visit.player.info->quests.Set(TheBellIsBack, MakeQuest(visit, TheBellIsBack)); });
+        Change([&](RequestContext& context) {
+            context.player.info->quests.Set(TheBellIsBack, MakeQuest(context, TheBellIsBack));
+        });
         EXPECT_EQ(Quests()[TheBellIsBack].userQuestSteps.at(1).state == UserQuestStep::STATE_COMPLETED,
                   level < itsLevel);
     }
@@ -277,7 +280,9 @@ TEST_F(Progress, AnUpgradedWorkbenchCountsForAQuestThatAsksForThePlainOne) {
     const auto hasStove = [this] {
         return Quests()[SmellOfBread].userQuestSteps[0].state == UserQuestStep::STATE_COMPLETED;
     };
-    Change([](Visit& visit) { visit.player.info->quests.Set(SmellOfBread, MakeQuest(visit, SmellOfBread)); });
+    Change([](RequestContext& context) {
+        context.player.info->quests.Set(SmellOfBread, MakeQuest(context, SmellOfBread));
+    });
     EXPECT_FALSE(hasStove());
     Put(StoveWithOven, {17, 31});
     Update();
@@ -289,7 +294,7 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST_COMPLETE);
     EXPECT_EQ(Finish(SecondQuest), NOT_FOUND_QUEST);
     Res_NimboSubInfo reported;
-    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Apple, 9); }, &reported);
+    Change([](RequestContext& context) { Note(context, GET_ITEM_FROM_FARMING, Apple, 9); }, &reported);
     EXPECT_THAT(Ids(reported.changeQuest), ElementsAre(FirstQuest));
     EXPECT_EQ(Quests()[FirstQuest].state, UserQuest::STATE_COMPLETED);
     EXPECT_EQ(Quests()[FirstQuest].userQuestSteps[0].val, 3) << "no more than it asks for";
@@ -301,7 +306,7 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
     EXPECT_GT(ServerWallet().gold, gold);
     EXPECT_GT(res.userExp, exp);
     EXPECT_EQ(Finish(FirstQuest), NOT_FOUND_QUEST);
-    Change([](Visit&) {}, &reported);
+    Change([](RequestContext&) {}, &reported);
     EXPECT_THAT(Ids(reported.changeQuest), ElementsAre(SecondQuest)) << "the next one opens by itself";
     EXPECT_FALSE(Quests().Contains(FirstQuest));
 }
@@ -309,11 +314,11 @@ TEST_F(Progress, AQuestIsOfferedCountedAndPaidOnce) {
 TEST_F(Progress, WhatThePlayerWearsAddsToAQuestsGoldAndExperience) {
     static constexpr int32_t crown = 7125, uniform = 7015;  // 8 percent more gold, 5 percent more experience
     static constexpr int32_t Lighthouse = 1123;             // brings 1360 gold and 246 experience
-    Change([](Visit& visit) {
-        UserQuest& quest = visit.player.info->quests.Set(Lighthouse, MakeQuest(visit, Lighthouse));
-        for (const int32_t step : {1, 2}) CompleteStep(visit, quest, Lighthouse * 100 + step);
+    Change([](RequestContext& context) {
+        UserQuest& quest = context.player.info->quests.Set(Lighthouse, MakeQuest(context, Lighthouse));
+        for (const int32_t step : {1, 2}) CompleteStep(context, quest, Lighthouse * 100 + step);
         quest.readState = UserQuest::READ_STATE;
-        auto& worn = visit.player.info->equipedDressroomItems;
+        auto& worn = context.player.info->equipedDressroomItems;
         worn.clear();
         for (const int32_t itemId : {crown, uniform}) worn[itemId].itemId = itemId;
     });
@@ -350,12 +355,12 @@ TEST_F(Progress, ItemsAreHandedOverWithTheQuestAndAlternativesClose) {
 
 TEST_F(Progress, ASkippedStepCostsWhatIsMissingAndTakesWhatIsThere) {
     constexpr int32_t lunch = CaptainsLunch, bread = 4401, apple = 1011;
-    Change([&](Visit& visit) { visit.player.info->quests.Set(lunch, MakeQuest(visit, lunch)); });
+    Change([&](RequestContext& context) { context.player.info->quests.Set(lunch, MakeQuest(context, lunch)); });
     PutInBag(apple, 1);
     const int32_t cash = ServerWallet().cashFree;
     const auto pass = [&](int32_t stepId, CompleteQuestStepUsingMoneyRes* res = nullptr) {
         Ref_CmdResult code = SUCCESS;
-        ChangePlayer([&](Visit& visit) {
+        ChangePlayer([&](RequestContext& context) {
             ChangedRow<DBC_QuestStepTable> step(stepId);
             step.row.IsPass = stepId == 103302;
             step.row.PassPriceType = Ref_PriceType::CASH;
@@ -388,7 +393,7 @@ TEST_F(Progress, AnAchievementCountsFromTheBeginningAndPaysOnce) {
     const auto claim = [&](int32_t id) { return RefusalOf(game, Ask(&FinishAchievementReq::achieveId, id)); };
     EXPECT_EQ(claim(fifty), NOT_FOUND_ACHIEVE);
     Res_NimboSubInfo reported;
-    Change([](Visit& visit) { Note(visit, GET_ITEM_FROM_FARMING, Carrot, 60); }, &reported);
+    Change([](RequestContext& context) { Note(context, GET_ITEM_FROM_FARMING, Carrot, 60); }, &reported);
     EXPECT_THAT(Ids(reported.changeAchieve), ElementsAre(fifty));
     const int64_t gold = ServerWallet().gold;
     EXPECT_EQ(claim(fifty), SUCCESS);
@@ -399,8 +404,8 @@ TEST_F(Progress, AnAchievementCountsFromTheBeginningAndPaysOnce) {
 }
 
 TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
-    Change([](Visit& visit) {
-        for (auto& [id, mission] : visit.player.dailyMission->userDailyMissionSteps)
+    Change([](RequestContext& context) {
+        for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps)
             mission.state = UserDailyMissionStep::STATE_COMPLETED;
     });
     const auto board = [&]() -> UserDailyMissionInfo& { return *Player().dailyMission; };
@@ -416,7 +421,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     };
     const auto offerQuest = [&] {  // one that asks for a day's missions
         int32_t state = -1;
-        ChangePlayer([&](const Visit& visit) { state = MakeQuest(visit, 2005).state; });
+        ChangePlayer([&](const RequestContext& context) { state = MakeQuest(context, 2005).state; });
         return state;
     };
     const int64_t today = board().userDailyMission->missionTime;
@@ -461,9 +466,9 @@ TEST_F(Progress, TheLastOfSeveralLevelsNamesTheGemsOfAll) {
     const int32_t before = ServerWallet().cashFree;
     Res_NimboSubInfo reported;
     Change(
-        [](Visit& visit) {
-            GiveExp(visit, 10'000);
-            CompleteLevelUps(visit);
+        [](RequestContext& context) {
+            GiveExp(context, 10'000);
+            CompleteLevelUps(context);
         },
         &reported);
     ASSERT_GT(reported.levelUpInfos.size(), 1u);

@@ -70,13 +70,13 @@ protected:
     // Makes the player a returning one, who has done all that the two stories for returning players ask for.
     void ComeBackAndDoAll() {
         LogIn(Account::Rich);
-        ChangePlayer([](Visit& visit) {
-            const int64_t end = (visit.now + std::chrono::hours(100)).ToUnixMilliseconds();
-            visit.player.Own<PromotionRecord>().welcomeEndTime = visit.player.Own<GoalRecord>().returnEndTime = end;
-            visit.player.info->gameData->retentionType = 2;
+        ChangePlayer([](RequestContext& context) {
+            const int64_t end = (context.now + std::chrono::hours(100)).ToUnixMilliseconds();
+            context.player.Own<PromotionRecord>().welcomeEndTime = context.player.Own<GoalRecord>().returnEndTime = end;
+            context.player.info->gameData->retentionType = 2;
             for (const int32_t questId : {3001, 3002}) {
-                UserQuest& quest = visit.player.info->quests.Set(questId, MakeQuest(visit, questId));
-                for (const int32_t step : {1, 2, 3}) CompleteStep(visit, quest, questId * 100 + step);
+                UserQuest& quest = context.player.info->quests.Set(questId, MakeQuest(context, questId));
+                for (const int32_t step : {1, 2, 3}) CompleteStep(context, quest, questId * 100 + step);
             }
         });
     }

@@ -255,7 +255,7 @@ TEST_F(RequestBoardTest, TheServerRefusesRequestsAgainstItsTerms) {
     EXPECT_EQ(ask(Carrot, 1, lowest), SOCIAL_OVER_MAX_SLOT_SIZE);
 
     // A declined request has to wait. Meanwhile it can't be served, and ending its wait costs gems.
-    ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
+    ChangePlayer([](RequestContext& context) { LookAtBoard(context); });
     const int64_t id = ServerBoard().npcRequests[0].id;
     GiveUpUserNpcRequestReq decline;
     decline.npcRequestId = id;
@@ -335,7 +335,7 @@ TEST_F(RequestBoardTest, AServerThatKeepsAnEndedWaitIsAskedLessAndLessOften) {
 
 TEST_F(RequestBoardTest, ARequestThatSomebodyElseHasFulfilledCannotBeServed) {
     LogIn(Account::Rich);
-    ChangePlayer([](Visit& visit) { LookAtBoard(visit); });
+    ChangePlayer([](RequestContext& context) { LookAtBoard(context); });
     for (const UserPlayerRequest& request : ServerBoard().friendRequests) PutInBag(request.itemId, 50);
     Play("open Request_main");
     const CDRequest::Items requests = Board().GetRequests(eRequestType::Friend);
@@ -436,13 +436,13 @@ TEST_F(RequestBoardTest, AnEventThatRunsWhenItIsNamedShowsItsRewards) {
 TEST_F(RequestBoardTest, AWaitThatAnEventHasShortenedStaysShortWhenItEnds) {
     using std::chrono::minutes;
     LogIn(Account::Rich);
-    ChangePlayer([](Visit& visit) {
-        const Date end = Date::FromUnixMilliseconds(GetHotTime(visit.now).endTime);
+    ChangePlayer([](RequestContext& context) {
+        const Date end = Date::FromUnixMilliseconds(GetHotTime(context.now).endTime);
         const auto lookAt = [&](Date time) -> UserNpcRequest& {
-            visit.now = time;
-            return LookAtBoard(visit).npcRequests[0];
+            context.now = time;
+            return LookAtBoard(context).npcRequests[0];
         };
-        ReplaceNpcRequest(visit, lookAt(end - minutes(1)));  // the next request waits for five minutes, not for ten
+        ReplaceNpcRequest(context, lookAt(end - minutes(1)));  // the next request waits for five minutes, not for ten
         EXPECT_EQ(lookAt(end + minutes(3)).state, CommonUserRequest::STATE_WAIT);
         EXPECT_EQ(lookAt(end + minutes(4)).state, CommonUserRequest::STATE_REGISTER);
     });

@@ -26,7 +26,7 @@ class Gift : public GameTest {
 protected:
     void SetUp() override {
         LogIn(Account::Rich);
-        game.World().Change("yuri", [](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+        game.World().Change("yuri", [](RequestContext& context) { MakeAccount(context, Account::Known, "Yuri"); });
         Start();
         VisitYuri();
     }
@@ -40,7 +40,8 @@ protected:
         req.presentShopId = 1;
         req.receiverId = "yuri";
         for (int i = 0; i < count; ++i)
-            ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
+            ChangePlayer(
+                [&](RequestContext& context) { (*Rules::Find(req.GetUrl()))(context, JsonMapper::ToJson(req)); });
     }
     size_t CountRows() {
         const auto& items = VtUIMode::WindowGiftHistory()->LayoutScrollView->GetLayoutItems();
@@ -72,7 +73,7 @@ TEST_F(Gift, IsAnsweredByANeighbourOnceADay) {
     req.presentShopId = 1;
     req.receiverId = FindNeighbourId("Juniper");
     for (int i = 0; i < 2; ++i)
-        ChangePlayer([&](Visit& visit) { (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req)); });
+        ChangePlayer([&](RequestContext& context) { (*Rules::Find(req.GetUrl()))(context, JsonMapper::ToJson(req)); });
     const size_t before = Player().mails.size();
     CDPostBox::Mine()->SetNewPostState(false);
     Play("skip 3600\nwait 2\nexpect Room_Hud_RightTop/Mail/New");
@@ -144,11 +145,11 @@ TEST_F(Gift, FromASecondVillageNeedsLevelFiveLikeAllPaymentsToPlayers) {
         gift.receiverId = "yuri";
         EXPECT_EQ(RefusalOf(game, gift), result);
         EXPECT_EQ(RefusalOf(game, purchase), result);
-        game.World().Change("yuri", [&](Visit& visit) {
-            EXPECT_EQ(ListRequestsOf(visit, Player().playerId).empty(), level < 5);
-            visit.player.info->stackItemInventory[1001].count = 5;
+        game.World().Change("yuri", [&](RequestContext& context) {
+            EXPECT_EQ(ListRequestsOf(context, Player().playerId).empty(), level < 5);
+            context.player.info->stackItemInventory[1001].count = 5;
             try {
-                (*Rules::Find(delivery.GetUrl()))(visit, JsonMapper::ToJson(delivery));
+                (*Rules::Find(delivery.GetUrl()))(context, JsonMapper::ToJson(delivery));
                 EXPECT_EQ(result, Ref_CmdResult::SUCCESS);
             } catch (const Refusal& refusal) {
                 EXPECT_EQ(refusal.code, result);
@@ -170,9 +171,9 @@ TEST_F(Gift, ReachesTheOtherPlayersMailboxWithTheSendersWords) {
     req.presentShopId = 1;
     req.receiverId = Player().playerId;
     req.presentMessage = "Enjoy it";
-    game.World().Change("yuri", [&](Visit& visit) {
-        visit.player.info->gameData->gold = 400;
-        (*Rules::Find(req.GetUrl()))(visit, JsonMapper::ToJson(req));
+    game.World().Change("yuri", [&](RequestContext& context) {
+        context.player.info->gameData->gold = 400;
+        (*Rules::Find(req.GetUrl()))(context, JsonMapper::ToJson(req));
     });
     const int32_t before = CDUser::Mine()->Inventory->GetItemCount(4406);
     Play(R"(open Postbox_main

@@ -237,8 +237,8 @@ TEST_F(GoodsTest, CopiesAreBoughtTogetherUntilTheMoneyIsGone) {
 TEST_F(GoodsTest, WhatWaitsInTheMailboxCountsTowardsTheLimit) {
     ClearHome();
     HoldPlot();
-    ChangePlayer([](Visit& visit) {
-        SendMail(visit, {.itemId = item::Plot, .quantity = 99, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
+    ChangePlayer([](RequestContext& context) {
+        SendMail(context, {.itemId = item::Plot, .quantity = 99, .about = AboutKind(Ref_MailBox::Mailbox_Inven_Fail)});
     });
     VtUIMode::WindowShopEditCircle()->OnButton_Purchase();
     Play("until Toast\n wait 1\n expect !Menu_Focus_Edit_4B");

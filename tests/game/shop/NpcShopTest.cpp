@@ -86,7 +86,9 @@ TEST_F(NpcShop, GoodsThatTheServerKnowsSoldOutAreNotPaid) {
     Play("tap Shop_Stock_Time_Error/One\nexpect !invenroty_popup_info\ntap Shop_Npc/Close");
 
     const int32_t goodsId = First().ShopGoodsID();
-    ChangePlayer([&](Visit& visit) { FindNpcOffer(visit, goodsId).prevBuyTime = visit.now.ToUnixMilliseconds(); });
+    ChangePlayer([&](RequestContext& context) {
+        FindNpcOffer(context, goodsId).prevBuyTime = context.now.ToUnixMilliseconds();
+    });
     BuyFirst();
     Play("expect Shop_Stock_Time_Error");
     EXPECT_TRUE(First().IsWaiting());

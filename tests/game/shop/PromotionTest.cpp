@@ -40,8 +40,8 @@ protected:
     // Makes the player a returning one, for whom the welcome event runs for some days.
     void ComeBack() {
         LogIn(Account::Rich);
-        ChangePlayer([](Visit& visit) {
-            visit.player.Own<PromotionRecord>().welcomeEndTime = (visit.now + 100h).ToUnixMilliseconds();
+        ChangePlayer([](RequestContext& context) {
+            context.player.Own<PromotionRecord>().welcomeEndTime = (context.now + 100h).ToUnixMilliseconds();
         });
     }
 };

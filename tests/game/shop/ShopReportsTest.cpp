@@ -97,8 +97,8 @@ TEST_F(ShopReports, AMarketPurchaseReportsItsGoldAndItsGoods) {
 TEST_F(ShopReports, MailsTakenTogetherReportTheirOwnAmounts) {
     constexpr int32_t gold = 101;
     for (const int64_t amount : {300, 500})
-        ChangePlayer([&](Visit& visit) {
-            SendMail(visit, {.itemId = gold, .quantity = amount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
+        ChangePlayer([&](RequestContext& context) {
+            SendMail(context, {.itemId = gold, .quantity = amount, .about = AboutKind(Ref_MailBox::Mailbox_Request)});
         });
     Play("open Postbox_main\n tap Postbox_main/TakeAll");
     EXPECT_THAT(Events(), testing::HasSubstr("GetCurrency 골드 500 | GetCurrency 골드 300 | "));

@@ -31,10 +31,10 @@ TEST_F(GameTest, NeighboursFurnishAsPlayersCould) {
     constexpr int32_t ParkingSign = 8008;
     std::vector<Text> hosts = GetNeighbours();
     std::ranges::copy(ListNpcPlayerIds(), std::back_inserter(hosts));
-    ChangePlayer([&](Visit& visit) {
+    ChangePlayer([&](RequestContext& context) {
         for (const Text& playerId : hosts) {
             SCOPED_TRACE(playerId);
-            const UserFieldData& home = *RequirePlayer(visit, playerId).fields;
+            const UserFieldData& home = *RequirePlayer(context, playerId).fields;
             List<UserFieldObject> unmoved;  // the sign at the parking place comes with the home
             std::ranges::copy_if(home.velmoraFieldObjects, std::back_inserter(unmoved),
                                  [](const UserFieldObject& object) { return object.itemId == ParkingSign; });

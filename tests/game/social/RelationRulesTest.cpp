@@ -51,8 +51,8 @@ protected:
     }
     std::vector<int64_t> HeartsAt(const Text& ownerId) {
         std::vector<int64_t> ids;
-        ChangePlayer([&](Visit& visit) {
-            for (const UserFieldObject& object : RequirePlayer(visit, ownerId).fields->velmoraFieldObjects)
+        ChangePlayer([&](RequestContext& context) {
+            for (const UserFieldObject& object : RequirePlayer(context, ownerId).fields->velmoraFieldObjects)
                 if (const Row<DBC_FarmData> crop = DBC_FarmData::GetData(object.farmingDataId, false);
                     crop && crop->IsHeartBalloon)
                     ids.push_back(object.id);
@@ -66,8 +66,8 @@ TEST_F(RelationRules, TheReplyToAFollowHasTheSameEntryAsTheNextLogin) {
         const FollowRes res = Follow(playerId);
         ASSERT_TRUE(res.success);
         EXPECT_EQ(res.friendInfo->socialInfo->relationType, relation);
-        game.World().Change(Player().playerId, [&](Visit& visit) {
-            EXPECT_EQ(JsonMapper::ToJson(ListFollowed(visit).back()), JsonMapper::ToJson(*res.friendInfo));
+        game.World().Change(Player().playerId, [&](RequestContext& context) {
+            EXPECT_EQ(JsonMapper::ToJson(ListFollowed(context).back()), JsonMapper::ToJson(*res.friendInfo));
         });
     }
 }
@@ -92,7 +92,7 @@ TEST_F(RelationRules, ABlockEndsTheFollowAndTheVisits) {
     Follow(distant);
     BlockReq theirs;
     theirs.objectPlayerId = Player().playerId;
-    ChangePlayer([&](Visit&) { Server().Act(distant, theirs); });
+    ChangePlayer([&](RequestContext&) { Server().Act(distant, theirs); });
     EXPECT_THAT(Record().followedIds, testing::IsEmpty());
     Follow(friendly);
     while (std::ssize(Record().blockedIds) < VtServerConstants::Get().USER_BLOCK_MAX())
@@ -119,9 +119,9 @@ TEST_F(RelationRules, WhoBlocksThePlayerCanNotBeSeen) {
 }
 
 TEST_F(RelationRules, WhatPlayersHideIsNotSent) {
-    game.World().Change("yuri", [](Visit& visit) {
-        MakeAccount(visit, Account::Known, "Yuri");
-        visit.player.info->profile->birthday = 1;
+    game.World().Change("yuri", [](RequestContext& context) {
+        MakeAccount(context, Account::Known, "Yuri");
+        context.player.info->profile->birthday = 1;
     });
     EXPECT_EQ(Ask(&GetProfileReq::targetPlayerId, "yuri").profile->birthday, 0);
     Server().players.Get("yuri").info->profile->showBirthday = true;
@@ -211,7 +211,7 @@ TEST_F(RelationRules, AProfileCountsWhomItsListsShow) {
     game.World().MakeHome("yuri", Account::Known, "Yuri");
     for (const Text& playerId : {ListPassersby()[0], friendly, Text("yuri")}) Follow(playerId);
     EXPECT_EQ(countFollowed(), 3);
-    game.World().Change("yuri", [](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+    game.World().Change("yuri", [](RequestContext& context) { (*Rules::Find("LeaveMustDoReq"))(context, "{}"); });
     EXPECT_EQ(countFollowed(), 2);
     EXPECT_EQ(Record().followedIds.size(), 2u);  // Yuri, who has left the game, takes no place any more
 

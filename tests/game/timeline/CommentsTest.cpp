@@ -28,7 +28,7 @@ protected:
     template <class REQ>
     typename REQ::Reply By(const Text& playerId, const REQ& req) {
         typename REQ::Reply res;
-        ChangePlayer([&](Visit&) { res = Server().Act(playerId, req); });
+        ChangePlayer([&](RequestContext&) { res = Server().Act(playerId, req); });
         return res;
     }
     SharedArticle Post(const Text& writerId, const Text& words) {
@@ -197,9 +197,9 @@ TEST_F(CommentsTest, WhatItsWriterHasDeletedDisappearsAtTheFirstTap) {
 // News of a guild has no post behind it, so a tap must not report a missing post.
 TEST_F(CommentsTest, ATapOnNewsOfAGuildOnlyMarksItAsRead) {
     Start();
-    ChangePlayer([&](Visit& visit) {
-        Visit master = visit.For(visit.players.Get(bori));
-        AddNotice(master, visit.player.playerId, NoticeGroup::TIMELINE, NoticeType::GUILD_ALLOW_JOIN, "7");
+    ChangePlayer([&](RequestContext& context) {
+        RequestContext master = context.For(context.players.Get(bori));
+        AddNotice(master, context.player.playerId, NoticeGroup::TIMELINE, NoticeType::GUILD_ALLOW_JOIN, "7");
     });
     Play("open TimeLine_Activity\ntap TimeLine_Activity/News\nexpect !MessageBox");
     EXPECT_EQ(CountAsked<ReadPlayerNoticeReq>(), 1);

@@ -27,15 +27,15 @@ protected:
 
     // Replaces the timeline's posts by posts of Bori's, with the newest last. `change` may alter each of them.
     void SetPosts(int count, const std::function<void(Post&, int)>& change = {}) {
-        ChangePlayer([&](Visit& visit) {
-            PostPlace& timeline = visit.server.posts.Edit("timeline");
+        ChangePlayer([&](RequestContext& context) {
+            PostPlace& timeline = context.server.posts.Edit("timeline");
             timeline.posts.clear();
             for (int i = 0; i < count; ++i) {
                 Post& post = timeline.posts.emplace_back();
                 post.id = Format("{0}-{1}", bori, 1000 + i);
                 post.writerId = bori;
                 post.content = Format("Number {0}", i);
-                post.regTime = visit.now.ToUnixMilliseconds() - (count - i) * 60'000;
+                post.regTime = context.now.ToUnixMilliseconds() - (count - i) * 60'000;
                 if (change) change(post, i);
             }
         });
@@ -86,7 +86,7 @@ TEST_F(FeedTest, PagesFollowEachOtherWhateverHappensMeanwhile) {
     ScrollToEnd();
     WriteUserArticleReq fresh;
     fresh.content = "Fresh";
-    ChangePlayer([&](Visit&) { Server().Act(bori, fresh); });
+    ChangePlayer([&](RequestContext&) { Server().Act(bori, fresh); });
     VtUIMode::WindowTimelineMain()->RemoveLayoutItem(Format("{0}-{1}", bori, 1129));
     Play("drag at:360,300 at:360,1000");
     ScrollToEnd();
@@ -158,10 +158,10 @@ TEST_F(FeedTest, PostsOfADamagedGameLeaveOutWhatCantBeRead) {
 
 TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
     Start();
-    ChangePlayer([&](Visit& visit) {
+    ChangePlayer([&](RequestContext& context) {
         DiscardArticleReq hide;
         hide.articleId = WriteAndPassOn(GetNeighbours()[2], "Boo").post;
-        Server().Act(visit.player.playerId, hide);
+        Server().Act(context.player.playerId, hide);
     });
     Play("open TimeLine_main\nuntil text:Look\nexpect !text:Boo\nexpect TimeLine_main/Gone");
 }
@@ -169,7 +169,7 @@ TEST_F(FeedTest, AHiddenPostStaysHiddenWhereItIsPassedOn) {
 // The window in which the post was open still holds it, but must not bring it back to the list.
 TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
     Start();
-    ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });
+    ChangePlayer([&](RequestContext& context) { WriteAndPassOn(context.player.playerId, "Mine"); });
     Play(R"(open TimeLine_main
             until text:Look
             tap TimeLine_main/Mine
@@ -186,7 +186,7 @@ TEST_F(FeedTest, ADeletedPostIsGoneWhereItWasPassedOn) {
 
 TEST_F(FeedTest, ANewNameStandsOnOldPostsAndWhereTheyArePassedOn) {
     Start();
-    ChangePlayer([&](Visit& visit) { WriteAndPassOn(visit.player.playerId, "Mine"); });
+    ChangePlayer([&](RequestContext& context) { WriteAndPassOn(context.player.playerId, "Mine"); });
     const CDProfile& me = *CDUser::Mine()->Profile;
     Play("open TimeLine_main\nuntil text:Look");
     VtTimelineMgr::Get()->UpdateAuthor(me.UserID(), "Hanna", me.GetMainProfileUrl());
@@ -196,14 +196,14 @@ TEST_F(FeedTest, ANewNameStandsOnOldPostsAndWhereTheyArePassedOn) {
 TEST_F(FeedTest, ABlockedPlayerIsGoneFromAllThatIsShown) {
     Start();
     const Text blocked = GetNeighbours()[0] == Text(bori) ? GetNeighbours()[1] : GetNeighbours()[0];
-    ChangePlayer([&](Visit& visit) {
+    ChangePlayer([&](RequestContext& context) {
         PreferArticleReq like;
         like.addOrSubtract = true;
         like.articleId = WriteAndPassOn(blocked, "Theirs").share;
         Server().Act(blocked, like);
         WriteUserArticleReq post;
         post.content = "Mine";
-        like.articleId = Server().Act(visit.player.playerId, post).article->articleId;
+        like.articleId = Server().Act(context.player.playerId, post).article->articleId;
         Server().Act(blocked, like);
     });
     Play(R"(open TimeLine_main

@@ -33,7 +33,7 @@ protected:
     typename REQ::Reply Ask(const Text& playerId, const REQ& req, Ref_CmdResult expected = SUCCESS) {
         typename REQ::Reply res;
         Ref_CmdResult code = SUCCESS;
-        ChangePlayer([&](Visit&) {
+        ChangePlayer([&](RequestContext&) {
             try {
                 res = Server().Act(playerId, req);
             } catch (const Refusal& refusal) {
@@ -197,8 +197,8 @@ TEST_F(PostsTest, WhatAPlayerHidesIsNotCounted) {
 
 TEST_F(PostsTest, ANewNameIsShownInOldNewsAndADeletedAccountTakesItsWordsAlong) {
     const Text yuri = "yuri", mine = Ask(Article("Rain again.")).article->articleId;
-    const auto change = [&](const std::function<void(Visit&)>& how) { game.World().Change(yuri, how); };
-    change([](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+    const auto change = [&](const std::function<void(RequestContext&)>& how) { game.World().Change(yuri, how); };
+    change([](RequestContext& context) { MakeAccount(context, Account::Known, "Yuri"); });
     const Text theirs = Ask(yuri, Article("Same here.")).article->articleId;
     PreferArticleReq love;
     love.articleId = mine;
@@ -207,16 +207,16 @@ TEST_F(PostsTest, ANewNameIsShownInOldNewsAndADeletedAccountTakesItsWordsAlong) 
     Ask(yuri, CommentOn(mine, "Bring a hat."));
     Ask(yuri, Entry(Me(), "GENERAL", "Hello"));
     Ask(Entry(yuri, "GENERAL", "Welcome"));
-    change([](Visit& visit) { visit.player.info->profile->nickname = "Yuna"; });
+    change([](RequestContext& context) { context.player.info->profile->nickname = "Yuna"; });
     for (const PlayerNotice& notice : Ask(Page(GetPlayerNoticesReq(), 0)).playerNotices)
         EXPECT_EQ(notice.noticePlayerNickname, "Yuna");
 
-    change([](Visit& visit) { (*Rules::Find("LeaveMustDoReq"))(visit, "{}"); });
+    change([](RequestContext& context) { (*Rules::Find("LeaveMustDoReq"))(context, "{}"); });
     const ::Article left = *Ask(About(&GetArticleReq::articleId, mine)).article;
     EXPECT_EQ(left.loveCount + left.commentCount, 0);
     EXPECT_FALSE(Ask(About(&GetArticleReq::articleId, theirs)).article);
     EXPECT_THAT(ReadBook(Me(), Me()), testing::Not(testing::Contains("Hello")));
-    change([](Visit& visit) { MakeAccount(visit, Account::Known, "Yuri"); });
+    change([](RequestContext& context) { MakeAccount(context, Account::Known, "Yuri"); });
     EXPECT_THAT(ReadBook(Me(), yuri), ElementsAre());
 }
 

@@ -145,9 +145,9 @@ TEST_F(WriteTest, APostThatWasDeletedMeanwhileCannotBePassedOn) {
     boast.content = "Oops!";
     const Text writer = GetNeighbours()[1];
     RemoveArticleReq deletion;
-    ChangePlayer([&](Visit&) { deletion.articleId = Server().Act(writer, boast).article->articleId; });
+    ChangePlayer([&](RequestContext&) { deletion.articleId = Server().Act(writer, boast).article->articleId; });
     Play("open TimeLine_main\nuntil TimeLine_main/Event\ndrag at:360,900 at:360,500\ntap TimeLine_main/Share/Tap");
-    ChangePlayer([&](Visit&) { Server().Act(writer, deletion); });
+    ChangePlayer([&](RequestContext&) { Server().Act(writer, deletion); });
     Play("tap TimeLine_Write/Send\ntap MessageBox/One\nexpect !TimeLine_Write\nexpect !text:Oops!");
     EXPECT_EQ(CountMine(), 0);
 }

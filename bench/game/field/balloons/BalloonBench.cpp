@@ -25,9 +25,9 @@ struct Cost {
 };
 
 // Adds plots with this crop to the things that the rich player already has.
-void AddPlots(Visit& visit, Crop crop) {
+void AddPlots(RequestContext& context, Crop crop) {
     for (int32_t i = 0; i < PlotCount && crop != Crop::NoPlots; ++i) {
-        UserFieldObject& plot = visit.player.fields->velmoraFieldObjects.emplace_back();
+        UserFieldObject& plot = context.player.fields->velmoraFieldObjects.emplace_back();
         plot.id = VtKeyGenerator::Instance().NewKey();
         plot.zoneSeq = 1;
         plot.itemId = Plot;
@@ -35,7 +35,7 @@ void AddPlots(Visit& visit, Crop crop) {
         plot.posY = 5 + i / 20;
         plot.farmingDataId = Carrots;
         plot.ampouleItemId = Potion;
-        plot.seedTime = visit.now.ToUnixMilliseconds() - 10'000;
+        plot.seedTime = context.now.ToUnixMilliseconds() - 10'000;
         plot.harvestTime = plot.seedTime + (crop == Crop::Ripe ? 1000 : 3'600'000);
     }
 }
@@ -65,7 +65,7 @@ std::vector<SkeletonAnimation*> SkeletonsOfPlots() {
 
 Cost Measure(Crop crop) {
     DrawnGame game;
-    StartAtHome(game, [crop](Visit& visit) { AddPlots(visit, crop); });
+    StartAtHome(game, [crop](RequestContext& context) { AddPlots(context, crop); });
     VtNPCManager::Get()->StopAutoSpwan = true;
     LookFromAfar({22, 10});
     game.Wait(2);

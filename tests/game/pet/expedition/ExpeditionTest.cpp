@@ -53,10 +53,10 @@ protected:
         CharChangeReq change;
         change.avatarId = 2;
         EXPECT_EQ(RefusalOf(game, change), SUCCESS);
-        ChangePlayer([this](Visit& visit) {
+        ChangePlayer([this](RequestContext& context) {
             for (int i = 0; i < 10; ++i) {
-                const UserPetInfo pet = MakePet(visit, i == 0 ? sunsetFox : yellowChick, 1);
-                visit.player.info->userPetInfo.Set(pet.petUid, pet);
+                const UserPetInfo pet = MakePet(context, i == 0 ? sunsetFox : yellowChick, 1);
+                context.player.info->userPetInfo.Set(pet.petUid, pet);
                 petUids.push_back(pet.petUid);
             }
         });
@@ -331,8 +331,8 @@ TEST_F(Expeditions, AFailedCallBackCostsNothing) {
 
 TEST_F(Expeditions, AFindWithoutRoomComesByMailAndDoesNotFly) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
-    ChangePlayer([](Visit& visit) {
-        UserInfo& info = *visit.player.info;
+    ChangePlayer([](RequestContext& context) {
+        UserInfo& info = *context.player.info;
         info.stackItemInventory.Remove(info.userHabExpedition->rewardItemIdList[0]);
         info.currentSlotCountOfStackItemInventory = 1;
     });

@@ -48,7 +48,7 @@ protected:
     }
     Ref_CmdResult Eat(const Text& guest, EatFoodReq req) {
         Ref_CmdResult code = SUCCESS;
-        ChangePlayer([&](Visit&) {
+        ChangePlayer([&](RequestContext&) {
             try {
                 Server().Act(guest, req);
             } catch (const Refusal& refusal) {
@@ -170,7 +170,7 @@ TEST_F(FoodTest, AHostWhoClearsTheDishAwayDoesNotMakeTheGuestHungryAgain) {
     ASSERT_EQ(RefusalOf(game, meal), SUCCESS);
     PutAwayRemainedFoodReq clear;
     clear.fieldObjectId = meal.fieldObjectId;
-    ChangePlayer([&](Visit&) { Server().Act(bori, clear); });
+    ChangePlayer([&](RequestContext&) { Server().Act(bori, clear); });
     ASSERT_EQ(RefusalOf(game, visit, &home), SUCCESS);
     EXPECT_EQ(home.foodTable.size(), 1u);
 }
@@ -205,7 +205,7 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
     SetFoodPasswordReq lock;
     lock.foodObjects.emplace_back().fieldObjectId = dish->FieldObject_UniqueKey();
     lock.foodObjects[0].password = {1, 2, 3, 4};
-    ChangePlayer([&](Visit&) { Server().Act(bori, lock); });
+    ChangePlayer([&](RequestContext&) { Server().Act(bori, lock); });
     const auto tap = [&] {
         VtUIPanelFieldBalloon::instance->OnClick_DefaultBalloonIcon(Ref_BalloonIconType::FRIENDFOOD,
                                                                     dish->FieldObject_ClientKey());

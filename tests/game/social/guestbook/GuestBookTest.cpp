@@ -62,7 +62,7 @@ protected:
         req.hostId = host;
         req.type = "GENERAL";
         req.content = Text_(words);
-        ChangePlayer([&](Visit&) { Server().Act(writer, req); });
+        ChangePlayer([&](RequestContext&) { Server().Act(writer, req); });
     }
     static VtUIWindowGuestBookMain& Book() { return *VtUIMode::WindowGuestBookMain(); }
     static std::vector<std::string> Listed() {

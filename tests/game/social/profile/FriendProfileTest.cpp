@@ -188,11 +188,12 @@ TEST_F(FriendProfile, VisitorsComeInPagesWithoutThoseWhoAreBlocked) {
     };
     VtTask::Request(VtRequest::_GetUserProfile(host, ""));
     Play("until Profile_Friend/Visitors/Show");
-    game.World().Change(host, [&](Visit& visit) {
-        List<UserVisitHistory>& visitors = visit.player.Own<FollowRecord>().visitors = List<UserVisitHistory>::Empty();
+    game.World().Change(host, [&](RequestContext& context) {
+        List<UserVisitHistory>& visitors = context.player.Own<FollowRecord>().visitors =
+            List<UserVisitHistory>::Empty();
         for (int i = 0; i < 60; ++i) {
             visitors.emplace_back().visitorId = i % 10 == 7 ? blocked : other;
-            visitors.back().regTime = visit.now.ToUnixMilliseconds() - i;
+            visitors.back().regTime = context.now.ToUnixMilliseconds() - i;
         }
     });
     Play(R"(tap Profile_Friend/Visitors/Show

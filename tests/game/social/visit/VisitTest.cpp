@@ -131,8 +131,8 @@ TEST_F(VisitTest, AVisitCanBeginWithAnEntryInTheGuestBook) {
 TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
     constexpr int32_t piled = 3000, tables = 40;
     List<int64_t> plants;
-    ChangePlayer([&](Visit& visit) {
-        List<UserFieldObject>& objects = RequirePlayer(visit, Bori).fields->velmoraFieldObjects;
+    ChangePlayer([&](RequestContext& context) {
+        List<UserFieldObject>& objects = RequirePlayer(context, Bori).fields->velmoraFieldObjects;
         UserFieldObject copy = *std::ranges::find(objects, Bush, &UserFieldObject::itemId);
         for (int32_t i = 0; i < piled; ++i, ++copy.id) {
             copy.parentId = i % 2 ? -1 : 0;  // half of them on a table that isn't there
@@ -247,10 +247,10 @@ TEST_F(VisitTest, ANewDayBringsNewHearts) {
 }
 
 TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
-    ChangePlayer([](Visit& visit) {
+    ChangePlayer([](RequestContext& context) {
         int32_t minutes = 0;
         for (const char* id : {"gone", Kiko, Nell})
-            AddVisitor(visit.player, id, visit.now - std::chrono::minutes(++minutes));
+            AddVisitor(context.player, id, context.now - std::chrono::minutes(++minutes));
     });
     Start();
     VtServerConstants::Get().SetTODAY_VISITOR_LOADING_COUNT(2);
@@ -262,10 +262,10 @@ TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
 
 // Neighbours' visits during an absence are added at the login, after the new day has brought its guests.
 TEST_F(VisitTest, AnEarlierVisitDoesNotHideTodays) {
-    ChangePlayer([](Visit& visit) {
-        AddVisitor(visit.player, Kiko, visit.now);
-        AddVisitor(visit.player, Kiko, visit.now - std::chrono::days(7));
-        const List<UserVisitHistory> today = GetVisitors(visit.player, visit.now);
+    ChangePlayer([](RequestContext& context) {
+        AddVisitor(context.player, Kiko, context.now);
+        AddVisitor(context.player, Kiko, context.now - std::chrono::days(7));
+        const List<UserVisitHistory> today = GetVisitors(context.player, context.now);
         EXPECT_EQ(std::ranges::count(today, Text(Kiko), &UserVisitHistory::visitorId), 1);
     });
 }
@@ -285,8 +285,9 @@ TEST_F(VisitTest, TheHostsVillaIsOpenToo) {
     constexpr int32_t VillaId = 300, ParkingSign = 8008;
     LogIn(Account::Rich);
     game.World().MakeHome(Yuri, Account::Rich, "Yuri");
-    game.World().Change(Yuri,
-                        [](Visit& visit) { AddField(*visit.player.fields, *DBC_FieldList::GetData(VillaId, true)); });
+    game.World().Change(Yuri, [](RequestContext& context) {
+        AddField(*context.player.fields, *DBC_FieldList::GetData(VillaId, true));
+    });
     Player().Own<FollowRecord>().followedIds.push_back(Yuri);
     Start();
     GoTo(Yuri);
