@@ -107,8 +107,8 @@ std::optional<Options> ReadOptions(int count, char** words) {
     return options;
 }
 
-// A temporary folder, deleted with this object. Its random name keeps other users from preparing it with links to the
-// player's files.
+// A temporary folder, deleted with this object. Its name is random, so that no other user can create it first and put
+// links to the player's files in it.
 class FreshFolder {
 public:
     FreshFolder() : path((std::filesystem::temp_directory_path() / "velmora-XXXXXX").string()) {
@@ -123,13 +123,13 @@ private:
 
 // Answers each message box with OK after a second, since nobody can do so while a picture is taken.
 void ConfirmBoxes() {
-    static std::map<int32_t, int> frames;  // how long each box has been up, by its depth
+    static std::map<int32_t, int> frames;  // for how many frames each box has been open, by its depth
     if (!VtUIGlobalCommon::IsInstancing()) return;
     for (const auto& [depth, box] : VtUIGlobalCommon::Boxes(VtUIGlobalCommon::Get()->GetMsgBox()))
         if (box && box->CurUIState() == VtUIWindow::UIState::Show && ++frames[depth] % 60 == 0) box->OnButtonOk();
 }
 
-// Runs frames of a fixed length, so that every machine shows the same, and saves the last one as a picture.
+// Runs frames of a fixed length, so that the result is the same on every machine, and saves the last one as a picture.
 bool TakeShot(const Options& options) {
     Workers::SetSynchronous(true);
     Drawing::SetOnDemand(true);
@@ -145,7 +145,7 @@ bool TakeShot(const Options& options) {
 void SetPaused(bool isPaused) {
     Engine::Pause(isPaused);
     Audio::SetPaused(isPaused);
-    if (isPaused) {  // a paused game may be ended without notice
+    if (isPaused) {  // the system may kill a paused game without notice
         Preferences::Flush();
         Files::FinishWriting();
     } else {
@@ -160,8 +160,8 @@ double SecondsSinceBoot() {
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
-// The system doesn't announce that it sleeps, so the game treats the sleep as a pause afterwards: crops have grown, and
-// a new day may have begun.
+// The system doesn't announce that it goes to sleep. So the game pauses and resumes afterwards, and counts the sleep as
+// a part of that pause: crops have grown, and a new day may have begun.
 void MakeUpForSleep(double seconds) {
     Clock::TurnBack(seconds);
     SetPaused(true);
@@ -184,11 +184,11 @@ void Play(Window& window) {
     double last = SecondsSinceBoot();
     Time::time_point due = Time::now();
     while (!Engine::IsQuitting()) {
-        // Before taking the events, checks whether the computer has slept, since waking up causes some of them.
+        // This check for sleep comes before the events are taken, since waking up causes some of them.
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // the desktop's input method might never answer
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // its input method might never answer
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);
@@ -200,7 +200,7 @@ void Play(Window& window) {
             Engine::Frame(float(std::min(seconds, LongestFrame)));
             window.Present();
         }
-        // Frames are due on a fixed beat, so that waking late doesn't add up. After a slow frame the beat restarts.
+        // Frames are due at fixed intervals, so that late wake-ups don't add up. A slow frame restarts the intervals.
         due = std::max(due + std::chrono::nanoseconds(1'000'000'000 / Engine::GetTargetFrameRate()), Time::now());
         std::this_thread::sleep_until(due);
     }

@@ -79,10 +79,10 @@ namespace Hooks {
 #define HOOK extern
 #endif
 
-// Changes the game's status and runs the new one's action. False when there is no status manager.
+// Changes the game's status and runs the action of the new status. False when there is no status manager.
 HOOK Hook<bool(eVtGameStatus status)> changeGameStatus;
 
-// Bundles. Without these, assets come from the program's own resources.
+// Asset bundles. While these hooks are empty, assets come from the program's own resources.
 HOOK Hook<bool()> areBundlesReady;
 HOOK Hook<Ref<Asset>(const std::string& path, const std::string& bundle, bool useObjPath, bool cache, const Type& type)>
     loadFromBundle;
@@ -91,17 +91,17 @@ HOOK Hook<void(const std::string& bundle, bool hold)> holdBundle;
 HOOK Hook<std::shared_ptr<VtTask_Base>(int amount, const std::string& asset, eBundleNameType bundle,
                                        std::function<void(const Ref<Asset>&)> onComplete)>
     makeLoadTask;
-// Destroys the clipped variants of a material.
+// Destroys the variants of a material that were made for clipping.
 HOOK Hook<void(int32_t materialId)> removeMaterialInfo;
 
 // Texts and message boxes.
 HOOK Hook<std::string(Ref_GameString id, std::span<const Value> values)> getGameString;
 HOOK Hook<void(Ref_MessageBox id, std::span<const Value> values)> showMessage;
 HOOK Hook<MessageBoxes*()> messageBoxes;
-// Shows the number of a fatal error and calls back on any answer. False when no box can be shown.
+// Shows a box with the number of a fatal error, and calls back when it is answered. False when no box can be shown.
 HOOK Hook<bool(int number, std::function<void()> answered)> showQuitMessage;
 
-// Crash reports, and the requests in flight that each one names.
+// The crash-report service, and the names of the requests in flight, which each report contains.
 HOOK Hook<CrashReportService*()> crashReports;
 HOOK Hook<std::string()> currentRequestNames;
 
@@ -112,7 +112,7 @@ HOOK Hook<std::string()> getNGWordURL;
 // The player.
 HOOK Hook<std::string()> playerName;
 HOOK Hook<bool()> showsBirthday;
-// Tells the developer mode which goods a tab of the currency shop has, so that it can tag a tab with new ones.
+// Tells the developer mode which goods a tab of the currency shop has, so that it can mark tabs with new goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
 // Requests: the wait overlay, the question whether to try again (false when no box can be shown), and the developer
@@ -121,7 +121,7 @@ HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
 HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>
     developerRequest;
-// Correct the countdowns after a pause: by its length or, in the developer mode, by the clock.
+// Correct the countdowns after a pause: by the length of the pause or, in the developer mode, by the clock.
 HOOK Hook<void(double seconds)> advanceTimers;
 HOOK Hook<void(Date now)> adjustTimers;
 // The icon of the network connection on the loading screen.

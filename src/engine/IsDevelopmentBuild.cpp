@@ -1,4 +1,4 @@
-// Compiled twice: each program links the answer that fits it.
+// Compiled twice, with and without VT_DEVELOPMENT. Each program links the version for its kind of build.
 #include "engine/scene/Engine.h"
 
 bool Engine::IsDevelopmentBuild() {

@@ -1,5 +1,5 @@
-// Connects the hooks of the strict layers (core/Hooks.h) to the game.
+// Connects the hooks in core/Hooks.h, through which the layers below src/game call the game.
 #pragma once
 
-// Runs by itself before main. A test calls it again to undo its own hooks.
+// Runs by itself before main. A test that has replaced hooks calls it to restore them.
 void InstallHooks();

@@ -1,5 +1,5 @@
-// A screen with every part of the kit and every widget, to look at and to play with (./run --scene gallery). Its pages
-// are in content/assets/builtin/Gallery; the class Gallery wires the widgets together.
+// A screen with every widget and every shared part of the layouts, to look at and to try out (./run --scene gallery).
+// Its pages are in content/assets/builtin/Gallery; the class Gallery wires the widgets together.
 #pragma once
 
 #include "engine/bind/Context.h"

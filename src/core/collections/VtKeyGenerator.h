@@ -17,7 +17,7 @@ public:
     int64_t NewKey(std::string_view userID = {}, std::string_view comment = {});
 
 private:
-    static constexpr int64_t m_maxOrderCount = 10'000;  // keys in a second
+    static constexpr int64_t m_maxOrderCount = 10'000;  // the most keys in one second
 
     void Begin();
     void Reserve();

@@ -24,9 +24,9 @@ Event<eVtDebug, const std::string&> VtDebug::OnAddConsoleLog;
 namespace {
 std::map<int64_t, std::string> history;
 int64_t lines = 0;
-constexpr size_t keptLines = 4000, keptLetters = 4000;  // the latest lines, and the beginning of each
+constexpr size_t keptLines = 4000, keptLetters = 4000;  // how many lines are kept, and how many characters of each
 
-// The text's hash over its UTF-16 units, by which reports of one error are grouped.
+// A hash of the text's UTF-16 units. It groups the reports of the same error.
 int32_t HashOf(const std::string& text) {
     std::u16string units = ToUtf16(text);
     uint32_t h1 = 5381, h2 = 5381;

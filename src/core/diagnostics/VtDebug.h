@@ -76,7 +76,7 @@ public:
     static void LogError(eVtDebug categories, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Error)) Write(eVtDebug::Error, categories, nullptr, Fill(format, values...));
     }
-    // Logs about a scene object, which the receivers of the log get with the line. LogDict doesn't keep these lines.
+    // Write a line about a scene object. The log's receivers get that object, too. LogDict doesn't keep these lines.
     template <class... Values>
     static void Log(eVtDebug categories, const Object* context, std::string_view format, const Values&... values) {
         if (IsDraw(categories | eVtDebug::Normal))
@@ -102,7 +102,7 @@ public:
     // Writes the names of the categories in both masks to the engine's log.
     static void OutputCurrentMask();
 
-    // The latest lines of Log by number, for the developers' console, and an event for each shown line.
+    // For the developers' console: the latest lines of Log by line number, and an event for each line that is shown.
     static const std::map<int64_t, std::string>& LogDict();
     static Event<eVtDebug, const std::string&> OnAddConsoleLog;
 
@@ -126,7 +126,7 @@ private:
     static void Report(const std::string& text);
 };
 
-// A handled error as the crash reporter takes it.
+// An error that the game has handled, in the form that the crash reporter takes.
 struct VtCrashException {
     std::string name;
     std::string reason;

@@ -1,5 +1,5 @@
 // Sends log lines, keys and handled errors with their call stacks to the crash-report service. At most one error is
-// sent every three seconds. The service is available from the splash on.
+// sent every three seconds. The service is available from the splash screen on.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@
 #include "core/diagnostics/VtDebug.h"
 #include "engine/base/Containers.h"
 
-// The interface to the service, which Hooks::crashReports returns.
+// The interface to the crash-report service. Hooks::crashReports returns it.
 class CrashReportService {
 public:
     virtual ~CrashReportService() = default;
@@ -49,8 +49,8 @@ void Crash_Exception(const std::exception& exception);
 // Removes a stack trace's first lines and appends a text to the first remaining one.
 std::string RemoveCallstackLine(const std::string& stackTrace, int removeLine, const std::string& addString = {});
 
-// For fatal errors: stops everything, sends one report, and shows a box that can only quit. Quits directly if no box
-// can be shown.
+// For fatal errors: stops all tasks, sends one report, and shows a message box that ends the game. Ends the game
+// directly if no box can be shown.
 void ShowQuitBox(eReLoginKind kind);
 void ApplicationQuit();
 

@@ -16,7 +16,7 @@ struct PatchInfo {
     Text Version;
     Text FileName;  // the bundle's name in lower case
     Text ABMD5, LzmaMD5;
-    int64_t lzmaFileSize = 0;  // bytes of the bundle, 0 when the list doesn't say
+    int64_t lzmaFileSize = 0;  // the bundle's size in bytes; 0 if the list lacks it
     float FileSize = 0;        // download size in megabytes
     RECORD_TYPE(PatchInfo)
 };
@@ -43,17 +43,17 @@ struct BookKeywordLocalInfo {
 // When messenger friends were invited, in Unix milliseconds: by player id, then by friend id.
 using InviteInfo = Dict<Text, Dict<Text, int64_t>>;
 
-// Which shop tabs are new to a player, and what they held when last viewed.
+// Which shop tabs are marked as new for a player, and what they held when last viewed.
 struct ShopTagCheckInfo {
     Dict<Text, Dict<int32_t, bool>> NewTagInfos = Dict<Text, Dict<int32_t, bool>>::Empty();
     Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>> ShopItemByTabInfos =
         Dict<Text, Dict<int32_t, Dict<int32_t, int32_t>>>::Empty();
     Dict<Text, Dict<int32_t, int32_t>> PrevDisCountInfos =
-        Dict<Text, Dict<int32_t, int32_t>>::Empty();  // percent by item
+        Dict<Text, Dict<int32_t, int32_t>>::Empty();  // discounts in percent, by item
     RECORD_TYPE(ShopTagCheckInfo)
 };
 
-// The NPC shop: when goods were last bought (Unix milliseconds), which goods are back, and whether the list is new.
+// The NPC shop: when goods were last bought (Unix milliseconds), which are in stock again, and whether the list is new.
 struct ShopNpcLocalInfo {
     Dict<Text, Dict<int32_t, int64_t>> PrevShopNpcGoods = Dict<Text, Dict<int32_t, int64_t>>::Empty();
     Dict<Text, Dict<int32_t, bool>> NewShopNpcGoods = Dict<Text, Dict<int32_t, bool>>::Empty();
@@ -91,7 +91,7 @@ struct VtLocalNotificationXml {
     RECORD_TYPE(VtLocalNotificationXml)
 };
 
-// When this device first received each article of the operators.
+// An article by the game's operators, and when this device first received it.
 struct AdminArticleInfo {
     Text articleid;
     int64_t regTime = 0;  // Unix milliseconds

@@ -95,7 +95,7 @@ void VtGlobalLocalDBMgr::LoadOption() {
     IsOptionXmlExist = Files::Exists(path);
     auto stored = std::make_shared<CDGameOption>();
     if (!VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) return;
-    // A run that ended before the first login also left a file, but no player has chosen anything in it.
+    // If the game has always ended before a login, there is a file, too, but no player has chosen the options in it.
     if (stored->LastUserID == CDGameOption().LastUserID) IsOptionXmlExist = false;
     options = stored;
 }
@@ -104,7 +104,7 @@ std::shared_ptr<FileWriting> VtGlobalLocalDBMgr::SaveOption() {
     return VtNetConstants::SaveXmlLater(VtUtil::pathForDocumentsFileNew(Constants::FILE_GAMEOPTION), GameOption());
 }
 
-// Reads the players that a damaged file still holds. When they are stored again, the file is kept under another name.
+// Reads the players that a damaged file still holds. The next save keeps the damaged file under another name.
 static bool RecoverUsers(const std::string& path, const Type& type, void* users) {
     Value::Members players;
     const Value left = VtNetConstants::RecoverJsonXml(path, type);

@@ -24,13 +24,13 @@ class VtGlobalLocalDBMgr final : public VtSingleton<VtGlobalLocalDBMgr> {
 public:
     VtGlobalLocalDBMgr();
 
-    // The options. They are read when the store is made; IsOptionXmlExist tells whether a player had left any.
+    // The options. They are read when this manager is made; IsOptionXmlExist tells whether a player had saved any.
     CDGameOption& GameOption();
     void LoadOption();
     std::shared_ptr<FileWriting> SaveOption();
     static inline bool IsOptionXmlExist = false;
 
-    // Records that are read on first use, or start empty without a readable file. Saving writes them in the background.
+    // Records, read on first use. They start empty if no file can be read. Saving writes them in the background.
     InviteInfo& InviteInfos() { return invites.Get(); }
     KeywordLocalInfo& MarketKeywordLocal() { return marketKeywords.Get(); }
     KeywordLocalInfo& RequestKeywordLocal() { return requestKeywords.Get(); }
@@ -59,7 +59,7 @@ public:
     void SaveConfigSoon();
     VtLocalFileDB<VtDBUser>* UserDB();
     static inline const Type* UserDBType = nullptr;
-    static inline std::string_view UserDBFile;  // the name of that file; empty in a player's build
+    static inline std::string_view UserDBFile;  // the name of the players' file; empty in release builds
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
     // The developer mode's timeline. These are templates because the record is declared in a higher layer.

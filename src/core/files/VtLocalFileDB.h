@@ -1,4 +1,4 @@
-// A store of records by key, which GetData and SetData copy as a server would. It holds the developer mode's players.
+// A store of records by key, for the developer mode's players. GetData and SetData copy the records, as a server would.
 #pragma once
 
 #include "engine/base/Type.h"

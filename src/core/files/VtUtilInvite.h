@@ -5,10 +5,10 @@
 
 namespace VtUtil {
 
-// Records an invitation sent now. isOneDay, used after a refusal, shortens the cool-down to a day. False if the friend
-// is already recorded.
+// Records an invitation sent now. isOneDay shortens the cool-down to a day, for a refused invitation. False if the
+// friend is already recorded.
 bool AddLocalInviteInfo(const std::string& friendId, bool isOneDay);
-// Whether the friend has no record or an expired one, which is then removed.
+// Whether the friend may be invited: no invitation is recorded, or the cool-down is over. An expired record is removed.
 bool IsPossibleLocalInvite(const std::string& friendId);
 
 }  // namespace VtUtil

@@ -8,7 +8,7 @@ namespace VtUtil {
 
 // The folder of downloaded content. Sends an error report if the folder has changed since the last call.
 std::string pathForDocuments();
-// The path of a player's file (options, histories, notes). These are above the content folder, which may be emptied.
+// The path of a player's file (options, histories, notes). It is outside the content folder, which may be emptied.
 std::string pathForDocumentsFile(std::string_view fileName);
 // The path of the options' file. It is in the same folder as the other files.
 std::string pathForDocumentsFileNew(std::string_view fileName);

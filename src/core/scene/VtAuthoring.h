@@ -4,7 +4,7 @@
 
 #include "engine/base/Type.h"
 
-// The tables whose ids a tool offers.
+// The tables whose ids an authoring tool can offer in a popup.
 enum class eVtEditorPopup : int32_t {
     None = 0,
     dbcItemData = 1,
@@ -74,8 +74,8 @@ struct VtDisplayAttribute {
     VtDisplayAttribute(std::string field, const char* value, eOperatorKind comparison = eOperatorKind::Equal);
     // The other field must hold a component of the class or, if isPresent is false, must not.
     VtDisplayAttribute(std::string field, const Type& component, bool isPresent);
-    // The other field must be one of the values (Enum), or have any of the flags (EnumOr) or all of them (EnumAnd).
-    // isDrawn false inverts the condition.
+    // The other field must be one of the values (Enum), or have any of the flags (EnumOr) or all of them (EnumAnd). If
+    // isDrawn is false, the condition is inverted.
     VtDisplayAttribute(std::string field, eValueKind kind, const Type& enumeration, std::vector<int32_t> values,
                        bool isDrawn = true);
 

@@ -17,7 +17,7 @@ public:
     static void ApplySafeArea(Camera* camera);
 
     // Converts a point so that the other camera shows it at the same place on the screen; returns the origin if a
-    // camera is missing. With ZIsZero, z is 0 in the interface and the camera's own in the field.
+    // camera is missing. With ZIsZero, the result's z is 0 in the interface, and the field camera's z in the field.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 

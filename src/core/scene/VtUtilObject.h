@@ -29,7 +29,7 @@ inline constexpr glm::vec3 UnUsedWorldPos{-10000, -10000, -10000};  // for objec
 void DestroyObject(Ref<Node>& object);
 void DestroyTexture(Ref<Texture>& texture, bool allowDestroyingAssets = false);
 void DestroyMesh(Ref<Mesh>& mesh, bool allowDestroyingAssets = false);
-// With removeinfo, the material's clipped variants are destroyed first.
+// With removeinfo, the variants of the material that were made for clipping are destroyed first.
 void DestroyMaterial(Ref<Material>& material, bool allowDestroyingAssets = false, bool removeinfo = false);
 inline bool IsDestroyImmediate = true;
 

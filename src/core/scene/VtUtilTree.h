@@ -19,7 +19,7 @@ bool RemoveChild(const Node* node, std::string_view name);
 Node* FindSimilarChild(const Node* node, std::string_view name);
 // Appends all descendants with exactly that name.
 void FindChilds(const Node* node, std::string_view name, std::vector<Node*>& list);
-// The first of "Slot0", "Slot1", ... that no child has.
+// For the start name "Slot", the first of "Slot0", "Slot1", ... that no child has.
 std::string FindUnUsedChildNumberName(const Node* node, std::string_view startName);
 // The node's path from the root, such as "Window/Panel/Title".
 std::string GetFullName(const Node* object);

@@ -17,7 +17,7 @@ public:
 
     Text LastUserID = "GuestUser";
     bool IsLastServerNetwork = false;   // whether that player was on a server and not in the developer mode
-    Date NPC_Visit_Time = Date::Max();  // of villagers' last visit, in UTC; Date::Max before the first
+    Date NPC_Visit_Time = Date::Max();  // when villagers last visited, in UTC; Date::Max before the first visit
     Text SavedNGWordURL = "";           // where the stored list of banned words came from
 
     OBSERVABLE(bool, Sound_BGM_ON, true)
@@ -30,5 +30,5 @@ public:
     OBSERVABLE(ALLOW_GIFT, Allow_Gift, ALLOW_GIFT::Deny)
     OBSERVABLE(bool, DownloadProfileImg_ON, true)
     OBSERVABLE(bool, Field_Icon_ON, true)
-    OBSERVABLE(bool, AllowedMessage, true)  // from other players, through the messenger
+    OBSERVABLE(bool, AllowedMessage, true)  // messages from other players, through the messenger
 };

@@ -44,7 +44,7 @@ struct Constants {
     static inline std::string TUTO_Target_ButtonName;
 
     // Flags that one feature sets and another reads and clears.
-    static inline bool GetNewItem = false;  // in the guide book
+    static inline bool GetNewItem = false;  // a new item has entered the guide book
     static inline bool Success_Update_Collection_Achieve = false;
     static inline bool hasAchieveGSM = false;
     static inline bool BUY_SET_GOODS_TOTAL = false;

@@ -1,8 +1,8 @@
 // A lock on the player's input that a routine holds: a PacketWait, a VtUIInputLock or a VtUIPlatformWait. It is
 // released when the routine ends, however it ends. To hold it longer, give a copy to the next step.
 //
-// A reply's handler gets no copy, which would keep the screen locked until the reply comes. It gets an Offer: Take()
-// holds the lock on if the routine still holds it, and otherwise holds nothing.
+// Give a reply's handler an Offer, not a copy. A copy would keep the screen locked until the reply comes, even if the
+// routine is stopped. Offer::Take returns a copy while the routine holds the lock, and else an empty lock.
 //
 //     Routine _FinishQuest(int32_t questId) {
 //         const PacketWait wait(eVtLock::CheckOnce);
@@ -28,7 +28,7 @@ public:
 
     class Offer {
     public:
-        // Goes on holding the lock. Holds nothing if the routine has already released it.
+        // Returns a copy of the routine's lock, or an empty lock if the routine has already released it.
         ScreenLock Take() const { return ScreenLock(hold.lock()); }
 
     private:

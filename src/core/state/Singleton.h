@@ -53,11 +53,11 @@ class VtManagerSingleton : public Component {
 
 public:
     virtual bool Init() { return false; }
-    // Whether the manager is removed on all of these occasions.
+    // Whether the manager is removed on all of the given occasions.
     bool IsAutoRemove(AutoRemove removeType) const {
         return (int(mAutoRemoveType) & int(removeType)) == int(removeType);
     }
-    // Of the managers of a class, immediately destroys the nodes of those for which IsAutoRemove is true.
+    // Immediately destroys the node of every manager of the given class for which IsAutoRemove is true.
     static void ExecuteAutoRemove(AutoRemove removeType, const Type& managers = VtManagerSingleton::type);
 
     AutoRemove mAutoRemoveType = AutoRemove::None;

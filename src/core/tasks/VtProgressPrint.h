@@ -20,7 +20,7 @@ public:
     // The weakly held data if it is alive, else the strongly held data. The caller knows its type.
     std::shared_ptr<void> GetCustomData() const;
 
-    // A reporter for a part of this range, from `start` to `end` on a scale from 0 to `splitMax`; null if that is 0.
+    // A reporter for the part of this range from `start` to `end`, on a scale up to `splitMax`; null if splitMax is 0.
     std::shared_ptr<VtProgressPrint> Split(float start, float end, float splitMax) const;
     // Reports progress within this reporter's range. An exception in the callback is logged and the work continues.
     void Output(float factor, bool ignoreTip = false) const;

@@ -143,8 +143,8 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // Requests from the running task or its reply's handler come right after it. Those that the player causes meanwhile
-    // are appended: otherwise a third tap would be carried out before the second.
+    // Requests that the running task or the handler of its reply makes follow it directly. Requests that the player
+    // causes meanwhile go to the end of the queue: otherwise a third tap would be carried out before the second.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -34,8 +34,8 @@ public:
     static void ApplyProgressPrint(VtProgress print);
     static bool CanAddTask();  // whether the queue is busy: a sequence or request has begun and isn't over
 
-    // Add tasks as in VtTaskGroup. An idle queue starts inside the call, except that InsertTaskAtNext refuses the task.
-    // They also return false if the task had to run in a group of its own.
+    // Add a task, as VtTaskGroup's functions do. If the queue is idle, the task starts inside the call, but
+    // InsertTaskAtNext refuses it. The result is also false if the task had to run in a group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);

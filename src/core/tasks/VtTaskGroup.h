@@ -1,7 +1,7 @@
 // Runs a queue of tasks in order, one frame apart. It divides its progress among them by weight and records the flags
 // of finished tasks. A running task can add others right after itself, ahead of those queued earlier.
 //
-// A group is a component of an object of its own, under the VtTaskGroupManager. Its tasks' routines run on it.
+// Each group is a component on a node of its own below the VtTaskGroupManager, and hosts the routines of its tasks.
 #pragma once
 
 #include <deque>

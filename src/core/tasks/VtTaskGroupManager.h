@@ -39,8 +39,8 @@ struct VtTaskTitleAttribute {
 
 class VtTaskUtils {
 public:
-    // Every task class, and the steps of tutorials by class and by title. A step's title stands below its DESCRIBE
-    // line: VT_TASK_TITLE(VtTutorial_Wait, "...")
+    // Every task class by its name, and the steps of tutorials by class name and by title. A step's title stands below
+    // its DESCRIBE line: VT_TASK_TITLE(VtTutorial_Wait, "...")
     static const std::map<std::string, VtTaskAssemInfo>& AllTaskDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskClassNameDic();
     static const std::map<std::string, VtTaskAssemInfo>& TutorialTaskTitleDic();

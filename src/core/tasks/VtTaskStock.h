@@ -16,7 +16,7 @@ public:
     float Duration = 0;
 };
 
-// Waits until flags were recorded by the tasks before it.
+// Waits until earlier tasks have recorded the flags in CheckFlagList.
 class VtTask_CheckFlag : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_CheckFlag)
 public:
@@ -40,7 +40,7 @@ private:
     bool m_Active;
 };
 
-// Advances a loading bar during work whose progress is unknown. Its time counts from its construction.
+// Advances a loading bar during work whose progress is unknown. The duration counts from the task's construction.
 class VtTask_FakeProgressPrint : public VtTask_Base {
     CLASS_TYPE(VtTask_FakeProgressPrint)
 public:

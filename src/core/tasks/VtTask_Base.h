@@ -37,7 +37,7 @@ public:
     bool IsWaitComplete = true;  // whether the group waits for the task's routine before it goes on
     std::string CompleteFlag;    // recorded by the group when the task ends
 
-    // Weights in the division of the group's progress: the task's own, and that of tasks that it adds while it runs.
+    // The task's weights in its group's progress: its own, and that of the tasks that it adds while it runs.
     int MyTaskAmount() const { return m_MyTaskAmount; }
     int ChildTaskAmount() const { return m_ChildTaskAmount; }
     int TotalTaskAmount() const { return m_MyTaskAmount + m_ChildTaskAmount; }
@@ -45,7 +45,7 @@ public:
     VtTaskGroup* OwnerGroup() const { return m_OwnerGroup.Get(); }
     void SetOwnerGroup(VtTaskGroup* group);
 
-    // Starts a routine that is stopped when the task's group is.
+    // Starts a routine, which is stopped together with the task's group.
     RoutineHandle StartRoutine(Routine routine);
     // The task's routine. It keeps the task alive, so the caller need not.
     static Routine Run(std::shared_ptr<VtTask_Base> task, VtProgress print);
@@ -72,7 +72,7 @@ public:
     std::string DebugString() const override { return "VtTask_Enumerator() = " + m_Name; }
     std::string RequestString() const override { return m_RequestName; }
 
-    // The wrapped routine can't report its progress; whoever holds the task does so with these.
+    // The wrapped routine can't report its progress. Whoever holds the task can report it through these functions.
     VtProgress CurrentPrint() const { return mWeakCurrentPrint.lock(); }
     void Output(float value) const;
 

@@ -2,5 +2,5 @@
 // player's second change. So VtNetwork locks the screen as soon as a request waits behind another one.
 #pragma once
 
-// Whether a request waits while another runs. Those that may repeat or have a name of their own don't count.
+// Whether a request waits while another runs. A waiting one doesn't count if it may repeat or has a name of its own.
 bool IsRequestWaitingForAnother();

@@ -43,7 +43,7 @@ Routine VtNGWordMgr::InitNGWordList() {
     if (!store) co_return;
     std::string url = Hooks::getNGWordURL();
     std::string saved = store->GameOption().SavedNGWordURL;
-    // An older list is better than none until the new one is here.
+    // The cached list applies until the new one has been downloaded.
     bool isLoaded = store->LoadNGWords();
     if (!url.empty() && (url != saved || !isLoaded)) co_await Download(url);
     co_await EndOfFrame();

@@ -43,7 +43,7 @@ public:
     static constexpr int32_t Miscellaneous_Symbols_Start = 0x2600, Miscellaneous_Symbols_End = 0x26FF;
     static constexpr int32_t CL = 13, LF = 10, TAB = 9;
 
-    // The rules of the whole game: Latin, Korean, Japanese and Chinese writing.
+    // The rules that the whole game uses. They allow Latin, Korean, Japanese and Chinese writing.
     static VtUnicode& Get();
 
     void AddValidUnicodeRange(int32_t min, int32_t max) { ValidUnicodeRangeList.push_back({min, max}); }

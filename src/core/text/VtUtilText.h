@@ -25,7 +25,7 @@ std::string GetSplitStringByList(const Elements& elements, char separator) {
 // Locale-independent lower case.
 std::string ToLower(std::string_view text);
 bool IsContainStringIgnoreCase(std::string_view text, std::string_view wanted);
-// Removes the white space, of any script, from both ends.
+// Removes white space from both ends, including Unicode's special blanks.
 std::string Trim(std::string_view text);
 // Whether a name has only Latin letters, digits and whole Korean syllables, as names of players and guilds must.
 bool HasOnlyNameLetters(std::string_view name);

@@ -24,6 +24,6 @@ public:
 private:
     bool _custom = false;
     double _frequent = 1;
-    Date _dateTime;  // the custom time, and when it was set
+    Date _dateTime;  // the custom time; _realTime is when it was set
     Date _realTime;
 };

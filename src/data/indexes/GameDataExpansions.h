@@ -5,7 +5,7 @@
 
 class GameDataExpansions {
 public:
-    int32_t InventoryExpandData_MaxCount = 0;  // steps
+    int32_t InventoryExpandData_MaxCount = 0;  // expansion steps
     int32_t InventorySlotMaxCount = 0;         // slots after the last step
     int32_t DressRoomExpandData_MaxCount = 0;
     int32_t DressRoomSlotMaxCount = 0;

@@ -29,7 +29,7 @@ public:
     // The field's zone that belongs to a zone group; -1 when there is none.
     int32_t GetZoneID(int32_t fieldid, int32_t groupid) const;
 
-    // What grows from an item, sorted by SortIndex, and what is gathered in a kind of place. Null if there is nothing.
+    // What grows from an item, sorted by SortIndex, and what is gathered at a type of place. Null if there is nothing.
     RowList<DBC_FarmData> GetFarmDatasByItemID(int32_t itemID) const;
     RowList<DBC_FarmData> GetFarmDatasByGatherFarmType(Type_GatherFarmType type) const;
 

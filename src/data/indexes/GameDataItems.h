@@ -1,4 +1,4 @@
-// Indexes of items: which can be traded, the chains of grades of one item, and the groups that share one limit.
+// Indexes of items: which can be traded, which are grades of the same item, and which share a limit.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -14,10 +14,10 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // The item of a grade in a chain. A chain has one item for each grade, and the id of an item group or sub-group. -1
-    // for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
+    // Finds the item of a grade in a chain, which has one item for each grade. The chain's id is that of an item group
+    // or a sub-group. -1 for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
-    // The sub-group with an item's chain: 0 for a null item, -1 for one without a chain.
+    // The id of the sub-group with an item's chain: 0 for a null item, -1 for an item without a chain.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 

@@ -32,8 +32,8 @@ Row<DBC_CraftingData> TaughtBy(int32_t itemId) {
     return isRecipe ? DBC_CraftingData::GetData(item->UseAloneValue, true) : nullptr;
 }
 
-// Searches a recipe's results, and those of the recipes that they teach, for an item. Each recipe is searched once, as
-// such chains can be circular.
+// Searches for an item among the results of a recipe, and of the recipes that those results teach. Each recipe is
+// searched once, since recipes can teach each other in a circle.
 struct Search {
     int32_t itemId;
     std::unordered_set<Row<DBC_CraftingData>> visited = {};
@@ -90,7 +90,7 @@ void GameDataRecipes::SetCraftingData() {
     }
 }
 
-// Counts the recipes that need each material, and then stores those of a material side by side.
+// Counts the recipes that need each material, and then stores each material's recipes side by side.
 void GameDataRecipes::SetMaterials(const std::vector<const Current*>& recipes, std::span<const int32_t> materials) {
     const size_t most = materials.size();
     byMaterial.Clear();

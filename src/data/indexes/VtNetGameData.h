@@ -22,7 +22,7 @@ class VtNetGameData final : public GameDataExpansions,
                             public GameDataFields,
                             public GameDataProgress {
 public:
-    // The index, made from the tables on first use.
+    // The indexes, made from the tables on first use.
     static VtNetGameData& Get();
     static bool IsInstancing() { return m_Instance != nullptr; }
     // Discards the indexes, since the next login may have other tables.

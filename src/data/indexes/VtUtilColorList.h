@@ -1,4 +1,4 @@
-// Colours by their id in the colour table. Some have indexed layers, and eye colours have a second set for lenses.
+// Colours by their id in the colour table. Some have numbered layers; eye colours have a second set for lenses.
 #pragma once
 
 #include "data/store/Row.h"

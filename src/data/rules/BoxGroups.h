@@ -1,5 +1,5 @@
-// Reads the columns of a box's row. A random box gives one entry of each of up to seven groups. From a select box the
-// player chooses.
+// The contents of a box item, read from its table row. A random box gives one entry from each of up to seven groups.
+// From a select box, the player chooses.
 #pragma once
 
 #include <cstdint>
@@ -19,8 +19,8 @@ struct BoxGroup {
 };
 
 bool IsSelectBox(const DBC_BoxData& box);
-// A random box's groups that have entries. If a column is shorter than the list of items, the entry keeps its default.
+// A random box's groups that have entries. Where a column is shorter than the list of items, entries keep the default.
 std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
 std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
-// How many the player chooses. An item can be chosen once, so it is at most the number of different items.
+// How many items the player chooses from a select box. Each can be chosen once, even if the row asks for more.
 int32_t GetChoiceCount(const DBC_BoxData& box);

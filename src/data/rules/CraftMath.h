@@ -16,7 +16,7 @@ int32_t CountOf(int32_t itemId, const List<int32_t>& itemIds, const List<int32_t
 // The price of several crafts in one go. From MultiStart crafts on, each one costs a surcharge. The surcharge grows
 // quadratically to MultiValue at `bendCount` crafts, and from there on `rate` times more slowly. Never negative.
 int32_t CraftingPrice(const DBC_CraftingData& recipe, int32_t makeCount, float bendCount, float rate);
-// A price after buffs have taken off an amount and then a percentage. They leave at least 1, and never raise it.
+// A price after buffs have taken off an amount and then a percentage. Buffs leave at least 1, and never raise a price.
 int32_t BuffedCraftingPrice(int32_t price, int32_t lessAmount, int32_t lessPercent);
 // The experience of one craft. Easy recipes give less to players of a high level.
 int32_t CraftingExp(const DBC_CraftingData& recipe, int32_t userLevel);

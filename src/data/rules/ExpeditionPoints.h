@@ -16,7 +16,7 @@ constexpr int32_t InstantExploreCashPrice = 1;  // the price of coming back at o
 constexpr size_t PetMinCount = 3;               // the balloon's smallest crew; the ship sails with one avatar
 constexpr size_t PetMaxCount = 9;               // the largest crew of the balloon or the ship
 
-// Whether the season likes an item of clothes, or a kind of pet. False for a season without a row.
+// Whether an item of clothes, or a kind of pet, brings double points in a season. False for a season without a row.
 bool IsSpecialCloth(int32_t seasonId, int32_t itemId);
 bool IsSpecialPet(int32_t seasonId, int32_t petId);
 
@@ -35,7 +35,7 @@ struct Crew {
 };
 Crew RateCrew(std::span<const int32_t> points);
 
-// The length of an expedition in milliseconds, unless the season ends before.
+// The length of an expedition in milliseconds, unless the season ends earlier.
 int64_t GetLength(ExpeditionKind kind);
 // A crew's points when the season ends in `seasonLeft` milliseconds: a shorter trip finds less.
 int64_t ShortenBySeason(int64_t points, ExpeditionKind kind, int64_t seasonLeft);

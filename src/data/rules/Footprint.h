@@ -7,7 +7,7 @@
 #include "generated/enums/Type_ItemPlaceLocateType.h"
 
 struct Footprint {
-    // Where a thing lies or hangs. Only things in the same layer block each other. Flipped ones hang on the right wall.
+    // Where a thing lies or hangs. Only things in one layer block each other. Flipped wall items are on the right wall.
     enum class Layer { Carpet, Floor, LeftWall, RightWall };
     struct Tile {
         auto operator<=>(const Tile&) const = default;
@@ -31,7 +31,7 @@ struct Footprint {
     // Whether a zone has a tile, on its floor or on the wall that this thing hangs on.
     bool IsInZone(Tile tile, int32_t zoneId) const {
         const bool isOnWall = layer == Layer::LeftWall || layer == Layer::RightWall;
-        // A wall is a slanted strip of tiles. This is a tile's place along it; the right wall runs along y.
+        // A wall is a slanted strip of tiles. `along` is a tile's place along it; the right wall runs along y.
         const auto along = [&](int32_t x, int32_t y) { return layer == Layer::RightWall ? y - x : x - y; };
         for (const Row<DBC_ZoneAreaInfo> area : DBC_ZoneAreaInfo::GetAll(zoneId)) {
             if (area->IsWall != isOnWall) continue;
@@ -47,8 +47,8 @@ struct Footprint {
     std::vector<Tile> tiles;
 };
 
-// The offset for things that move with a zone's whole contents to another zone. Those that stand on another thing keep
-// their place on it.
+// How far things shift when the whole contents of a zone move to another zone. A thing that stands on another one keeps
+// its place there.
 inline Footprint::Tile ShiftBetweenZones(int32_t fromZoneId, int32_t toZoneId) {
     const auto cornerOf = [](int32_t zoneId) {
         const Rows<DBC_ZoneAreaInfo> areas = DBC_ZoneAreaInfo::GetAll(zoneId);

@@ -1,5 +1,5 @@
-// What it takes to found a guild, how long its name may be, and what its members are. The game and the server must
-// agree.
+// What it takes to found or join a guild, how long its name may be, and which types of members it has. The game and the
+// server must agree.
 #pragma once
 
 #include <cstddef>

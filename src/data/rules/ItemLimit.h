@@ -9,8 +9,8 @@
 
 namespace VtUtil {
 
-// The limit at a player's level. Each count applies from its own level up. The first one also applies below all levels,
-// and in place of a 0.
+// The limit at a player's level. Each count applies from its own level up. The first count also applies below the
+// lowest of the levels, and in place of a count of 0.
 inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLevels,
                                  const List<int32_t>& limitCounts) {
     if (limitCounts.empty()) return 0;
@@ -20,7 +20,7 @@ inline int32_t GetItemLimitCount(int32_t userLevel, const List<int32_t>& limitLe
     return count ? count : limitCounts[0];
 }
 
-// How many one slot holds.
+// How many pieces of an item one slot holds.
 inline int32_t GetStackSize(const DBC_ItemData& item) {
     return item.MaxStack != 0 ? item.MaxStack : item.IsUnique ? 1 : VtNetConstants::DEFAULT_ITEM_MAXSTACK;
 }

@@ -1,4 +1,4 @@
-// Which items can be sold. The item information and the stand-in server both go by this.
+// Which items can be sold. The game's item window and the stand-in server both use this rule.
 #pragma once
 
 struct DBC_ItemData;

@@ -12,7 +12,7 @@ inline constexpr int32_t StarTree_Yellow = 3001;
 inline constexpr int32_t StarTree_Blue = 3002;
 inline constexpr int32_t StarTree_Green = 3003;
 
-// Items that stand for amounts.
+// Items that stand for an amount of money or experience, for example in a list of rewards.
 inline constexpr int32_t GoldItem = 101, CashItem = 102, HeartItem = 103, ExpItem = 104;
 
 // The sign at the parking spot of every home.

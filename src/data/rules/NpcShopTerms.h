@@ -10,7 +10,7 @@
 
 namespace NpcShopTerms {
 
-constexpr int32_t ZoneId = 11;  // of the home: the lane in which the shop lies
+constexpr int32_t ZoneId = 11;  // the zone of the home in which the shop lies: a lane
 
 // The condition that tells players to open the lane, or null.
 inline Row<DBC_OpenData> FindCondition() {

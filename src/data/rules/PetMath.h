@@ -28,7 +28,7 @@ Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// What a pet hands out at once. A missing count is 1. Repeated items are skipped, unless withRepeats is set.
+// What a pet brings at each find. A missing count is 1. Repeated items are skipped, unless withRepeats is set.
 struct PetFind {
     int32_t itemId, count;
 };
@@ -52,5 +52,5 @@ PetFeelings GetPetFeelings();
 // A pet's affection after this many periods without care.
 int32_t NeglectPet(int32_t points, int64_t periods, int32_t lossPerPeriod);
 
-// What it costs to make a pet hungry at once: a gem for every hour left, also for one that has begun.
+// What it costs to make a pet hungry at once: a gem for every hour left, rounded up.
 int32_t PetAppetitePrice(double remainSeconds);

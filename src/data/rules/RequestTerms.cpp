@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double defaultFeeRate = 2;  // if the server says none
+constexpr double defaultFeeRate = 2;  // if the server sends none
 
 double GetFeeRate() {
     const double rate = VtServerConstants::Get().REQUEST_COMMISION_RATE();

@@ -7,8 +7,8 @@ struct DBC_ItemData;
 
 namespace RequestTerms {
 
-// The unit prices at which a player with this much gold can ask for an item. The highest is the one whose total the
-// gold still covers, but never below the lowest.
+// The unit prices at which a player with this much gold can ask for an item. At the highest price, the gold just covers
+// reward and fee. The highest price is never below the lowest.
 struct Range {
     int32_t minimum, maximum;
 };

@@ -38,8 +38,8 @@ std::vector<SeasonReward> GetSeasonRewardListByType(ExpeditionKind kind, int32_t
 std::vector<SeasonReward> GetRankingRewardList(ExpeditionKind kind, int32_t seasonId);
 // What an expedition with this many points brings, in any season.
 std::optional<SeasonReward> GetSeasonRewardByPoint(ExpeditionKind kind, int64_t points);
-// The reward for the points of everybody; its `from` is their goal.
+// The reward for the points of all players together; its `from` is the number that they must reach.
 std::optional<SeasonReward> FindDevelopReward(ExpeditionKind kind, int32_t seasonId);
-// Of the rewards for a number of expeditions, the one that follows the reward for `takenCount`, which the player has
-// taken; the first if that is 0. Null after the last, or if there is no reward for `takenCount`.
+// The player's next reward for a number of expeditions. `takenCount` is the number for which the last reward was taken;
+// 0 if none was. Null after the last reward, or if there is no reward for `takenCount`.
 const SeasonReward* FindNextCountReward(const std::vector<SeasonReward>& rewards, int32_t takenCount);

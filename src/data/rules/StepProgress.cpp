@@ -25,7 +25,7 @@ StepGoal GoalOf(const DBC_DailyMissionInfoTable& mission) { return {mission.Step
 namespace {
 
 bool IsAbout(const StepGoal& goal, int32_t subject) {
-    // The subject of these two is a type of farm or craft, and 0 is a type, too.
+    // For these two kinds, the subject is a type of farm or craft, and 0 is one of the types.
     if (goal.kind == FARMINGTYPE_COUNT || goal.kind == CRAFTINGTYPE_COUNT) return subject == goal.subject;
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
 }

@@ -36,8 +36,8 @@ bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_
 // points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Brings a step that looks at belongings up to date; false if it stays as it was. Items to be handed over don't
-// complete a step: it is completed with the quest.
+// Brings a step that looks at belongings up to date; false if it stays as it was. A step that asks for items to hand
+// over isn't completed here, but together with its quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

@@ -21,7 +21,7 @@ struct BuffValueInfo {
 
     bool UsedItemIdType() const;
     int32_t GetValue() const { return UsedItemIdType() ? ItemId : DefaultValue; }
-    // Sets the status; None derives it from ChangeValue. A buff for an item is added or removed instead of changed.
+    // Sets the status; None derives it from ChangeValue. A buff about an item is added or removed, not changed.
     void UpdateStatus(eBuffValueStatus status);
 };
 

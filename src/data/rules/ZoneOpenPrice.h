@@ -1,5 +1,5 @@
-// What it costs to open a zone. Gold and hearts pay the zone's own price and need every material. Cash needs none: its
-// price covers all of the zone's prices and the materials that are missing.
+// What it costs to open a zone. Players who pay the zone's own price, in gold or hearts, need all of its materials,
+// too. Those who pay in gems (cash) need none: that price covers the missing materials as well.
 #pragma once
 
 #include <cstdint>

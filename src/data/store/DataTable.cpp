@@ -10,8 +10,8 @@
 
 constinit const Type DBC_Base_type = describe::Class<DBC_Base, void>("DBC_Base", {});
 
-// Rows are never freed, so they are packed into large blocks of memory. Only a table that turns out to be damaged
-// wastes its share.
+// Rows are never freed, so they are packed into large blocks of memory. Only the rows of a table that turns out to be
+// damaged waste their memory.
 static void* TakeMemory(size_t size) {
     static constexpr size_t PIECE = 1 << 20;
     static std::byte* next = nullptr;
@@ -38,7 +38,7 @@ RowStore::~RowStore() {
 
 namespace {
 
-// A whole number as people write it: blanks around it and a sign are allowed.
+// Parses a text that is nothing but a number. It may have a sign, and blanks around it.
 template <class T>
 bool ParseNumber(std::string_view text, T& number) {
     while (!text.empty() && uint8_t(text.front()) <= ' ') text.remove_prefix(1);
@@ -60,7 +60,7 @@ bool ParseNumber(std::string_view text, T& number) {
     return ParseNumber(text, number) ? number : 0;
 }
 
-// Takes the first number out of a list's text, which keeps the rest.
+// Removes the first number from a list's text and returns it.
 template <class T>
 T TakeNumber(std::string_view& list) {
     T number = 0;

@@ -60,7 +60,7 @@ private:
     size_t Start(int32_t key) const { return size_t(uint32_t(key) * 0x9E3779B97F4A7C15u >> 32) & mask; }
     size_t Start(std::string_view key) const { return std::hash<std::string_view>()(key) & mask; }
 
-    std::vector<Place> places;  // a power of two, at most three quarters full
+    std::vector<Place> places;  // their number is a power of two, and at most three quarters are used
     size_t mask = 0;
     size_t count = 0;
 };

@@ -18,12 +18,12 @@ public:
 
     // Set when the load begins, and cleared when it fails or the player goes back to the login.
     static bool m_IsDBCLoadComplete;
-    // Another database for developers to try out in place of the package's; empty for none. Players' builds ignore it.
+    // Another database for developers to try out in place of the package's; empty for none. Release builds ignore it.
     static std::string CustomData;
 
     // Empties the tables and opens the database. Does nothing the second time.
     void Init();
-    // Reads all tables, 30 a frame. When that fails, m_IsDBCLoadComplete is false in the end.
+    // Reads all tables, 30 a frame. If that fails, m_IsDBCLoadComplete is false afterwards.
     Routine _LoadAll(VtProgress print);
     // Closes the databases; with dbData it also clears the tables.
     void Clear(bool dbData);

@@ -35,7 +35,7 @@ void GiveCells(sqlite3_context* context, int count, sqlite3_value** arguments) {
 }  // namespace
 
 void VtSqliteReader::Close::operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
-void VtSqliteDB::Close::operator()(sqlite3* db) const { sqlite3_close_v2(db); }  // waits for readers that still run
+void VtSqliteDB::Close::operator()(sqlite3* db) const { sqlite3_close_v2(db); }  // delayed until all readers are gone
 
 bool VtSqliteReader::Read() {
     const int result = sqlite3_step(statement.get());

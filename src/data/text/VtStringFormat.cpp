@@ -75,11 +75,11 @@ std::optional<std::string> VtStringFormat::HandleCustomStringFormats(std::string
     return text.empty() ? std::nullopt : std::optional(text);
 }
 
-// Applies one of the words to a text; none if the text doesn't suit it.
+// Applies one word of the string-format table to a text; none if the word needs a number and the text is not one.
 std::optional<std::string> VtStringFormat::Apply(const DBC_StringFormat& row, const std::string& text) {
     if (row.IsJongCheck) {
         const int consonant = IsLastJongCode(text);
-        if (consonant < 0) return text;  // a name in Latin letters stands alone
+        if (consonant < 0) return text;  // only Korean text gets a particle
         return text + (consonant ? row.GetParam1() : row.GetParam0());
     }
     if (row.String_ID == Ref_StringFormat::_NICK) return Hooks::playerName();

@@ -4,7 +4,7 @@
 //     "{0:_UR} 얻었습니다."     사과를 얻었습니다.  귤을 얻었습니다.
 //     "{0:_NICK_EG}"           the nickname, and its particle
 //
-// VtString fills texts with it as soon as the tables can be read.
+// VtString uses this class as soon as the tables can be read.
 #pragma once
 
 #include "data/store/Row.h"

@@ -132,7 +132,7 @@ void Bundle::AddEntry(std::string path, uint64_t offset, uint64_t length) {
     entries.push_back({std::move(path), &kind, offset, length});
 }
 
-// Finds an asset of a class by its name or path. If several files share it, a template comes first.
+// Finds an asset of a class by its name or path. If several files share that name, a template comes first.
 size_t Bundle::Find(std::string_view asset, const Type& type) const {
     size_t best = none;
     auto [from, to] = byName.equal_range(PackFile::Lower(asset));
@@ -211,7 +211,7 @@ std::vector<Ref<Asset>> Bundle::LoadAll(const Type& type, std::string_view folde
     return all;
 }
 
-// A closed bundle still serves the requests that began before.
+// A closed bundle still serves the requests that began before it was closed.
 bool Bundle::CanLoad() const {
     const auto* reachable = Here().reachable;
     return open || (reachable &&
@@ -296,7 +296,7 @@ void AssetRequest::LoadNext() {
     SetProgress(float(next) / float(entries.size()));
 }
 
-// Works on requests in order, for as long as a frame can spare. One that waits for a worker lets later ones pass.
+// Works on the requests in order, for a few milliseconds per frame. While one waits for a worker, the next goes on.
 void Bundle::RunRequests() {
     constexpr double secondsPerFrame = 0.004;
     const double end = Clock::RealTime() + secondsPerFrame;

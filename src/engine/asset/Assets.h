@@ -33,7 +33,7 @@ struct AssetFile {
     std::string content;
     // Loads another asset that this file refers to by path. Null if it is missing.
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
-    mutable std::any decoded;  // what AssetKind::decode made of the content, which is then empty; `make` may take it
+    mutable std::any decoded;  // the result of AssetKind::decode; `content` is then empty. `make` may move it out
 
     template <class T>
     Ref<T> Load(std::string_view wanted) const {
@@ -59,7 +59,7 @@ public:
 // An asynchronous load. It continues even if its bundle or a dependency is closed meanwhile.
 class AssetRequest : public Operation {
 public:
-    // The requested asset once the load is done; null if it is missing. GetAll returns those of LoadAllLater.
+    // The requested asset once the load is done; null if it is missing. GetAll returns all assets of a LoadAllLater.
     Ref<Asset> GetAsset() const { return assets.empty() ? nullptr : assets.front(); }
     template <class T>
     Ref<T> Get() const {
@@ -73,7 +73,7 @@ public:
 private:
     friend class Bundle;
     struct Decoding;
-    // Whether the next asset can be made: false while a worker decodes it, which the first call for it starts.
+    // Whether the next asset is decoded, so that it can be made. The first call for an asset starts the decoding.
     bool IsNextReady();
     void LoadNext();
 
@@ -86,7 +86,7 @@ private:
 
 class Bundle : public std::enable_shared_from_this<Bundle> {
 public:
-    // Opens a bundle's file in a folder, which has the bundle's name in lower case. Null if it is missing or damaged.
+    // Opens a bundle's file, which has the bundle's name in lower case. Null if the file is missing or damaged.
     static std::shared_ptr<Bundle> Open(const std::string& folder, std::string_view name);
     // Opens a folder of unpacked files, subfolders included, as a bundle.
     static std::shared_ptr<Bundle> OpenFolder(const std::string& folder, std::string_view name);

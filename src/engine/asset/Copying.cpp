@@ -8,7 +8,7 @@ namespace {
 // A member that is copied.
 struct Copied {
     const Member* member;
-    uint32_t offset;  // where the field is, or the base class whose functions read and write the property
+    uint32_t offset;  // of the field or, for a property, of the base class that declares it
     bool holdsReferences;
 };
 
@@ -54,7 +54,7 @@ public:
         }
         for (const Node* child : source.GetChildren())
             if (child != root)
-                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy may be made below its original
+                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy (`root`) may be below its original
         return copy;
     }
 

@@ -48,7 +48,7 @@ private:
     struct Copy {
         Ref<Node> node;
         int32_t source;             // the template's id
-        glm::vec3 position, scale;  // as the template has them
+        glm::vec3 position, scale;  // the template's own
         glm::quat rotation;
     };
     struct Pose {

@@ -14,7 +14,7 @@ struct Folder {
     std::string name;  // in lower case
     std::string location;
     std::map<std::string, std::string> files;                              // contents by path
-    std::set<std::string> keys;                                            // lower-case paths, also without the ending
+    std::set<std::string> keys;                                            // lower-case paths, with and without ending
     std::map<std::string, std::shared_ptr<TemplateFile>> templates;        // by path
     std::map<std::string, std::shared_ptr<TemplateFile>> templatesByName;  // both by "wood/chair" and by "chair"
     std::set<std::string> needs;                                           // bundles that its files name
@@ -91,7 +91,7 @@ private:
         folder.templatesByName.emplace(PackFile::LastPart(key), file);
     }
 
-    // Finds a bundle by name. If that leaves out the quality, any will do, since the game opens the one that is set.
+    // Finds a bundle by name. If the name leaves out the quality (".high"), a bundle of any quality will do.
     const Folder* FindBundle(std::string_view wanted) const {
         const std::string name = PackFile::Lower(wanted);
         auto found = folders.find(name);
@@ -113,7 +113,7 @@ private:
                 TemplateText::Expand(file->second, [&](const std::string& problem) { problems.push_back(problem); });
             ReadNeeds(folder, *text, text->GetLines());
         } else if (content.find('\0') == std::string::npos) {
-            FindNeeds(folder, content, [](const std::string&) {});  // not reported: it may be no reference at all
+            FindNeeds(folder, content, [](const std::string&) {});  // no reports: an "@" here may be no reference
         }
     }
 
@@ -127,7 +127,7 @@ private:
         }
     }
 
-    // Adds the bundles that words such as "@ui/Common" name to the folder's needs.
+    // Finds words such as "@ui/Common", and adds the bundles that they name to the folder's needs.
     template <class F>
     void FindNeeds(Folder& folder, std::string_view text, F&& report) {
         for (size_t at = text.find('@'); at != std::string_view::npos; at = text.find('@', at + 1)) {
@@ -148,7 +148,7 @@ private:
         }
     }
 
-    // Assets are named by their path or by its last part.
+    // An asset can be named by its path or by the last part of the path.
     static bool Has(const Folder& folder, const std::string& wanted) {
         return std::any_of(folder.keys.begin(), folder.keys.end(),
                            [&](const std::string& key) { return key == wanted || key.ends_with("/" + wanted); });

@@ -18,12 +18,12 @@ const bool registered = [] {
     return true;
 }();
 
-// The lines that set a component's members. Their paths and mistakes refer to the text in which they stand, also when
-// another template includes that text.
+// The lines that set a component's members. Paths in them, and reports of mistakes, refer to the text in which the
+// lines stand, even if another template includes that text.
 struct DraftMembers {
     const TemplateText* source;
     const std::vector<TextLine>* lines;
-    int depth;  // of their object in that text: a path that begins with "/" leads this many steps up
+    int depth;  // the object's depth in that text: a path that begins with "/" goes up this many levels
 };
 
 struct DraftComponent {
@@ -52,7 +52,7 @@ struct Template::Source : TemplateFile {
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
 };
 
-// Turns an expanded text into drafts, and those into a recipe.
+// Turns an expanded text into drafts, and the drafts into a recipe.
 class TemplateReader {
 public:
     std::unique_ptr<const TemplateRecipe> Compile(const TemplateText& text) {
@@ -180,7 +180,7 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // In a part, "/" stays the top of the includer, so that arguments can hold such paths.
+        // In a part, a leading "/" means the top of the including template, so that arguments can hold such paths.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -424,7 +424,7 @@ private:
         return true;
     }
 
-    // A part's argument may name an asset in the bundle of the template that includes it.
+    // An argument of a part may name an asset in the bundle of the template that includes the part.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
@@ -529,7 +529,7 @@ private:
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
     int depth = 0;                           // the object's depth in the text `source`
-    std::vector<Found> found;                // references into the tree, in the value that is being read
+    std::vector<Found> found;                // the references to objects of the tree in the current value
 };
 
 Template::Template() = default;

@@ -48,7 +48,7 @@ std::optional<std::string> FindListed(std::string_view values, std::string_view 
 
 }  // namespace
 
-// Expands one use of a file.
+// Expands a template file for one place that uses it.
 class TemplateExpander {
 public:
     TemplateExpander(TemplateText& text, std::vector<Argument> arguments)
@@ -66,7 +66,7 @@ public:
     }
 
 private:
-    // A parameter takes its argument, else what an object above shares, else its default.
+    // A parameter's value is its argument, else the value that an object above shares, else the default.
     bool Declare(const TextLine& line, const Values& shared) {
         std::string_view fallback = line.rest;
         std::string name;
@@ -123,7 +123,7 @@ private:
         }
     }
 
-    // Whether a condition holds: "if a", "if not a", "if a or b", "if a = value". None and false count as no.
+    // Whether a condition holds: "if a", "if not a", "if a or b", "if a = value". Values none and false mean no.
     bool Holds(const TextLine& line) {
         const std::vector<std::string_view> words = TextLines::Split(line.rest, ' ');
         const auto isSet = [&](std::string_view name) {
@@ -293,7 +293,7 @@ private:
     }
 
     TemplateText& text;
-    std::vector<Argument> arguments;  // that no parameter has taken yet
+    std::vector<Argument> arguments;  // those that no parameter has taken yet
     Values values;
 };
 

@@ -18,8 +18,8 @@ struct TemplateFile {
     bool IsPart() const { return !lines.empty() && lines.front().word == "param"; }
 };
 
-// A file as it reads in one place of use: its lines hold no parameter, argument or condition any more, and every
-// include is a line "from PATH" of its own.
+// A template file, expanded for one place that uses it. Its lines hold no parameter, argument or condition any more,
+// and every include is a line "from PATH" of its own.
 class TemplateText {
 public:
     using Reporter = std::function<void(const std::string& problem)>;
@@ -44,5 +44,5 @@ private:
     std::map<int, std::unique_ptr<TemplateText>> included;  // by line
     const TemplateText* includer = nullptr;
     int includedAt = 0;
-    Reporter reporter;  // of the outermost text only
+    Reporter reporter;  // set only in the outermost text
 };

@@ -9,7 +9,7 @@ std::string_view Trim(std::string_view text) {
 }
 
 // Calls `visit` for each character outside quotes, until it returns false. Quotes open only at the start of a word or
-// value: the mark in 5" wide is a plain character.
+// value: the one in `5" wide` is a plain character.
 template <class F>
 void ForEachPlain(std::string_view text, F&& visit) {
     bool quoted = false;

@@ -50,7 +50,8 @@ void FadeOut(int channel, void* stream, int bytes, void*) {
             sample = int16_t(sample * (fadeSamples - faded) / fadeSamples);
 }
 
-// The seconds of an OGG Vorbis file, from the rate in its first page and the sample count in its last; 0 for any other.
+// The length of an OGG Vorbis file in seconds; 0 for any other file. It follows from the rate in the first page and the
+// sample count in the last one.
 float OggSeconds(std::span<const std::byte> file) {
     constexpr size_t headerAt = 28, rateAt = 40, sampleCountAt = 6;
     constexpr std::string_view pageMark("OggS\0", 5);

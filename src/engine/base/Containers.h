@@ -205,7 +205,7 @@ public:
         return link ? &static_cast<Slot*>(link)->entry.second : nullptr;
     }
     const V* Find(const K& key) const { return const_cast<Dict*>(this)->Find(key); }
-    // The value of a key, made with its default when it is missing.
+    // The value of a key. A missing key is added with a default value.
     V& operator[](const K& key) {
         V* value = Find(key);
         return value ? *value : Append(key, V());

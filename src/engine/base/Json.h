@@ -50,12 +50,12 @@ public:
     bool AllowSingleQuotedStrings = true;
     bool SkipNonMembers = true;  // whether JsonMapper skips members that a record lacks
 
-    // Steps to the next token; false at the end of the text. After a complete value the next step starts
-    // another one from what follows.
+    // Steps to the next token; false at the end of the text. After a complete value, the next call begins to read
+    // another value from the rest of the text.
     bool Read();
     JsonToken GetToken() const { return token; }
 
-    // The token's value. A text or a name stays valid until the next step.
+    // The token's value. A text or a name stays valid until the next Read.
     int64_t GetInt() const { return whole; }
     double GetDouble() const { return fraction; }
     bool GetBool() const { return whole != 0; }
@@ -73,7 +73,7 @@ public:
     }
 
     bool EndOfInput() const { return at == end; }
-    // Whether the last step completed an outermost value.
+    // Whether the last Read completed an outermost value.
     bool EndOfJson() const { return depth == 0 && token != JsonToken::None; }
     size_t GetPosition() const { return size_t(at - begin); }
 
@@ -150,7 +150,7 @@ public:
     // Writes a member name that already has its quotes and colon.
     void WriteMemberName(std::string_view quoted);
 
-    // The text written so far; valid until the next step.
+    // The text written so far; valid until more is written.
     std::string_view ToString() const { return {buffer.get(), size_t(at - buffer.get())}; }
     // Clears the writer but keeps its buffer.
     void Reset();

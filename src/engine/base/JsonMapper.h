@@ -1,12 +1,12 @@
 // Turns described values into JSON text and back by walking their members by name.
 //
 // There are two dialects, and three ways of reading:
-// - The mapper's own: device files, texts stored on the server or sent to other players, pushes. It writes
-//   enumerations as numbers, and reads a name that an enumeration lacks as a value beyond its last. A value that does
-//   not fit ends the whole read with a JsonException.
-// - The server's: request bodies carry enumerations by name and fractions in full. In replies a record that
-//   does not fit is lost, reported and read as none, and what stands around it survives.
-// - Side information beside replies, and mails, are taken member by member until one does not fit.
+// - The mapper's own dialect is for device files, pushes, and texts stored on the server or sent to other players. It
+//   writes enumerations as numbers, and reads an unknown name as the enumeration's greatest value plus one. A value
+//   that does not fit ends the whole read with a JsonException.
+// - The server's dialect is for requests and replies. Requests carry enumerations by name, and all digits of fractions.
+//   In a reply, a record that does not fit is reported and read as none, and the rest of the reply is still read.
+// - Mails and a reply's sideInformation are read member by member, up to the first that does not fit.
 #pragma once
 
 #include <functional>
@@ -37,7 +37,7 @@ public:
     // Converts an already parsed value. The name is used in error messages.
     static bool ReadValueByObject(const Type& type, void* target, std::string_view name, const Value& value);
 
-    // Builds a request body: the record's fields in order, then its properties, each unconverted.
+    // Builds a request body: the record's fields in order, then its properties. ToRequestJson converts their values.
     static Value MakeChildObjectDic(const Type& type, const void* record);
     // Writes a request body, or a part of one, in the server's dialect.
     static void ToRequestJson(const Value& value, JsonWriter& writer);
@@ -63,7 +63,7 @@ public:
     // a member that is a record, list or map is parsed as JSON. False when it stopped early.
     static bool FillFromMembers(const Type& type, void* record, const Value& members);
 
-    // `logFunc` is called for members that a record lacks, `logCriticalFunc` for names that an enumeration lacks.
+    // `logFunc` is called for JSON members that a record lacks, `logCriticalFunc` for names that an enumeration lacks.
     using LogFunc = std::function<void(const std::string&)>;
     static LogFunc logFunc;
     static LogFunc logCriticalFunc;
@@ -100,7 +100,7 @@ public:
                 *static_cast<T*>(to) = convert(From(from.ToInt()));
         });
     }
-    // Makes the mapper write a member's enumeration, or its dictionary's keys, by name. Call it at start-up.
+    // Makes the mapper write an enumeration member, or the keys of a dictionary member, by name. Call it at start-up.
     template <class T>
     static void WriteByName(std::string_view member) {
         WriteByName(TypeOf<T>(), member);

@@ -17,7 +17,7 @@ namespace {
 
 using Trouble = JsonMapper::Trouble;
 
-// Whether null becomes the default value: for numbers, bools and enumerations.
+// Whether a type is a number, a bool or an enumeration. For these, null is read as the default value.
 bool IsPlain(Kind kind) { return kind <= Kind::Double || kind == Kind::Enum; }
 
 template <class Number>
@@ -32,7 +32,7 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
     return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
 }
 
-// Cuts the overlong names that another player's broken or hostile game may send, since lists hold many names.
+// Cuts an overlong name, as another player's broken or hostile game may send it. A list may hold many such names.
 std::string_view ShortenName(std::string_view member, std::string_view text) {
     constexpr size_t longest = 100;
     constexpr std::string_view ending = "name";
@@ -59,7 +59,7 @@ bool FitsInto(const Type& type, int64_t number) {
             return number == uint32_t(number);
         case Kind::UInt64:
             return number >= 0;
-        // An enumeration's underlying type may be unsigned.
+        // The underlying type may be signed or unsigned, so both ranges fit.
         case Kind::Enum:
             return type.size == 8 ||
                    (number < int64_t(1) << (type.size * 8) && number >= -(int64_t(1) << (type.size * 8 - 1)));
@@ -69,13 +69,13 @@ bool FitsInto(const Type& type, int64_t number) {
     }
 }
 
-// A value that does not fit where it should go. The text itself is sound, so reading can go on around it.
+// Thrown when a value does not fit its target. The JSON itself is valid, so reading can go on after the value.
 class Misfit : public JsonException {
 public:
     using JsonException::JsonException;
 };
 
-// Hands out a parsed value as the tokens that its text would have.
+// Reads a parsed value as a JsonReader reads text: token by token.
 class ValueReader {
 public:
     explicit ValueReader(const Value& value) : root(&value) {}
@@ -170,20 +170,21 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // described values as plain ones
+    std::deque<Value> made;  // described values, converted to plain ones
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
 Value TakeValue(ValueReader& reader) { return reader.TakeAll(); }
 
-// Fills described values from tokens. Every step finds the reader on the first token of a value and leaves it
-// on the last.
+// Fills described values from tokens. Fill expects the reader on the first token of a value, and leaves it on the
+// value's last.
 template <class Source>
 class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. False if that is a record, which can't be none, and the value is none or was lost.
+    // Reads a value into the target. False if the target is a record, which can't be none, but the value is null or
+    // did not fit.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -371,7 +372,8 @@ private:
         }
     }
 
-    // Fills a record, map or list from a JSON object. In a reply only the innermost object that does not fit is lost.
+    // Fills a record, map or list from a JSON object. If a value in a reply does not fit, only the innermost object
+    // around it is lost.
     bool FillObject(const JsonShape& shape, void* target) {
         const int outside = in.GetDepth() - 1;
         const JsonSlot* reading = nullptr;
@@ -433,7 +435,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
-        // `count` is the size that the map must have with the next entry; a smaller one shows that a key is repeated.
+        // `count` is the size that the map must have with the next entry. If it is smaller, the key was repeated.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:
@@ -509,7 +511,7 @@ private:
     const bool isReply;
 };
 
-// Fills a newly made value, beginning with the reader's current token; false for none.
+// Reads a value, from the reader's current token on, into a newly made target. False if the value is none.
 template <class Source>
 bool FillWhole(Source& reader, bool isReply, const Type& type, void* target, std::string_view name = "Root") {
     const JsonShape& shape = JsonShape::Of(type);
@@ -532,7 +534,7 @@ bool ReadSent(const Type& type, void* target, const Source& source) {
     }
 }
 
-// Sets one member of side information. Numbers and bools must come as such, not as text.
+// Sets one member for FillFromMembers. Numbers and bools must come as such, not as text.
 void FillLoosely(const JsonSlot& slot, void* target, const Value& value) {
     const Type& type = *slot.shape->type;
     ValueReader reader(value);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Writes described values, in the server's dialect for a request.
+// Writes described values. For a request it uses the server's dialect, else the mapper's own.
 class ValueWriter {
 public:
     ValueWriter(JsonWriter& out, bool isRequest) : out(out), isRequest(isRequest) {}

@@ -95,7 +95,7 @@ bool JsonReader::Read() {
     return true;
 }
 
-// Returns the first character that is no blank, or 0 at the end of the text.
+// Skips blanks and comments. Returns the character after them, or 0 at the end of the text.
 char JsonReader::SkipBlanks() {
     for (; at != end; ++at) {
         char c = *at;
@@ -203,7 +203,7 @@ void JsonReader::ReadEscapedText(const char* from, char quote) {
                         at = single;
                     }
                 }
-                // A lone surrogate is no character, and code that draws or stores texts needn't expect one.
+                // A lone surrogate is replaced, so that code that draws or stores texts needn't handle one.
                 AppendUtf8(unescaped, code >= 0xD800 && code < 0xE000 ? 0xFFFD : code);
                 break;
             }
@@ -309,7 +309,7 @@ void JsonReader::FailCharacter() {
     throw JsonException("Invalid character '" + character + "' in input string", GetPosition());
 }
 
-// Fails at the current character, which begins a token that is not allowed here, or no token at all.
+// Throws because the current character begins a token that is not allowed here, or no token at all.
 void JsonReader::FailToken() {
     if (at == end) FailEnd();
     char c = *at;

@@ -25,7 +25,7 @@ uint32_t Hash(std::string_view name) {
 
 }  // namespace
 
-// Every shape made so far. A type's shape is made together with those of all that it holds.
+// All shapes made so far. Making a type's shape also makes the shapes of its members and elements.
 class JsonShapes {
 public:
     JsonShape& Make(const Type& type) {

@@ -8,7 +8,7 @@ struct JsonShape;
 // A member as JSON reads and writes it.
 struct JsonSlot {
     std::string_view name;
-    std::string quoted;  // the name as JSON texts have it, with its colon
+    std::string quoted;  // the name in quotes, followed by a colon
     const JsonShape* shape;
     const Member* member;
     size_t offset;          // of the field in the record, or of the class that declares the property
@@ -24,7 +24,7 @@ struct JsonShape {
     bool isDate = false;
     const JsonShape* element = nullptr;
     const JsonShape* key = nullptr;
-    std::vector<JsonSlot> slots;         // properties, then fields; each the type's own before its base's
+    std::vector<JsonSlot> slots;         // properties, then fields; both list the type's own before its base's
     std::vector<JsonSlot> requestSlots;  // fields, then properties, read-only ones included
     std::string_view repeatedName;       // a name used by two members, which makes the type unreadable
     JsonMapper::Exporter exporter;

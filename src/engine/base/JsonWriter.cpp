@@ -9,7 +9,7 @@ using namespace eightBytes;
 
 namespace {
 
-// Marks the bytes that cannot stand in a JSON text as they are.
+// Marks the bytes that must be escaped in a JSON string.
 uint64_t Specials(uint64_t word) {
     return Zeros(word ^ ones * uint8_t('"')) | Zeros(word ^ ones * uint8_t('\\')) |
            ((word - ones * 0x20) & ~word & tops);
@@ -193,7 +193,7 @@ void JsonWriter::WriteNull() { WriteRaw("null"); }
 
 namespace {
 
-// Makes sure that a number reads back as one with a fraction.
+// Appends ".0" to a whole number, so that it reads back as a double.
 char* AddFraction(const char* from, char* end) {
     if (std::any_of(from, static_cast<const char*>(end), [](char c) { return c == '.' || (c | 0x20) == 'e'; }))
         return end;

@@ -16,15 +16,15 @@ struct LogLine {
     LogLevel level;
     std::string_view text;
     const Object* object;          // what the line is about, or null; valid during the call only
-    std::string_view thrownStack;  // where an exception came from, when its catcher knows it
+    std::string_view thrownStack;  // the stack at which an exception was thrown, if known
 
     // `thrownStack`, or else the stack of the log call, one function per line. It costs time, so ask only when needed.
     std::string Stack() const;
 };
 
 // Receives log lines for as long as it lives. Calls are serialised but may come from any thread. No call is running
-// once the destructor returns, unless the receiver destroys itself inside one. Anything it logs during a call goes to
-// stderr only.
+// once the destructor returns, unless the receiver destroys itself during a call. What a receiver logs during a call
+// goes to stderr only.
 class LogReceiver {
 public:
     explicit LogReceiver(std::function<void(const LogLine&)> receive);
@@ -45,7 +45,7 @@ inline void LogWarning(std::string_view text, const Object* object = nullptr) {
 }
 inline void LogError(std::string_view text, const Object* object = nullptr) { WriteLog(LogLevel::Error, text, object); }
 
-// A receiver for the console: "Warning: text".
+// Writes a line to stderr, such as "Warning: text". Can serve as a receiver.
 void WriteToStderr(const LogLine& line);
 
 // The current call stack, innermost first, one function per line, without the first `skip` frames.

@@ -1,8 +1,8 @@
 // Reflection. A Type describes a type's name, its base and its members in order. Everything that walks members by name
 // reads it: JSON, XML files, copying between records, data binding, templates, the inspector.
 //
-// A record is a plain struct, a class has virtual functions. Both declare themselves inside the class and
-// describe their members in one source file:
+// A record is a plain struct, a class has virtual functions. Each contains a macro that declares its description, and
+// one source file describes its members:
 //
 //     struct UserMoney {                                class CDProfile : public CDBase {
 //         int64_t gold = 0;                                 CLASS_TYPE(CDProfile)
@@ -32,14 +32,14 @@ enum class Kind : uint8_t {
     UInt64,
     Float,
     Double,
-    Text,    // Text
+    Text,    // the class Text, which can be none
     String,  // std::string, which is never none
     Enum,
     Record,  // a described struct or class
     List,
     Dict,
     Box,
-    Other  // an opaque type that only has a name, unless another library handles it
+    Other  // any other type, such as Date. Only code that knows the type can handle it
 };
 
 // Fields are stored data; properties are read, and perhaps written, through the class's functions.
@@ -76,7 +76,7 @@ struct DictFunctions {
     bool (*isNone)(const void* dict);
     size_t (*size)(const void* dict);
     void (*reset)(void* dict, bool none);
-    void* (*value)(void* dict, const void* key);  // the value of a key, made when it is missing
+    void* (*value)(void* dict, const void* key);  // the key's value, which is added if missing
     void (*each)(const void* dict, void* context, void (*visit)(void* context, const void* key, const void* value));
     void (*remove)(void* dict, const void* key);
 };
@@ -100,9 +100,9 @@ struct Type {
     void* (*toBase)(void* object) = nullptr;
     std::span<const Member> members;  // own members in declared order, without the base's
 
-    std::span<const EnumValue> values;  // enumerations, in declared order
-    const Type* key = nullptr;          // dictionaries
-    const Type* element = nullptr;      // lists, dictionaries, boxes
+    std::span<const EnumValue> values;  // of an enumeration, in declared order
+    const Type* key = nullptr;          // of a dictionary
+    const Type* element = nullptr;      // of a list, dictionary or box
     const ListFunctions* list = nullptr;
     const DictFunctions* dict = nullptr;
     const BoxFunctions* box = nullptr;

@@ -1,11 +1,11 @@
-// Lengths and limits as players' devices count them: in UTF-16 units, over our UTF-8 texts. A letter or a Hangul
+// Measures and cuts our UTF-8 texts in UTF-16 units, in which players' devices count. A letter or a Hangul
 // syllable is one unit, an emoji is two. Invalid UTF-8 bytes count as one unit each.
 #pragma once
 
 #include <string>
 #include <string_view>
 
-// Takes the first character off a text that is not empty: U+FFFD for a byte that is no valid UTF-8.
+// Removes the first character of a text, which must not be empty, and returns it. An invalid byte becomes U+FFFD.
 char32_t TakeCharacter(std::string_view& text);
 // Kana, Chinese characters and their punctuation.
 bool IsJapanese(char32_t character);

@@ -8,7 +8,7 @@
 
 namespace {
 
-// The name of a list entry's element.
+// The name of the XML element for a list entry of this type.
 const char* ElementName(const Type& type) {
     switch (type.kind) {
         case Kind::Text:
@@ -44,7 +44,7 @@ Number Parse(const std::string& text, const Type& type) {
     return number;
 }
 
-// Fields come first, then the properties that can be set. An observable's value is stored by its property.
+// Fields come first, then the properties that can be set. Observables are skipped: a property stores their value.
 template <class Visit>
 void ForEachStored(const Type& type, void* record, Visit visit) {
     for (MemberKind kind : {MemberKind::Field, MemberKind::Property})

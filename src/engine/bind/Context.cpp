@@ -38,7 +38,7 @@ bool ObservableBase::ToBool() const {
     return !ToText().empty();
 }
 
-// Marks an observable for as long as its listeners run, and lets go of it if one of them destroys it.
+// Marks an observable while its listeners run. If a listener destroys the observable, its destructor clears the mark.
 struct ObservableBase::Telling {
     ObservableBase* observable;
     explicit Telling(ObservableBase& observable) : observable(&observable) { observable.telling = this; }
@@ -59,7 +59,7 @@ void ObservableBase::Tell() {
 
 namespace {
 
-// Takes the part before the next dot off a path.
+// Removes the part before the next dot from a path, and returns it.
 std::string_view Next(std::string_view& path) {
     size_t dot = path.find('.');
     std::string_view part = path.substr(0, dot);

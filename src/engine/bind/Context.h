@@ -2,8 +2,8 @@
 // collections of contexts, and widgets find them by dotted paths:
 //
 //     Profile.Gold            the member GoldProperty of the context Profile
-//     Items.3.Name            of the fourth item
-//     Items.Selected.Name     of the selected one
+//     Items.3.Name            the name of the fourth item
+//     Items.Selected.Name     the name of the selected item
 //
 // Paths use the names with which a class describes its members; "Property" at a name's end may be left out.
 #pragma once
@@ -84,7 +84,7 @@ public:
     Event<int> removed;
     Event<> cleared;
     Event<> selectionChanged;
-    // Lists with fewer items than this show empty slots.
+    // A list widget adds empty slots until it shows this many.
     int minimumShown = 0;
 
     int GetCount() const { return int(items.size()); }

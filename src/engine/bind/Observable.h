@@ -16,7 +16,7 @@ public:
     virtual const void* GetValue() const = 0;
     // Any numeric value as a double, true as 1; none for other types.
     std::optional<double> ToNumber() const;
-    // The value as players or tables would write it; an enumeration by its name.
+    // The value as text: digits, "True" or "False", an enumeration's name.
     std::string ToText() const;
     bool ToBool() const;
 
@@ -48,7 +48,7 @@ public:
 
     const T& Get() const { return value; }
     operator const T&() const { return value; }
-    // Stores the value and notifies listeners if it differs. A call by one of these listeners is ignored.
+    // Stores the value and notifies listeners if it differs. A call of Set by one of these listeners is ignored.
     void Set(const T& wanted) {
         if (IsTelling() || !IsValueDifferent(wanted)) return;
         value = wanted;

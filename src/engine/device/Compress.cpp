@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr uint64_t lzmaMemory = 256 << 20;  // what a file may ask for its dictionary
-constexpr size_t lzmaHead = 13;             // properties, dictionary size, and the length in 8 bytes
+constexpr uint64_t lzmaMemory = 256 << 20;  // the most that unpacking a file may use
+constexpr size_t lzmaHead = 13;             // 1 byte of properties, 4 of dictionary size, 8 of unpacked length
 constexpr uint64_t unknownLength = UINT64_MAX;
 
 uint64_t LengthInHead(std::string_view packed) {

@@ -89,8 +89,8 @@ PickedImage ChoosePicture(const std::string& title, std::atomic<int>& process) {
     return {};
 }
 
-// The chooser that is open. The player may leave it open for long, so it has a thread of its own: workers are few. It
-// is closed with the game, and when another one is opened.
+// The open file chooser. The player may leave it open for long, so it runs on its own thread, not on one of the few
+// workers. It is closed when the game ends or another chooser is opened.
 class OpenChooser {
 public:
     ~OpenChooser() { Close(); }
@@ -227,7 +227,7 @@ int RunProgram(const std::vector<std::string>& arguments, std::string* output, s
     char part[4096];
     for (ssize_t length; output && !error && (length = read(ends[0], part, sizeof(part))) > 0;)
         output->append(part, size_t(length));
-    if (process) *process = 0;  // once it has been waited for, the id may be another program's
+    if (process) *process = 0;  // after waitpid, another program may get this id
     close(ends[0]);
     int status = 0;
     if (error || waitpid(child, &status, 0) != child) return -1;

@@ -24,8 +24,8 @@ struct PickedImage {
     static constexpr const char* Cancelled = "Cancelled";  // the path when the player took or chose no picture
     static constexpr int64_t MaxBytes = 64 << 20;
 
-    std::string path;     // empty when the device has nothing to choose with
-    std::string content;  // the bytes of the picture's file; empty when it can't be had or is too long
+    std::string path;     // empty when the device has no file chooser
+    std::string content;  // the bytes of the picture's file; empty if it can't be read or exceeds MaxBytes
 };
 
 class Device {
@@ -64,7 +64,7 @@ public:
                                    std::function<void(const std::string&)> denied);
 
     // Opens a web page in the browser, or a new mail ("mailto:...") in the mail program. Other schemes are refused,
-    // since links may come from untrusted input. Calls back when no program of the device opens it.
+    // since links may come from untrusted input. Calls `failed` if no program of the device opens the link.
     bool OpenLink(const std::string& url, const std::function<void()>& failed = {});
 
     // Lets the player take a photo, or pick a picture of their own in a window with this title. The game is usually
@@ -73,8 +73,8 @@ public:
     virtual void TakePhoto(std::function<void(const PickedImage&)> answer);
     virtual void PickImage(const std::string& title, std::function<void(const PickedImage&)> answer);
 
-    // Calls a function of a plug-in that only this platform has, such as the one for notifications; none where there
-    // is no such plug-in.
+    // Calls a function of one of the platform's plug-ins, such as the one for notifications. Returns none if the device
+    // lacks the plug-in.
     virtual Value CallPlugin(const std::string& plugin, const std::string& function, const Value::Items& arguments);
 
     // Ends the program at once and starts it again.

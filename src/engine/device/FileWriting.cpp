@@ -15,23 +15,23 @@ struct Job {
     std::shared_ptr<FileWriting> writing;
 };
 
-thread_local bool isWriter = false;  // this thread is running a job, whose own steps must not wait for the file
+thread_local bool isWriter = false;  // this thread runs a job, whose steps must not wait for their own file
 
 void Do(const Job& job) {
     const bool wasWriter = std::exchange(isWriter, true);
-    job.writing->result = FileResult::Failed;  // unless the steps get to their end
+    job.writing->result = FileResult::Failed;  // stays so if the steps throw
     Engine::Guard("writing a file", [&] { job.writing->result = job.steps(); });
     isWriter = wasWriter;
     if (job.writing->result != FileResult::Done) LogError("The device doesn't take the file " + job.path);
 }
 
-// Threads that wait for a file help to write: the workers may be busy, or have ended with the program.
+// The files to write. Threads that wait for a file write, too, since the workers may be busy or have ended already.
 class Queue {
 public:
     static Queue& Get() {
         static Queue* queue = [] {
             std::atexit([] { Get().Finish({}); });
-            return new Queue;  // used until the program is gone
+            return new Queue;  // never deleted, since it is used to the very end
         }();
         return *queue;
     }

@@ -1,5 +1,5 @@
 // Writes files without holding up the frame: a worker thread does it, in the order of the calls. Until a file is
-// written, whoever uses it through Files waits for it, so nobody sees the old one.
+// written, the other functions of Files wait for it, so nobody sees its old content.
 #pragma once
 
 #include "engine/device/Files.h"
@@ -12,12 +12,12 @@ struct FileWriting : Operation {
 
 namespace Files {
 
-// Writes a file as Write does, but later. With synchronous workers it happens within the call.
+// Writes a file as Write does, but later. With synchronous workers, it is written within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
 // The same for a file that is written in several steps, which run on the worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
-// Waits until everything is written: when the game ends, and before a pause in which the device may end it.
+// Waits until all files are written. Called when the game ends, and before a pause in which the device may end it.
 void FinishWriting();
 // Waits until one file is written. Everything that uses a file calls it first.
 void FinishWriting(const std::string& path);

@@ -33,8 +33,8 @@ FileResult DeleteFolder(const std::string& path);
 // Renames a file, replacing any file that has the new name.
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
-// Flushes what was written, renamed and deleted in a folder to the disk, so that it survives a power cut. Write
-// doesn't, since that takes as long again: after a power cut its file is whole, but may be the old one.
+// Flushes a folder's changes (files written, renamed or deleted) to the disk, so that they survive a power cut. Write
+// doesn't, since that takes as long again: after a power cut, a file is whole, but may be the old one.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);

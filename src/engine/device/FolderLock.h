@@ -1,5 +1,5 @@
-// Locks a folder for one process, because two would overwrite each other's files. The lock ends with the object, and
-// with the process however that ends.
+// Locks a folder for one process, because two would overwrite each other's files. The lock ends with the object, or
+// with the process, even if that crashes.
 #pragma once
 
 #include <string>

@@ -18,13 +18,13 @@
 struct HttpRequest::Exchange {
     std::string url;
     std::string method;
-    std::string sent;  // the body of every method but GET
+    std::string sent;  // the request's body; a GET has none
     size_t sentLength = 0;
     HttpOptions options;
 
     std::atomic<bool> released = false;
     std::atomic<float> progress = 0;
-    std::atomic<bool> done = false;  // set last: what stands below belongs to the web thread until then
+    std::atomic<bool> done = false;  // set last; until then, the members below belong to the web thread
     std::string error;
     int status = 0;
     std::string body;
@@ -45,8 +45,8 @@ using Exchange = HttpRequest::Exchange;
 constexpr long connectSeconds = 30;
 
 struct Place {
-    bool isEncrypted = false;  // by its protocol
-    bool isHere = false;       // on this machine
+    bool isEncrypted = false;  // its protocol is https
+    bool isHere = false;       // it is this machine
 };
 
 Place PlaceOf(const std::string& url) {
@@ -103,8 +103,8 @@ int OnProgress(void* user, curl_off_t toReceive, curl_off_t received, curl_off_t
     return exchange.released || exchange.isSilent ? 1 : 0;
 }
 
-// Keeps the system's send buffer small. Its data counts as sent, so a large one would look like a long silence on a
-// slow connection.
+// Keeps the system's send buffer small. Data in it counts as sent, so on a slow connection, emptying a large buffer
+// would look like a long silence.
 int OnSocket(void*, curl_socket_t socket, curlsocktype) {
     constexpr int bytes = 32 << 10;
     setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &bytes, sizeof(bytes));
@@ -146,11 +146,11 @@ void Prepare(Exchange& exchange) {
         curl_easy_setopt(curl, CURLOPT_SEEKFUNCTION, OnSendAgain);
         curl_easy_setopt(curl, CURLOPT_SEEKDATA, &exchange);
         exchange.headers =
-            curl_slist_append(exchange.headers, "Expect:");  // not sent, since many servers never answer it
+            curl_slist_append(exchange.headers, "Expect:");  // omits this header, since many servers never answer it
     }
     for (auto& [name, value] : exchange.options.headers) {
         std::string line = name + (value.empty() ? ";" : ": " + value);
-        std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // a value can't add headers
+        std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // so that a value can't add headers
         exchange.headers = curl_slist_append(exchange.headers, line.c_str());
     }
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, exchange.headers);
@@ -225,7 +225,7 @@ private:
         thread.join();
     }
 
-    // Takes the new exchanges in; false when the program ends.
+    // Starts the newly added exchanges. False when the program ends.
     bool TakeAdded() {
         std::lock_guard guard(lock);
         for (auto& exchange : added) {
@@ -260,7 +260,7 @@ private:
             for (size_t i = running.size(); i-- > 0;) {
                 if (running[i]->released) End(running[i].get(), CURLE_ABORTED_BY_CALLBACK);
             }
-            constexpr int milliseconds = 250;  // how often silent connections are looked at
+            constexpr int milliseconds = 250;  // how often connections are checked for silence
             curl_multi_poll(multi, nullptr, 0, milliseconds, nullptr);
         }
         while (!running.empty()) End(running.back().get(), CURLE_ABORTED_BY_CALLBACK);
@@ -335,7 +335,7 @@ bool HttpRequest::IsDone() const {
     return !exchange || (exchange->done && (!exchange->journey || exchange->journey->IsOver()));
 }
 
-// Blocks only until the real reply is there, not for a simulated journey.
+// Blocks until the real reply is there, and skips the delay that a Journey simulates.
 void HttpRequest::Wait() const {
     if (!exchange) return;
     exchange->done.wait(false);

@@ -61,8 +61,8 @@ public:
 
     struct Exchange;
 
-    // With synchronous workers, a reply is there before the call that sends its request returns. A script can delay or
-    // lose it through a Journey.
+    // With synchronous workers, Send waits for the reply before it returns. A script can simulate a slow or lost reply
+    // with a Journey.
     class Journey {
     public:
         virtual ~Journey() = default;
@@ -73,7 +73,7 @@ public:
     using Travel =
         std::function<std::shared_ptr<Journey>(size_t sentBytes, size_t receivedBytes, const HttpOptions& options)>;
     static inline Travel travel;
-    // For scripts in real time: requests run concurrently though workers are synchronous.
+    // For scripts that run in real time: requests run concurrently even while the workers are synchronous.
     static inline bool isConcurrent = false;
 
 private:

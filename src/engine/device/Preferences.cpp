@@ -15,7 +15,7 @@ struct Store {
     std::string path;
     std::map<std::string, std::variant<int32_t, float, std::string>> values;
     bool changed = false;
-    std::shared_ptr<FileWriting> writing;  // the last one
+    std::shared_ptr<FileWriting> writing;  // the latest save of the file
 };
 
 std::string Escaped(std::string_view text) {

@@ -42,7 +42,7 @@ struct PzResult {
 using PzAnswer = std::function<void(const PzResult&)>;
 
 enum class PzIdpCode : int32_t { Guest = 0, Orrin = 1, SigninWithApple = 5 };
-enum class PzOrrinAuthType : int32_t { OrrinAllType = 2 };  // in the messenger's app or on the web
+enum class PzOrrinAuthType : int32_t { OrrinAllType = 2 };  // log in by the messenger's app or on the web
 struct PzIdpCodeString {
     static constexpr const char* Guest = "guest";
     static constexpr const char* Orrin = "orrin";
@@ -121,8 +121,8 @@ public:
     virtual Text GetAppOption(const std::string& key) const = 0;
 };
 
-// The messenger: friends, invitations, messages and the game's own channel. Templates are texts that the messenger
-// holds; arguments go into them by name.
+// The messenger: friends, invitations, messages and the game's own channel. The texts of messages are templates stored
+// by the messenger, which fills in the arguments by name.
 class PzMessenger {
 public:
     using Arguments = Dict<std::string, std::string>;
@@ -250,7 +250,7 @@ public:
     virtual void Record(const std::string& name, const std::string& reason, const std::string& stack) = 0;
 };
 
-// Collects events of players and computes offers from them.
+// Collects events about players, and uses them to choose special sales offers for each player.
 class Analytics {
 public:
     virtual ~Analytics() = default;
@@ -259,9 +259,9 @@ public:
     // Uploads the queued events. With checkInterval, only if enough time has passed since the last upload.
     virtual void Upload(bool checkInterval) = 0;
 
-    // Asks whether there are offers for a player: 1 when there are.
+    // Asks whether there are offers for a player. The code is 1 if there are.
     virtual void QueryOffers(const std::string& playerId, std::function<void(int32_t code)> answer) = 0;
-    // Shows the latest offer, or a certain one, and calls back when it is over. Texts are in the given language.
+    // Shows the latest offer, or a certain one, in the given language. Calls back when the player has closed it.
     virtual void ShowLatestOffer(const std::string& playerId, const std::string& language,
                                  std::function<void(const std::string& response)> answer) = 0;
     virtual void ShowOffer(const std::string& playerId, const std::string& language, int32_t offerId,
@@ -327,7 +327,7 @@ struct Services {
     Support* support;
     AdRewards* adRewards;
 
-    // Set by the library that provides the program's services; called when they are needed and none are in use.
+    // Set by the library that provides the default services. Called when services are needed but none are installed.
     static inline void (*installDefaults)() = nullptr;
 
     // The services in use.

@@ -14,11 +14,11 @@ using Error = ByteStream::Error;
 namespace {
 
 constexpr auto patience = std::chrono::seconds(30);        // for the opening and the closing handshake
-constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, which is pinged meanwhile
+constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, before the server drops it
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// Adapts a ByteStream to the library's websocket, whose handlers have large template types. Keep hides these.
+// Adapts a ByteStream to the library's websocket, whose handlers have large template types. Keep wraps them.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }
@@ -41,7 +41,7 @@ struct Layer {
         stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
     }
 
-    // std::function needs a copyable handler, and these can only be moved.
+    // std::function needs a copyable handler, but the library's can only be moved.
     template <class... Results, class Step>
     static std::function<void(Error, Results...)> Keep(Step&& step) {
         auto kept = std::make_shared<std::decay_t<Step>>(std::forward<Step>(step));
@@ -150,7 +150,7 @@ void TextSocket::Read() {
         received.consume(received.size());
         if (received.capacity() > keptBuffer) received.shrink_to_fit();
         if (self->talk->socket.got_text()) Tell([&] { self->OnText(std::move(text)); });
-        // Once it is closing, the socket reads by itself, and a second read would never end.
+        // A closing socket reads by itself, and a second read would never end.
         if (!self->leaving) self->Read();
     });
 }

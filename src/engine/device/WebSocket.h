@@ -30,7 +30,7 @@ public:
 
     // Queues a text, to be sent in order once the connection is open. It is lost if the connection ends first.
     void Send(std::string text);
-    // Sends a ping, unless one is unanswered. Returns false if the connection isn't open or that answer is overdue.
+    // Sends a ping, unless one is unanswered. Returns false if the connection isn't open or an answer is overdue.
     bool Ping();
     // Whether anything, even a part of a text, has arrived within the ping timeout.
     bool IsHeard() const;

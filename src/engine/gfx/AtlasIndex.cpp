@@ -54,7 +54,7 @@ void AtlasIndex::AddTo(SpriteCollection& collection, int materialId) const {
     collection.halfTargetHeight = pixelsPerUnit;
     collection.invOrthoSize = 1;
     for (const Sprite& sprite : sprites) {
-        // The collection counts from the lower left corner.
+        // A collection's coordinates start at the lower left corner.
         const glm::vec2 painted(sprite.padding.left + sprite.width + sprite.padding.right,
                                 sprite.padding.top + sprite.height + sprite.padding.bottom);
         collection.Add({.name = sprite.name,

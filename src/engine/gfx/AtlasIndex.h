@@ -1,4 +1,4 @@
-// What a baked atlas holds: the text file beside its picture, as content/art/README.md describes it.
+// The index of a baked atlas, which is a text file beside its picture. content/art/README.md describes the format.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ struct AtlasIndex {
     // Parses an index; none if the text isn't one. Sprites that can't be read or lie outside the atlas are left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
-    // The index of a sprite collection: one such text for each of its pages. Empty when any of them can't be read.
+    // Parses the index of a sprite collection, which has one such text for each page. Empty if any page can't be read.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
     // Converts all sprites to another class whose members have the same order and end with the padding, such as the

@@ -43,7 +43,7 @@ public:
     float GetPixelSize() const;
 
     // Screen points are pixels from the lower left corner, viewport points run from 0 to 1 over the camera's part of
-    // it. The z of both is the distance from the camera.
+    // the screen. The z of both is the distance from the camera.
     glm::vec3 WorldToViewport(const glm::vec3& world) const;
     glm::vec3 ViewportToWorld(const glm::vec3& point) const;
     glm::vec3 WorldToScreen(const glm::vec3& world) const;

@@ -6,13 +6,13 @@
 
 namespace DeferredPictures {
 
-// Sets whether pictures loaded from now on are deferred. Damage after a file's header then shows only when it is drawn.
+// Sets whether pictures loaded from now on are deferred. Until a file is drawn, only its header is checked.
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 
 // A texture of the file's size, without pixels. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
-// Decodes a picture that Make has deferred, into another texture, which the caller uploads instead. Null for any other.
+// Decodes a deferred picture into another texture, which the caller uploads instead. Null if it wasn't deferred.
 Ref<Texture> Take(const Texture& picture);
 
 }  // namespace DeferredPictures

@@ -9,7 +9,7 @@
 
 void Desktop::SetIcon(const Texture& picture) {
     const int width = picture.GetWidth(), height = picture.GetHeight();
-    std::vector<Color32> pixels;  // from the top
+    std::vector<Color32> pixels;  // the top row first
     for (int y = height - 1; y >= 0; --y) {
         const std::vector<Color32> row = picture.Read(0, y, width, 1);
         pixels.insert(pixels.end(), row.begin(), row.end());
@@ -41,7 +41,7 @@ void Desktop::AllowScreenSaver(bool isAllowed) {
     if (isAllowed == bool(SDL_IsScreenSaverEnabled())) return;
     if (!isAllowed) return SDL_DisableScreenSaver();
     SDL_EnableScreenSaver();
-    // If no service of the desktop can keep the screen on, SDL makes the X server do it, but never takes that back.
+    // If no service of the desktop can keep the screen on, SDL makes the X server do it, but never undoes that.
     Display* display = FindDisplay();
     if (!display) return;
     int event, error;

@@ -12,18 +12,18 @@ namespace Desktop {
 void SetIcon(const Texture& picture);
 // Brings the open window to the front, even if it is minimised. Some desktops only mark it in the taskbar.
 void RaiseWindow();
-// Whether the desktop may darken and lock the screen while nobody touches anything.
+// Sets whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// Lets the program save when the X server ends, as at a logout. Otherwise Xlib ends the program at once. The system
-// ends it ten seconds later in any case, since a call of a library may never return.
+// Lets the program save when the X server ends, as at a logout. Otherwise Xlib ends the program at once. A timer ends
+// it ten seconds later in any case, since a library call that waits for the X server may never return.
 void SurviveDisconnect();
 // Whether the X server has ended. From then on the window can't be used any more.
 bool IsGone();
 // Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only
 // makes the action fail.
 void Try(const std::function<void()>& action);
-// Tells in a box why the game can't start. It needs no window; without a desktop nothing happens. Without a program for
-// such boxes, only Latin letters can be shown, so the box has the English text.
+// Shows a message box that says why the game can't start. It needs no window; without a desktop nothing happens. If the
+// desktop has no program for such boxes, only Latin letters can be shown, so the box has the English text.
 void ShowError(const std::string& title, const std::string& text, const std::string& english);
 
 }  // namespace Desktop

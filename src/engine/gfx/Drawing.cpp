@@ -12,7 +12,7 @@ Drawing::Figures figures, lastFigures;
 int64_t frameNumber = 1;
 bool onDemand = false;
 
-// The geometry of the draw calls, kept from frame to frame and found by what it was made of.
+// Keeps the geometry of draw calls from frame to frame, and finds it by the meshes that it was built from.
 class GeometryPool {
 public:
     DrawGeometry* Find(uint64_t key, const std::vector<DrawGeometry::Source>& sources) {
@@ -93,13 +93,14 @@ void Fill(DrawGeometry& geometry, const Mesh& mesh, const glm::mat4& pose, const
     for (int32_t index : triangles) geometry.indices.push_back(base + uint32_t(index - first));
 }
 
-// Each geometry serves small calls and large ones in turn. Without this, all of them would grow to the largest.
+// Frees memory of which little is used. Each geometry serves small and large draw calls in turn, and would otherwise
+// keep the size of the largest.
 template <class T>
 void Trim(std::vector<T>& values) {
     if (values.capacity() > 4 * values.size() + 1000) values.shrink_to_fit();
 }
 
-// Prefetches the data that decides about the next renderers, since walking them is mostly waiting for memory.
+// Prefetches data of the next renderers, since a loop over them spends most of its time waiting for memory.
 void FetchAhead(const std::vector<Renderer*>& all, size_t i) {
     constexpr size_t steps = 8;
     if (i + 2 * steps >= all.size()) return;
@@ -125,7 +126,7 @@ void DrawList::Gather(const Camera& camera) {
     seen.max = {view.Right(), view.Top(), camera.farClip};
     const bool turned = glm::mat3(toCamera) != glm::mat3(1);
     const std::vector<Renderer*>& all = Renderer::GetAll();
-    for (size_t i = 0; i < all.size(); ++i) {  // a renderer that is brought up to date may make others
+    for (size_t i = 0; i < all.size(); ++i) {  // by index, since updating a renderer may create others
         FetchAhead(all, i);
         Renderer* renderer = all[i];
         if (!renderer->IsRunning() || !camera.Shows(renderer->GetNode().GetLayer())) continue;
@@ -156,7 +157,7 @@ void DrawList::Gather(const Camera& camera) {
     if (!std::is_sorted(items.begin(), items.end(), isBefore)) std::sort(items.begin(), items.end(), isBefore);
 }
 
-// How the device has to be set for an item. False when a texture that it should show is gone.
+// Finds the textures and settings for drawing an item. False if one of its textures has been destroyed.
 bool DrawList::Resolve(const Item& item, DrawCall& look) {
     const Shader& shader = item.material->GetShader();
     const PropertyBlock& own = item.from->properties;
@@ -233,7 +234,7 @@ void DrawList::Build(const Camera& camera) {
     calls.clear();
     sources.clear();
     size_t kept = 0;
-    const Material* lastMaterial = nullptr;  // the last item's, if that item is drawn by its material alone
+    const Material* lastMaterial = nullptr;  // the last item's, if that item has no own properties or clips
     for (size_t i = 0; i < items.size(); ++i) {
         const Item item = items[i];
         const bool plain = item.from->clipCount == 0 && item.from->properties.IsEmpty();

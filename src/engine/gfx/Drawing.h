@@ -23,7 +23,7 @@ struct DrawGeometry {
         int32_t mesh, node, part;
         uint32_t meshVersion, pose;
         Color tint;
-        glm::vec2 mirror;  // the factor, and the x of the mirror axis
+        glm::vec2 mirror;  // the factor for x, and the x of the mirror axis
         bool operator==(const Source&) const = default;
     };
     std::vector<Source> sources;
@@ -36,11 +36,11 @@ struct DrawCall {
     const DrawGeometry* geometry = nullptr;
     Texture* mainTexture = nullptr;  // null for plain white
     Texture* maskTexture = nullptr;
-    Texture* clipTexture = nullptr;  // over the first clip
+    Texture* clipTexture = nullptr;  // an alpha mask over the first clip rectangle
     BlendMode blend = BlendMode::Blend;
     bool gray = false, shine = false;
     int clipCount = 0;
-    glm::vec4 clips[4]{};  // the range and the arguments of each clip rectangle
+    glm::vec4 clips[4]{};  // two for each clip rectangle: its Range and Args
 
     bool LooksLike(const DrawCall& other) const;
 };

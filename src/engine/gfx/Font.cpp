@@ -28,7 +28,7 @@ FT_Library Library() {
 // A glyph's pixels in the shared texture.
 struct Picture {
     int x = 0, y = 0, width = 0, height = 0;
-    int left = 0, bottom = 0;  // from the pen
+    int left = 0, bottom = 0;  // relative to the pen's position
 };
 
 // The texture that holds the pictures of all glyphs, in rows of similar height.
@@ -45,7 +45,7 @@ struct Page {
     bool full = false;
 
     bool Place(int width, int height, int& x, int& y) {
-        width += 1, height += 1;  // neighbours must not show when a picture is drawn between pixels
+        width += 1, height += 1;  // a gap, or neighbours would show when a picture is drawn between pixels
         Row* best = nullptr;
         for (Row& row : rows)
             if (row.height >= height && row.height <= height + height / 4 + 2 && row.used + width <= PageSize &&
@@ -121,7 +121,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
 // Whether a character has so many strokes that they would run together when it is thickened like others: 置, but not
 // 売.
 bool IsDense(const FT_Outline& shape, int pixels) {
-    float length = 0;  // of the borders of all strokes
+    float length = 0;  // the total length of all outlines
     for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1) {
         FT_Vector before = shape.points[shape.contours[i]];
         for (const FT_Vector& point : std::span(shape.points + first, shape.points + shape.contours[i] + 1)) {
@@ -287,7 +287,7 @@ std::vector<TextGlyph> Font::Shape(std::string_view text) const {
         const char32_t character = TakeCharacter(rest);
         if (character < 0x20 || character == 0x7F) continue;
         const hb_script_t own = hb_unicode_script(unicode, character);
-        if (own != HB_SCRIPT_INHERITED) {  // marks belong to what stands before them
+        if (own != HB_SCRIPT_INHERITED) {  // accents and other marks belong to the letter before them
             uint8_t otherFace = 0;
             const Font* other = FontOf(character, otherFace);
             if (!other) other = this;
@@ -350,7 +350,8 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
     // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. Small Latin letters grow
-    // less in height, by a fifth of a pixel, or their narrow gaps would close. They are stretched meanwhile.
+    // less in height, by a fifth of a pixel, or their narrow gaps would close. For that, they are stretched, widened
+    // equally on all sides, and shrunk back.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};

@@ -2,7 +2,7 @@
 // Japanese mix freely.
 //
 //     std::vector<TextGlyph> line = font->Shape("안녕 Bora");
-//     font->Draw(mesh, line, {0, 0}, 24, {.color = black, .outline = 2});   // below
+//     font->Draw(mesh, line, {0, 0}, 24, {.color = black, .outline = 2});   // the outline, under the text
 //     font->Draw(mesh, line, {0, 0}, 24, {.color = white});
 //
 // All texts of all fonts and sizes share one texture, and so one draw call.
@@ -29,7 +29,7 @@ public:
     static Ref<Font> Decode(std::string file);
     // The game's default font: round, with Hangul, Latin, kana and kanji. Null if no font is installed.
     static Ref<Font> Default();
-    // Adds a fallback font. Fallbacks are tried in this order, but Japanese characters prefer a font made for them.
+    // Adds a fallback font. The first one added is tried first, but Japanese characters prefer a font made for them.
     void AddSubstitute(Ref<Font> font);
     bool HasCharacter(char32_t character) const;
 
@@ -58,7 +58,7 @@ public:
     static Ref<Material> GetMaterial();
     // Changes between frames when the glyph texture was full and has been reset. All text must then be drawn again.
     static int GetGeneration();
-    static void BeginFrame();  // called by drawing
+    static void BeginFrame();  // called by Drawing::Frame
 
 private:
     struct Face;

@@ -27,9 +27,9 @@ void InputMethod::ReleaseKey() {
     forgotten.clear();
 }
 
-// Finds the place of a new word in progress among the events. In a slow frame, the keys that were passed on come first,
-// then all answers of the input method. It answers each key that it has kept with a word in progress, which belongs
-// before the keys that were typed later.
+// Finds the index among the events at which a new word in progress belongs. The input method sends such a word for each
+// key that it keeps. In a slow frame, the words arrive after all the keys that it has passed on, even after those that
+// were typed later.
 size_t InputMethod::FindPlaceOfAnswer() {
     ++answers;
     size_t key = 0;
@@ -74,8 +74,9 @@ void InputMethod::Leave() {
     Forget();
 }
 
-// Adds events for the keys that a Korean method has kept but not used. These are the keys that it hasn't answered with
-// a word in progress. Other methods keep only what they use, may show the word themselves, or send a key twice.
+// Adds events for the keys that a Korean input method has kept but not used: no word in progress has come for them.
+// This isn't done for other input methods, which use each key that they keep. They may also show the word in progress
+// themselves, or send a key twice.
 void InputMethod::Finish() {
     size_t words = size_t(std::ranges::count(*events, InputEvent::Kind::Compose, &InputEvent::kind));
     const bool isAnswered = composed.empty() || words > 0;

@@ -26,7 +26,7 @@ void LineRenderer::SetCamera(Ref<Camera> wanted) {
 
 void LineRenderer::UpdateMesh() {
     const float scale = std::max(std::abs(GetNode().GetScale().x), 1e-6f);
-    const float unit = camera ? camera->GetPixelSize() / scale : width / 8;  // the soft edge is as wide as this
+    const float unit = camera ? camera->GetPixelSize() / scale : width / 8;  // the width of the soft edge
     if (!changed && unit == builtUnit) return;
     changed = false;
     builtUnit = unit;
@@ -34,7 +34,7 @@ void LineRenderer::UpdateMesh() {
     shape.Clear();
     const float half = (camera ? width * unit : width) / 2;
     const float core = std::max(half - unit / 2, 0.0f), edge = half + unit / 2;
-    // A line thinner than a pixel is a fainter one.
+    // A line thinner than a pixel is drawn fainter instead.
     const float strength = std::min(half * 2 / unit, 1.0f);
     for (size_t i = 0; i + 1 < points.size(); i += 2) {
         const glm::vec2 from = points[i], to = points[i + 1];

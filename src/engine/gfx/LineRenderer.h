@@ -16,7 +16,7 @@ public:
     void SetColors(std::vector<Color32> wanted);
     void SetColor(Color32 all) { SetColors({all}); }
 
-    // The width in pixels of the camera that the lines are made for or, without one, in the object's own units.
+    // The width: in screen pixels if a camera is set, else in the object's own units.
     float GetWidth() const { return width; }
     void SetWidth(float wanted);
     void SetCamera(Ref<Camera> wanted);

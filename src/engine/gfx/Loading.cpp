@@ -10,7 +10,7 @@
 namespace {
 
 // Calls `visit` with the name and the value of each setting in a material's file, and reports those for which it
-// returns false. Each has a line: "shader Sprite Additive", "queue 3100", "keyword FAST", "_TintColor #ff8800",
+// returns false. Each setting is a line: "shader Sprite Additive", "queue 3100", "keyword FAST", "_TintColor #ff8800",
 // "_Mirror -1" or, with the name of a texture, "_MainTex leaf".
 template <class F>
 void ForEachValue(const AssetFile& file, F&& visit) {
@@ -62,7 +62,7 @@ void LinkMaterial(Asset& made, const AssetFile& file) {
     });
 }
 
-constexpr int PageLevels = 4;  // a page's mipmaps; the art baker leaves gaps between sprites for this many
+constexpr int PageLevels = 4;  // mipmap levels; the art baker leaves enough space between sprites for this many
 
 template <int LevelCount>
 std::any DecodePicture(std::string_view content) {
@@ -83,7 +83,7 @@ Ref<Asset> MakeTexture(const AssetFile& file) {
     return texture;
 }
 
-// Makes a page of a sprite collection: a PNG file that loads as a material, with a texture that nothing else has.
+// Makes a page of a sprite collection: a PNG file that loads as a material, whose texture nothing else uses.
 Ref<Asset> MakePage(const AssetFile& file) {
     const Ref<Asset> texture = MakeTexture<PageLevels>(file);
     return texture ? Material::Make("Sprite", static_cast<Texture*>(texture.Get())) : nullptr;

@@ -1,5 +1,5 @@
-// What a renderer is drawn with: a shader, its textures and its values. Several renderers may share one; adjacent ones
-// are then batched.
+// What a renderer is drawn with: a shader, its textures and its values. Several renderers may share a material;
+// adjacent ones are then batched.
 #pragma once
 
 #include "engine/gfx/Shader.h"

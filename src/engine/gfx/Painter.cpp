@@ -150,7 +150,7 @@ struct Painter::Device {
         void Make(glm::ivec2 wanted);
         void Remove();
     };
-    Canvas picture;  // from BeginPicture to EndPicture
+    Canvas picture;  // the render target from BeginPicture to EndPicture
     Canvas screen;   // replaces the window of an offscreen painter
     bool offscreen = false;
     bool isSoftware = false;  // the processor draws the window: four samples for each pixel would double its work

@@ -129,7 +129,7 @@ glm::vec2 ParticleSystem::RandomPlace() {
     }
 }
 
-// Starts a particle. `age` is how long ago within this frame that was due.
+// Starts a particle. `age` is how long ago, within this frame, the particle was due.
 void ParticleSystem::Send(float age) {
     if (int(particles.size()) >= mostParticles) return;
     Particle particle{};
@@ -158,7 +158,7 @@ void ParticleSystem::Send(float age) {
     particles.push_back(particle);
 }
 
-// Takes over the texture of the sprites' page. False while that isn't loaded.
+// Takes over the texture of the sprites' page. False while the page isn't loaded.
 bool ParticleSystem::TakeTexture() {
     if (sprites.empty()) return true;
     const SpriteDefinition* sprite = collection && !spriteIds.empty() ? collection->Get(spriteIds.front()) : nullptr;
@@ -188,7 +188,7 @@ void ParticleSystem::UpdateMesh() {
 }
 
 void ParticleSystem::AddQuad(const Particle& particle, const glm::mat4& toObject, Mesh& shapes) const {
-    // Lower left, upper left, upper right, lower right; in parts of the picture's longer side.
+    // Lower left, upper left, upper right, lower right; as fractions of the picture's longer side.
     glm::vec2 outline[4] = {{-0.5f, -0.5f}, {-0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, -0.5f}};
     glm::vec2 places[4] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     if (const SpriteDefinition* sprite = collection ? collection->Get(particle.spriteId) : nullptr;

@@ -1,4 +1,4 @@
-// The keys of the desktop as they are before an input method gets them.
+// Reads the desktop's key events before an input method gets them.
 #pragma once
 
 #include <optional>
@@ -8,6 +8,6 @@
 // A key that goes down, with the text that it stands for. None for other messages.
 std::optional<InputEvent> ReadRawKey(const struct SDL_SysWMmsg& message);
 
-// Watches SDL's events to tell SDL whether the control key is held. When an input method has kept that key, SDL would
-// pass on the next one without it, and Ctrl+A would become a letter.
+// Tells SDL whether the control key is held. An input method may keep that key's own event, and SDL would then report
+// the next key without Ctrl, and Ctrl+A would type a letter.
 int NoteControlKey(void*, union SDL_Event* event);

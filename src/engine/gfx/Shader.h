@@ -24,7 +24,7 @@ public:
 
     // The shader with this name, or null.
     static const Shader* Find(std::string_view name);
-    // Defines a shader and its clipping variants. A name that exists keeps its shader.
+    // Defines a shader and its clipping variants. If the name exists already, its shader stays as it is.
     static const Shader& Define(std::string name, Look look);
     // The shader "Sprite". "Sprite Additive", "Sprite Multiply", "Sprite Gray" and "Sprite Shine" are built in, too.
     // All five also exist with " Mask" at the end, and the first two with " Mirror".

@@ -21,7 +21,7 @@ std::multiset<float>& Covers() {
     return covers;
 }
 
-constexpr float Margin = 0.25f;  // of the view, on each side
+constexpr float Margin = 0.25f;  // added on each side, as a fraction of the view's size
 
 Rect GetWidened(const Camera& camera) {
     const Rect view = camera.GetExtents();

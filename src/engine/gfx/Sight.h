@@ -1,4 +1,4 @@
-// Tells what no camera will see in this frame, so that its looks needn't be updated.
+// Tells whether an object is out of all cameras' sight in this frame, so that its looks needn't be updated.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -7,7 +7,7 @@ class Camera;
 
 class Sight {
 public:
-    // Tells that something fills the screen. While a Cover exists, what cameras before the given one draw isn't seen.
+    // Tells that something fills the screen. While a Cover exists, it hides what the cameras before the given one draw.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

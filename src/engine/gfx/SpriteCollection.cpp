@@ -59,7 +59,7 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Ends the use, but remembers the collection until the next one, since it may delay the user's release.
+// Ends the use. The collection may ignore this for now, so it is remembered, and the next Begin can end the use again.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -47,7 +47,7 @@ public:
         std::string name;
         Rect pixels;
         glm::vec2 offset{0};
-        glm::vec2 painted{0};  // 0, 0: as large as the pixels
+        glm::vec2 painted{0};  // the source image's size; 0, 0 if it is that of `pixels`
         glm::vec2 pivot{0.5f};
         SpriteDefinition::Flip flip = SpriteDefinition::Flip::None;
     };
@@ -73,7 +73,7 @@ public:
     // A mesh shared by all renderers that show the sprite unmodified, if the collection caches such meshes.
     virtual Ref<Mesh> GetCommonMesh(int spriteId) { return nullptr; }
 
-    // The scale of the source art: the product of both is the pixels per unit.
+    // The scale of the source art: the product of these two numbers is the pixels per unit.
     float halfTargetHeight = 640;
     float invOrthoSize = 1;
     bool premultiplied = false;
@@ -91,7 +91,8 @@ private:
 // Keeps a renderer registered with the collection whose sprite it shows.
 class SpriteUse {
 public:
-    // Begins a use. Ends the previous one first, unless it has the same material. Without a sprite, only ends it.
+    // Registers the renderer for a sprite. Ends its previous use first, unless that had the same material. Without a
+    // sprite, only ends the previous use.
     void Begin(Component& user, const Ref<SpriteCollection>& from, int spriteId);
     void End(Component& user);
 

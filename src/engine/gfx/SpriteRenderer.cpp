@@ -82,7 +82,7 @@ void SpriteRenderer::UpdateMesh() {
         applied = material;
         ApplyMaterial(material);
     }
-    // A mesh that is shared may be destroyed at any time.
+    // A shared mesh may have been destroyed, and is then made again.
     if (!std::exchange(changed, false) && (!hadMesh || GetMesh())) return;
     if (sprite)
         Rebuild(*sprite);

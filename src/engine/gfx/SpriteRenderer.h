@@ -41,7 +41,7 @@ protected:
     virtual void Rebuild(const SpriteDefinition& sprite);
     // Called when the colour has changed.
     virtual void UpdateColors() { MarkChanged(); }
-    // The colour as the collection's materials take it.
+    // The colour for the mesh, multiplied by its alpha if the collection's materials need that.
     Color32 GetVertexColor() const;
     // Called when the sprite's material is loaded, changed or unloaded.
     virtual void ApplyMaterial(Ref<Material> material) { SetSharedMaterial(std::move(material)); }

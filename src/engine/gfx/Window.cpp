@@ -45,7 +45,7 @@ Key KeyOf(SDL_Keycode code) {
             break;
     }
     if (code >= SDLK_F1 && code <= SDLK_F12) return Key(int(Key::F1) + code - SDLK_F1);
-    return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // the rest have the value of their character
+    return code > 0 && code < 0x10000 ? Key(code) : Key::None;  // other keys have the value of their character
 }
 
 // The cursor in a word in progress: after the part that is being changed, or at the end if the input method gives none.
@@ -58,8 +58,8 @@ InputMethod& TheInputMethod() {
 }
 
 // Whether SDL reports every key that the input method leaves to the program, as SDL 3 does. Such a key may come some
-// frames late, after the text that it has finished. SDL 3's compatibility layer for SDL 2 is recognised by the last
-// part of the version.
+// frames late, after the finished text. SDL 3's compatibility layer for SDL 2 is recognised by the last part of the
+// version.
 bool ReportsAllKeys() {
     SDL_version version;
     SDL_GetVersion(&version);
@@ -103,8 +103,8 @@ InputEvent FromMouse(const SDL_Event& event, SDL_Window* window) {
 // The mouse's buttons that are down, as far as the game has been told.
 uint32_t heldButtons = 0;
 
-// If a button is released while the window is minimised, the library still takes it for held and keeps the next press
-// to itself. This is that press, reported as soon as the mouse moves or the button is released.
+// If a button is released while the window is minimised, SDL still counts it as held and doesn't report the next press.
+// This function finds that press as soon as the mouse moves or the button is released.
 std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEvent& told) {
     const bool isMotion = event.type == SDL_MOUSEMOTION;
     if (event.type == SDL_MOUSEWHEEL || (isMotion && !(event.motion.state & ~heldButtons))) return std::nullopt;
@@ -118,8 +118,8 @@ std::optional<InputEvent> FindMissedPress(const SDL_Event& event, const InputEve
     return press;
 }
 
-// A finger's event; none if that finger never came down. `fingers` are the device's ids by our pointer numbers, -1 for
-// a free one.
+// A finger's event; none if that finger never came down. `fingers` holds the device's id for each of our
+// pointer numbers, or -1 for a free number.
 std::optional<InputEvent> FromFinger(const SDL_Event& event, std::vector<int64_t>& fingers) {
     using Kind = InputEvent::Kind;
     const int64_t id = event.tfinger.fingerId;
@@ -193,7 +193,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     if (!options.offscreen) SDL_GL_SetSwapInterval(1);
     Desktop::SurviveDisconnect();
     result->painter = std::make_unique<Painter>(options.offscreen);
-    SDL_StopTextInput();  // on from the start on some devices
+    SDL_StopTextInput();  // some devices start with text input on
     result->ReadSize();
     return result;
 }
@@ -310,7 +310,7 @@ void Window::SetPaused(bool isPaused) {
     if (std::exchange(paused, isPaused) == isPaused) return;
     Add(isPaused ? InputEvent::Kind::Pause : InputEvent::Kind::Resume);
     if (!isPaused) return;
-    heldButtons = 0;                  // Touch releases them, too
+    heldButtons = 0;                  // the class Touch releases them, too
     Desktop::AllowScreenSaver(true);  // the next Present decides again
 }
 

@@ -80,15 +80,15 @@ public:
     static std::unique_ptr<Window> Open(const Options& options);
     ~Window();
 
-    // What happened since the last call, in order. Valid until the next one.
+    // The events since the last call, in order. The span is valid until the next call.
     std::span<const InputEvent> TakeEvents();
     // Shows the finished picture.
     void Present();
-    // Changes the size of the window or of the offscreen picture. The screen follows with the next events.
+    // Changes the size of the window or of the offscreen picture. Screen::Size follows with the next TakeEvents.
     void Resize(int width, int height);
 
     // During text input, keys produce Text and Compose events, and a phone shows its keyboard. The input method shows
-    // its suggestions at the caret: call this again when that moves.
+    // its suggestions at the caret (`area`): call this again when the caret moves.
     void BeginTextInput(const Rect& area);
     void EndTextInput();
     bool IsKeyboardVisible() const;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// How far points have moved relative to the first. A shape with more or fewer points counts as another one.
+// The farthest that any point has moved relative to the first one. Huge if the number of points has changed.
 double GetChange(const Shape& before, const Shape& after) {
     constexpr double another = 1e6;
     if (before.points.size() != after.points.size()) return another;

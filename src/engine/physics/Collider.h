@@ -16,8 +16,8 @@ class Collider : public Component {
 
 public:
     // Fire when another collider of the same kind (solid or flat) starts or stops touching this one: in the physics
-    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. One that nobody listens to in the
-    // first step after it was enabled takes no part: it costs nothing, and the others aren't told of it either.
+    // step, on both colliders, in a fixed order. Disabling a collider fires nothing. A collider that has no
+    // listeners in the first step after it was enabled takes no part: it costs nothing, and never fires others' events.
     Event<Collider&> entered;
     Event<Collider&> left;
 
@@ -49,7 +49,7 @@ private:
     mutable double changes = 0;       // adds up how far points have moved relative to the first one
     std::optional<size_t> place;      // its index among the enabled colliders
     bool takesPart = false;           // in the physics steps
-    std::optional<size_t> movePlace;  // its index among those that have moved since the last step
+    std::optional<size_t> movePlace;  // its index among the colliders moved since the last step
     int32_t body = -1;                // the index of its Body in Contacts; -1 for none
 };
 
@@ -76,7 +76,7 @@ private:
     glm::vec3 size{1};
 };
 
-// A capsule along one of its axes (0 x, 1 y, 2 z); a sphere where the height is no more than twice the radius.
+// A capsule along one of its axes (0 is x, 1 y, 2 z); a sphere where the height is no more than twice the radius.
 class CapsuleCollider : public Collider {
     CLASS_TYPE(CapsuleCollider)
 public:

@@ -35,7 +35,7 @@ void Contacts::Remove(Collider& collider) {
     spareBodies.push_back(std::exchange(collider.body, -1));
 }
 
-// Frees the pair of a body that leaves, and removes it from the other body's list.
+// Frees a pair when one of its bodies leaves, and removes the pair from the other body's list.
 void Contacts::Separate(Pair& pair, const Body& leaving) {
     std::vector<Pair*>& others = pair.Other(leaving).pairs;
     *std::ranges::find(others, &pair) = others.back();
@@ -79,10 +79,10 @@ bool Contacts::TakesPart(Collider& collider) {
     return true;
 }
 
-// Returns false if a body has left its room, which is then replaced. The first room is no larger than the body's box,
-// as most bodies stand still. A body that has moved gets space to move on.
+// Returns false if a body has left its room (see Contacts.h), and then gives it a new one. The first room is only as
+// large as the body's box, since most bodies stand still. Later rooms have space to move on.
 bool Contacts::StaysInRoom(Body& body) {
-    constexpr float space = 0.25f;  // on each side, as a part of the box
+    constexpr float space = 0.25f;  // on each side, as a fraction of the box's size
     const Bounds& box = body.collider->GetBounds();
     const Shape& shape = body.collider->shape;
     body.place = shape.points.empty() ? glm::vec3(0) : shape.points.front();

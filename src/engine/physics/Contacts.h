@@ -1,8 +1,8 @@
 // Finds out which colliders begin or stop touching each other, for Physics::Step.
 //
-// A collider has a room: its box with some space to move in. Those whose rooms overlap are neighbours, and only they
-// are compared. Each pair of neighbours keeps how far the two must move before anything can change between them, so a
-// walk through a full home takes few comparisons.
+// A collider has a room: its box with some space to move in. Colliders whose rooms overlap are neighbours, and only
+// neighbours are compared. Each pair of neighbours keeps how far the two must move before anything can change between
+// them, so a walk through a full home takes few comparisons.
 #pragma once
 
 #include <deque>
@@ -39,7 +39,7 @@ private:
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // The rooms by the squares of the plane that they cover. Squares that are `Side` apart in x or y share a list.
+    // Finds rooms by the squares of the plane that they cover. The grid of lists repeats every `Side` squares.
     class Map {
     public:
         void Add(Body& body);
@@ -81,7 +81,7 @@ private:
     std::deque<Pair> pairs;
     std::vector<Pair*> sparePairs;
     uint32_t visit = 0;
-    std::vector<Body*> rehoused;      // those that got a new room in this step
+    std::vector<Body*> rehoused;      // the bodies that got a new room in this step
     std::vector<News> left, entered;  // what this step tells the colliders' listeners
     bool isStepping = false;
 };

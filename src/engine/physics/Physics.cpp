@@ -5,7 +5,7 @@
 
 namespace {
 
-// The enabled colliders, in the order in which they were enabled. One that is disabled leaves a null for a while.
+// The enabled colliders, in the order in which they were enabled. A disabled one leaves a null pointer until CloseGaps.
 struct World {
     std::vector<Collider*> colliders;
     bool hasGaps = false;

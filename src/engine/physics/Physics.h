@@ -12,14 +12,14 @@ public:
     };
     static constexpr uint32_t AllLayers = ~0u;
 
-    // Casts a ray against the solid colliders, or the flat ones. Returns the nearest hit, or all hits by distance; ties
-    // go to the collider that was enabled first. A width makes it a sphere cast.
+    // Casts a ray against the solid colliders or, in CastAllFlat, the flat ones. Returns the nearest hit, or all hits
+    // by distance; ties go to the collider that was enabled first. A width makes it a sphere cast.
     static std::optional<Hit> Cast(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAll(const Ray& ray, float length, uint32_t layers = AllLayers, float width = 0);
     static std::vector<Hit> CastAllFlat(const Ray& ray, float length = 1e8f, uint32_t layers = AllLayers);
 
-    // Detects contacts that began or ended. Runs in a frame's last physics step. Call it directly to get the overlaps
-    // of objects spawned or moved in this frame, as sorting the field does. It is cheap when nothing moved.
+    // Detects contacts that began or ended. Runs in a frame's last physics step. Call it directly when the overlaps of
+    // objects spawned or moved in this frame are needed at once. It is cheap when nothing moved.
     static void Step();
 
 private:

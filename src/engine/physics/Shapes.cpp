@@ -7,7 +7,7 @@ constexpr int MostRounds = 32;
 // Single precision misses touches between a very long shape and a small one.
 using Vector = glm::dvec3;
 
-// The corner of the difference of two hulls that lies furthest in a direction.
+// The corner of the Minkowski difference of two hulls that lies furthest in a direction.
 Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     auto furthest = [](const Shape& shape, const Vector& to) {
         Vector best(shape.points[0]);
@@ -19,7 +19,7 @@ Vector Support(const Shape& a, const Shape& b, const Vector& direction) {
     return furthest(a, direction) - furthest(b, -direction);
 }
 
-// Up to four corners whose hull is searched for the point nearest to the origin.
+// Up to four corners of the Minkowski difference, and the search for the point of their hull nearest to the origin.
 struct Simplex {
     static constexpr int Faces[4][4] = {
         {0, 1, 2, 3}, {0, 2, 3, 1}, {0, 3, 1, 2}, {1, 3, 2, 0}};  // three corners each, then the one opposite
@@ -76,7 +76,7 @@ struct Simplex {
         return nearest;  // the origin itself when it lies inside
     }
 
-    // How far the origin lies inside the body.
+    // How far the origin lies inside the hull of the four corners.
     double DepthOfOrigin() const {
         double least = std::numeric_limits<double>::max();
         for (const auto& [first, second, third, opposite] : Faces) {

@@ -10,13 +10,14 @@ float Distance(const Shape& a, const Shape& b);
 // Whether two bodies touch, and what proves it. The proof often holds after they have moved.
 struct Contact {
     bool touches = false;
-    // Apart: the direction from the second to the first in which they are `reach` apart. Touching: the way from a point
-    // of the second to one of the first; the two touch for as long as it is no longer than `reach`.
+    // For bodies that are apart: the direction, from the second to the first, in which the gap between them is `reach`.
+    // For bodies that touch: the vector from a point of the second to a point of the first. They touch for as long as
+    // this vector is no longer than `reach`.
     glm::vec3 way{0};
     float reach = -1;
 
-    // Whether the proof still holds after the first body has moved by `shift` relative to the second, and single points
-    // of it by up to `change` more.
+    // Whether the proof still holds after the first body has moved by `shift` relative to the second, and any of its
+    // points by up to `change` more.
     bool HoldsAfter(const glm::vec3& shift, double change) const {
         constexpr double rounding = 1e-4;
         const float left = touches ? reach - glm::length(way + shift) : reach + glm::dot(way, shift);

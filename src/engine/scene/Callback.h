@@ -78,7 +78,7 @@ public:
     void Add(Callback<Args...> listener) {
         if (listener) Change().push_back(std::move(listener));
     }
-    // Adds the listener unless it is held already.
+    // Adds the listener unless it is in the list already.
     void AddOnce(Callback<Args...> listener) {
         if (!Has(listener)) Add(std::move(listener));
     }

@@ -30,8 +30,8 @@ int64_t ReadTicks(clockid_t clock) {
     return int64_t(time.tv_sec) * Clock::TicksPerSecond + time.tv_nsec / 100;
 }
 
-// Devices set their clock back while the game runs, such as when they have found the network. Crops would then take
-// longer to grow, so the game's clock goes on as before until the next start.
+// A device may set its clock back while the game runs, for example when it gets the time from the network. Crops would
+// then take longer to grow, so the game's clock goes on as before until the next start.
 int64_t TicksSince1970() {
     static std::atomic<int64_t> startOfDevice = 0;
     const int64_t now = ReadTicks(CLOCK_REALTIME), sinceStart = ReadTicks(CLOCK_BOOTTIME);

@@ -10,7 +10,7 @@ struct Call {
     Component* owner;
     std::string name;
     double due;
-    float interval;  // below 0: once
+    float interval;  // negative for a single call
     std::function<void()> function;
 };
 

@@ -42,7 +42,7 @@ public:
     // destroys its nodes except the kept ones. The switch happens between frames; a routine can await the operation,
     // which is null for an unknown scene.
     static void DefineScene(std::string name, std::function<void()> fill);
-    // A provider supplies the scenes that are not defined. Such a scene may need time to load before it can be filled.
+    // A provider supplies all other scenes. Such a scene may need time to load before it can be filled.
     struct SceneSource {
         std::function<void()> fill;
         std::shared_ptr<Operation> loading;

@@ -57,7 +57,7 @@ private:
         }
     }
 
-    // Lets running jobs finish unless they take long: another player's picture must not keep the program from ending.
+    // Lets running jobs finish unless they take long: decoding a huge picture must not keep the program from ending.
     void End(int status) {
         constexpr std::chrono::seconds longest(2);
         std::unique_lock lock(mutex);

@@ -14,8 +14,8 @@ glm::vec3 Inverse(const glm::vec3& scale) {
     return {part(scale.x), part(scale.y), part(scale.z)};
 }
 
-// Calls `visit` for every component of an object and below it, whatever the calls do to the tree. All levels are noted
-// on one shared stack, so that lists, which switch and move their cells all the time, allocate nothing.
+// Calls `visit` for every component of an object and of all below it, even if the calls change the tree. All levels are
+// copied to one shared stack, which saves allocations: lists switch and move their cells all the time.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;

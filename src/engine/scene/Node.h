@@ -42,7 +42,7 @@ public:
     int GetIndex() const;
     void SetIndex(int index);
     bool IsBelow(const Node& other) const;  // also true for the object itself
-    // The first child of a name, or further down by a path "Panel/Title"; inactive ones too. Null when there is none.
+    // Finds a child by name, or an object further below by a path, "Panel/Title"; inactive ones too. May be null.
     Node* Find(std::string_view path) const;
     // The first object of a name anywhere below, depth first.
     Node* FindDeep(std::string_view name) const;
@@ -131,7 +131,7 @@ public:
         GetMatrix();
         return poseVersion;
     }
-    // From now on its components get OnPoseChanged, which saves them asking in every frame.
+    // From now on, the node's components get OnPoseChanged, so they needn't compare versions in every frame.
     void ReportPoseChanges() { reportsPose = true; }
 
 private:

@@ -21,7 +21,7 @@ struct Waiting {
 struct Timer {
     double due;
     Waiting waiting;
-    bool operator<(const Timer& other) const {  // the soonest is the greatest: a heap gives it first
+    bool operator<(const Timer& other) const {  // the soonest counts as the greatest, which a heap returns first
         return due != other.due ? due > other.due : waiting.order > other.waiting.order;
     }
 };

@@ -12,7 +12,7 @@ public:
     // An animation with copies of all timelines.
     std::shared_ptr<Animation> MakeClone() const;
 
-    // Puts the timelines in the order of their kinds, without those of split skins.
+    // Both remove the timelines of split skins. SortTimelines also sorts the others by kind.
     void SortTimelines();
     void RemoveSplitTimelines();
 

@@ -93,7 +93,7 @@ void AnimationState::SetCurrent(int trackIndex, const std::shared_ptr<TrackEntry
         End(*this, trackIndex);
         entry->mixDuration = data->GetMix(*current->animation, *entry->animation);
         if (entry->mixDuration > 0) {
-            // Of two entries in a fade, the one that shows more fades out under the new one.
+            // If a fade was still running, the more visible of its two entries now fades out under the new one.
             entry->mixTime = 0;
             entry->previous = fading && current->mixTime / current->mixDuration < 0.5f ? fading : current;
         }
@@ -189,7 +189,7 @@ void AnimationState::Apply(Skeleton& skeleton, bool isSeen) {
             return current->loop ? TimeIn(*current, last) : float(std::min(last, double(time)));
         };
         const Animation& animation = *current->animation;
-        // Back in sight, the pose takes up the keys that it has missed. Their events have been fired already.
+        // Back in sight, the skeleton catches up on the keys that it has missed. Their events have been fired already.
         const bool wasPosed = current->posedTime == current->lastTime;
         if (isPosed)
             animation.Mix(skeleton, from(current->posedTime), time, current->loop, wasPosed ? &events : nullptr, alpha);

@@ -72,7 +72,7 @@ public:
 
     // Advances the times, reports completions, starts queued entries and clears tracks that are over.
     void Update(float delta);
-    // Poses the skeleton, track over track, and fires events. Unseen, it only takes the last pose of what has ended.
+    // Poses the skeleton, track over track, and fires events. If it is unseen, it is only posed when an animation ends.
     void Apply(Skeleton& skeleton, bool isSeen = true);
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
@@ -82,7 +82,7 @@ public:
 
     // Sets the speed of every current entry.
     void SetTimeScale(float scale);
-    // Takes over time and speed from the entries of another state that play animations of the same names.
+    // Copies time and speed from another state, for each entry whose animation is also playing there, by name.
     void ApplyPrevTracks(const AnimationState& prevState);
     // The longest duration among the current entries; -1 without any.
     float GetMaxEndTime() const { return maxEndTime; }

@@ -56,8 +56,8 @@ public:
     // The material of the sprite's page, or null while that is not loaded.
     Ref<Material> GetRendererMaterial() const;
 
-    // Layers are further sprites drawn on the same points, each in its own colour. A second call for a layer replaces
-    // it.
+    // Layers are further sprites drawn on the same points, each in its own colour. A second call for the same
+    // layer replaces the first.
     void SetLayerUVs(int layer, const TextureRegion& region);
     void ClearLayerUVs() { layerRenderInfos.clear(); }
     void SetLayerRegionUVs(int layer, const TextureRegion& region);

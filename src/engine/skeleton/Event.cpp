@@ -6,7 +6,7 @@ namespace VtSkel {
 
 namespace {
 
-// One of the parts of a text that bars separate, counted from 0; empty if there are fewer.
+// Returns one part of a text that is divided by "|". Positions count from 0. Empty if there are fewer parts.
 std::string_view Field(std::string_view text, int position) {
     for (; position > 0; --position) {
         const size_t bar = text.find('|');

@@ -1,5 +1,5 @@
-// One key of an event timeline. The art speaks to the code through the event's name: "sfx_..." is a sound, "eff_..." an
-// effect at a bone or slot, "sui_..." a switch of the interface.
+// One key of an event timeline. The event's name tells the game what to do: "sfx_..." plays a sound, "eff_..." shows an
+// effect at a bone or slot, "sui_..." shows or hides a part of the interface.
 #pragma once
 
 #include <cstdint>

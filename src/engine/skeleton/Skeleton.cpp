@@ -37,7 +37,7 @@ void Bone::UpdateWorldTransform() {
         worldFlipY = skeleton->flipY != flipY;
     }
     if (worldRotation != directionAngle) {
-        // Many bones keep their angle from frame to frame, or only go along with their parent.
+        // Saves computing sines: many bones keep their angle from frame to frame, or have the same one as their parent.
         const bool likeParent = parent && parent->directionAngle == worldRotation;
         direction = likeParent ? parent->direction : SinCosOfDegrees(worldRotation);
         directionAngle = worldRotation;
@@ -87,7 +87,7 @@ Skeleton::Skeleton(std::shared_ptr<SkeletonData> shared, SkeletonOwner* owner) :
         if (found == bones.end()) throw SkeletonException(Format("boneCount = {0}, boneIndex = {1}", bones.size(), -1));
         return *found;
     };
-    bones.reserve(data->bones.size());  // bones and slots are known by their addresses
+    bones.reserve(data->bones.size());  // pointers to bones and slots must stay valid
     for (const BoneData& boneData : data->bones) {
         Bone& bone = bones.emplace_back(boneData, *this, boneData.parent ? &boneOf(boneData.parent) : nullptr);
         if (bone.parent) bone.parent->children.push_back(&bone);

@@ -25,7 +25,7 @@ public:
     std::vector<Bone*> children;
 
     float x, y, rotation, scaleX, scaleY;
-    float rotationIK;  // the rotation, unless a constraint has changed it in this frame
+    float rotationIK;  // equals `rotation`, unless a constraint has changed it in this frame
     bool flipX, flipY;
 
     bool worldFlipX = false, worldFlipY = false;
@@ -103,7 +103,7 @@ public:
     Skeleton& operator=(const Skeleton&) = delete;
 
     void Update(float delta) { time += delta; }
-    // Groups the bones around the constraints. Call it after changing those.
+    // Groups the bones around the constraints. Call it after changing the constraints.
     void UpdateCache();
     void UpdateWorldTransform();
 

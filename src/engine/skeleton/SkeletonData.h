@@ -42,7 +42,7 @@ struct IkConstraintData {
     float mix = 1;
 };
 
-// The values for those keys of an event that have none of their own.
+// An event's default values, for keys that have none of their own.
 struct EventData {
     std::string name;
     int Int = 0;

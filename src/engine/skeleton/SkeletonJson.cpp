@@ -10,7 +10,7 @@ namespace VtSkel {
 
 namespace {
 
-// Draw order and deform keys grow far beyond their text, so their values are counted.
+// A short text can hold draw order and deform keys with very many values, so there is a limit for all of them.
 constexpr size_t maxExpandedValues = 16 << 20;
 
 [[noreturn]] void Fail(const std::string& message) { throw SkeletonException(message); }

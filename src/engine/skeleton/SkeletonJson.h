@@ -1,5 +1,5 @@
-// Reads skeletons from JSON; README.md beside this file describes the format. The text may come from outside: whatever
-// is accepted can be played without further checks, and everything else throws a SkeletonException.
+// Reads skeletons from JSON; README.md beside this file describes the format. The text needn't be trusted: an accepted
+// skeleton can be played without further checks, and any other text throws a SkeletonException.
 #pragma once
 
 #include "engine/skeleton/SkeletonData.h"
@@ -10,11 +10,11 @@ class SkeletonJson {
 public:
     explicit SkeletonJson(AttachmentLoader& attachmentLoader) : attachmentLoader(attachmentLoader) {}
 
-    // The last three values say where the data's split skins are found, and are only passed on to it.
+    // The last three values are only stored in the skeleton data. They say where its split skins are found.
     std::shared_ptr<SkeletonData> ReadSkeletonData(std::string_view text, eDataKind dataKind = eDataKind::Normal,
                                                    std::string assetBundleName = {},
                                                    std::string resourcesFolderPath = {}) const;
-    // Reads a document of one skin and its deforms, whose bones and slots are those of `data`.
+    // Reads a document that holds one skin and its deforms, for the bones and slots of the skeleton `data`.
     SplitSkin ReadSplitSkin(std::string_view text, const SkeletonData& data) const;
 
     float Scale = 1;                            // multiplies all lengths and positions

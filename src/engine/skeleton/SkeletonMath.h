@@ -1,4 +1,4 @@
-// The arithmetic that poses and timelines share. Every function returns at once, whatever number it is given.
+// The arithmetic that poses and timelines share. Every function accepts any number, infinity and NaN included.
 #pragma once
 
 #include <cmath>
@@ -27,7 +27,7 @@ inline float Remainder(double value, float divisor) {
     return float(std::max(value - double(int32_t(quotient)) * divisor, 0.0));  // the quotient may be rounded up
 }
 
-// The same turn within [-180, 180].
+// The equivalent angle within [-180, 180].
 inline float WrapDegrees(float degrees) {
     if (!(std::abs(degrees) > 180)) return degrees;
     degrees = std::fmod(degrees, 360.0f);

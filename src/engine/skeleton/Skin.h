@@ -30,7 +30,7 @@ public:
 
     // Has the loader give every attachment its sprite collection.
     void ResolveSprites(AttachmentLoader& loader);
-    // Where the skeleton shows an attachment of the old skin, shows this skin's instead, if it has one.
+    // Replaces the old skin's attachments in the skeleton by this skin's attachments of the same names.
     void AttachAll(Skeleton& skeleton, const Skin& oldSkin) const;
 
     std::string name;
@@ -39,7 +39,7 @@ private:
     std::span<const Entry> OfSlot(int slotIndex) const;
 
     std::vector<Entry> attachments;
-    std::vector<uint32_t> firsts{0};  // where each slot's entries begin, from slot -1 on, and where the last end
+    std::vector<uint32_t> firsts{0};  // where the entries of slot -1, 0, 1... begin; the last element is the end
 };
 
 }  // namespace VtSkel

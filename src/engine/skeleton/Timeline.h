@@ -1,5 +1,5 @@
-// Keys over time for one property of a skeleton. Timelines hold no state of any skeleton. One whose bone, slot or
-// constraint the skeleton lacks does nothing.
+// A timeline holds the keys of one animated property, and no state, so many skeletons can share it. It does nothing to
+// a skeleton that lacks its bone, slot or constraint.
 #pragma once
 
 #include <memory>
@@ -36,8 +36,8 @@ public:
     virtual ~Timeline() = default;
     virtual std::shared_ptr<Timeline> MakeClone() const = 0;
 
-    // Poses the skeleton for `time`. Attachments, flips and events need a key between lastTime and time; a lastTime
-    // after time means that the animation has looped. With an alpha below 1, other values move only so far.
+    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between lastTime and time.
+    // If lastTime is after time, the animation has looped. Other values go only the fraction `alpha` of the way.
     virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
 
     size_t GetFrameCount() const { return frameCount; }
@@ -71,7 +71,7 @@ public:
     void SetLinear(size_t frameIndex);
     void SetStepped(size_t frameIndex);
     void SetCurve(size_t frameIndex, float cx1, float cy1, float cx2, float cy2);
-    // How far the value has come when a part of the time has passed.
+    // Converts a fraction of the time between two keys to the fraction by which the value has changed.
     float GetCurvePercent(size_t frameIndex, float percent) const;
 
 protected:
@@ -89,7 +89,7 @@ protected:
 private:
     float* MakeCurve(size_t frameIndex);
 
-    std::vector<float> curves;  // for each key its type and nine points; empty while all are linear
+    std::vector<float> curves;  // for each key its curve's type and nine points; empty if all are linear
 };
 
 class RotateTimeline final : public CurveTimeline {
@@ -168,7 +168,7 @@ public:
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms the mesh of a slot while the slot shows an attachment of a name, from whichever skin.
+// Deforms the mesh of a slot while the slot shows the attachment `attachmentName`, from whichever skin.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)

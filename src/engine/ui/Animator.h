@@ -1,11 +1,11 @@
-// A state machine of animations, in game time. Each layer is in one state, whose clips drive tweens. It goes to another
-// state when it is told to, or when the condition of one of its transitions holds.
+// A state machine of animations, in game time. Each layer is in one state, whose clips drive tweens. The layer
+// changes its state through CrossFade, or when the conditions of one of the state's transitions hold.
 //
 //     Animator
 //       layers
 //         - name UI
 //           states
-//             - name Hide                   # the first one is where the layer begins
+//             - name Hide                   # the layer begins in its first state
 //             - name ShowAction
 //               clips
 //                 - length 0.3
@@ -26,7 +26,7 @@ struct AnimatorClip {
 
 struct AnimatorTransition {
     std::string to;
-    // The conditions. The parameter, if one is named, must have the value. The transition resets a trigger.
+    // The conditions. The parameter, if one is named, must have the value `equals`. A trigger is then reset.
     std::string parameter;
     float equals = 1;
     float exitTime = 0;  // how much of the state must have been played; 1 for all
@@ -64,8 +64,8 @@ public:
         return int32_t(hash);
     }
 
-    // Begins a state; the current one can begin anew. For `seconds` the new state only counts as the next one. Poses
-    // aren't blended: the new one shows at once. An unknown state changes nothing.
+    // Begins a state, or the current one anew. The new pose shows at once, without blending, but for `seconds` the old
+    // state still counts as the current one, and the new one as the next. An unknown state changes nothing.
     void CrossFade(int32_t fullPathHash, float seconds, int layer = 0);
     AnimatorStateInfo GetCurrentState(int layer) const;
     // The state that a transition leads to. Its hash is 0 while there is no transition.
@@ -73,7 +73,7 @@ public:
     // The clips that pose the object: those of the next state during a transition.
     std::span<const AnimatorClip> GetClips(int layer) const;
 
-    // Flags are 0 and 1. A parameter that was never set is 0.
+    // A flag has the value 0 or 1. A parameter that was never set is 0.
     void SetParameter(const std::string& name, float value) { parameters[name] = {value, false}; }
     void SetTrigger(const std::string& name) { parameters[name] = {1, true}; }
 

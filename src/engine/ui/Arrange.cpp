@@ -51,7 +51,7 @@ void Arranger::RepositionLater() {
 }
 
 Routine Arranger::Wait() {
-    struct Waiting {  // ends the wait even if the object is switched off meanwhile
+    struct Waiting {  // resets the flag even if the object is deactivated meanwhile
         bool& waits;
         ~Waiting() { waits = false; }
     } waiting{waits};

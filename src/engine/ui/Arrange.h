@@ -38,7 +38,7 @@ enum class GridArrangement : uint8_t {
     Horizontal,
     Vertical,
     CellSnap
-};  // row by row; column by column; each to the nearest cell
+};  // row by row; column by column; each child goes to the nearest cell
 ENUM_TYPE(GridArrangement)
 
 class WidgetGrid final : public Arranger {

@@ -14,7 +14,7 @@ public:
     const std::shared_ptr<Context>& GetContext() const { return context; }
     // Sets or clears the context and rebinds the bindings below at once.
     virtual void SetContext(std::shared_ptr<Context> wanted);
-    // The collection whose item the context is, for rows of a list.
+    // For a row of a list: the collection that has the row's context as an item.
     void SetCollection(Watched<CollectionBase> wanted) { collection = std::move(wanted); }
     const Watched<CollectionBase>& GetCollection() const { return collection; }
 
@@ -31,7 +31,7 @@ class Binding : public Component {
 
 public:
     bool IsBound() const { return bound; }
-    // Looks the bound values up again. Only unbinds if the binding isn't running.
+    // Unbinds and, if the binding is running, looks the bound values up again.
     void Rebind();
 
     virtual void OnContextChange() { Rebind(); }
@@ -52,8 +52,8 @@ protected:
     void OnDestroyed() override;
     void OnParentChanged() override;
 
-    // The context holder that a path starts from: `chosen` if set, else the nearest one upwards whose context is of the
-    // class `contextType`. If no class is given, the first context that has the path's first member is used.
+    // The context holder that a path starts from: `chosen` if set, else the nearest holder above whose context is of
+    // the class `contextType`. If no class is given, the nearest context that has the path's first member is used.
     ContextHolder* FindHolder(std::string_view path, std::string_view contextType,
                               const Ref<ContextHolder>& chosen) const;
     Watched<ObservableBase> FindProperty(std::string_view path, std::string_view contextType = {},
@@ -76,8 +76,8 @@ class PathBinding : public Binding {
 
 public:
     std::string Path;
-    std::string EditorSelectContextType;         // the context's class, to choose another than the nearest
-    Ref<ContextHolder> EditorSelectDataContext;  // the holder itself, instead of the class of its context
+    std::string EditorSelectContextType;         // class of the wanted context; empty for the nearest that fits
+    Ref<ContextHolder> EditorSelectDataContext;  // holder of the wanted context; the class then doesn't matter
 
     std::vector<std::string> ReferencedPaths() const override { return {Path}; }
     std::vector<Ref<ContextHolder>> ReferencedContexts() const override { return {EditorSelectDataContext}; }

@@ -17,7 +17,7 @@ void Button::OnInit() {
 }
 
 void Button::OnEnabled() {
-    // In a pooled copy that is used again, the Ref to the target reads null.
+    // A pool nulls the Ref to the target when it takes the copy back.
     if (initialized && !target) target = tweenTarget ? tweenTarget->Get<UIWidget>() : Get<UIWidget>();
     if (initialized || !usable) SetState(usable ? State::Normal : State::Disabled, true);
 }

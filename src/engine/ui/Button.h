@@ -13,11 +13,11 @@ public:
     // The button whose listeners are running, or null.
     static inline Ref<Button> current;
 
-    // The node whose colour shows the state; the button's own if null.
+    // The node whose colour shows the state; null for the button's own node.
     Ref<Node> tweenTarget;
     Color hover{0.95f, 0.95f, 0.95f, 1}, pressed{0.8f, 0.8f, 0.8f, 1}, disabledColor{0.6f, 0.6f, 0.6f, 1};
     float duration = 0.12f;
-    // Sprites of the target by state; without a name the normal one is shown.
+    // The target's sprite in each state. If a name is empty, the normal sprite is shown.
     std::string hoverSprite, pressedSprite, disabledSprite;
     EventList onClick;
 

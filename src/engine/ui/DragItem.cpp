@@ -11,7 +11,7 @@ DESCRIBE(DragItem, Component, FIELD(startsBy), FIELD(holdSeconds), FIELD(cloneOn
 
 Ref<Node> DragItem::dragLayer;
 
-// Makes its node the parent of dragged items. With a panel in front of the windows, no list clips them.
+// Makes its node the parent of dragged items. If the node has a panel in front of the windows, no list clips the items.
 class DragLayer final : public Component {
     CLASS_TYPE(DragLayer)
 
@@ -19,7 +19,7 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// Marks an item whose clone acts on what lies under the finger. The clone jumps to that point, wherever the player took
+// Marks an item whose clone acts on what lies under the finger. The clone jumps to the finger, wherever the player took
 // hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
@@ -27,7 +27,7 @@ class FollowsFingertip final : public Component {
 public:
     static constexpr float Height = 40;  // by how much the parts are raised, in units of the item
 
-    // From the node to the finger, in units of its parent.
+    // The vector from the node to the finger, in the space of the node's parent.
     static glm::vec2 FindWay(const Node& node, const TouchPoint& touch) {
         const UICamera* camera = UICamera::FindForLayer(node.GetLayer());
         if (!camera) return glm::vec2(0);
@@ -54,7 +54,7 @@ void SwitchColliders(const Node& node, bool on) {
     for (Collider* collider : node.GetAllBelow<Collider>(true)) collider->SetEnabled(on);
 }
 
-// Rearranges a list that has lost or got an item.
+// Lays a list out again after it has lost or gained an item.
 void Rearrange(const Ref<Node>& list) {
     if (Arranger* arranger = list ? list->Get<Arranger>() : nullptr) arranger->RepositionLater();
 }

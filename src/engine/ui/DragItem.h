@@ -19,7 +19,7 @@ public:
 
     // The items being dragged. An item stays listed until its last callback has returned.
     static const std::vector<Ref<DragItem>>& GetDragged();
-    // Starts a drag with the touch that is pressing it.
+    // Starts a drag with the touch that is pressing the item.
     virtual void StartDragging();
     // Drops the item now, on a given node or on the one under the touch. A clone is destroyed.
     void StopDragging() { StopDragging(touch ? touch->over.Get() : nullptr); }
@@ -33,11 +33,11 @@ public:
 protected:
     void OnDisabled() override;
 
-    // Called in this order; overrides call the base first. Those after MakeDraggingClone run on the dragged item.
+    // Called in this order; overrides call the base first. If there is a clone, OnClone and all later ones run on it.
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();
-    virtual void OnDragDropMove(glm::vec2 delta);  // in units of its parent
+    virtual void OnDragDropMove(glm::vec2 delta);  // in the space of the item's parent
     virtual void OnDragDropRelease(Node* surface);
     virtual void OnDragDropEnd();
 
@@ -46,7 +46,7 @@ protected:
 private:
     Routine WaitForHold();
 
-    Ref<Node> home;  // its parent before it was dragged
+    Ref<Node> home;  // the item's parent before the drag
     int homeIndex = 0;
     bool dragging = false;
     bool isClone = false;

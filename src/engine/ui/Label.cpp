@@ -17,9 +17,9 @@ DESCRIBE(Typewriter, Component, FIELD(charactersPerSecond))
 namespace {
 
 // By how much letters of this size are thickened when they have an outline. Their strokes must be thicker than the
-// outline, or they look hollow, and thin strokes fade between pixels. Japanese is thickened less, since the many
-// strokes of Chinese characters would run together. Kana stand beside those, and so get the same weight; without such
-// neighbours they get more. In small letters the strokes of Korean syllables run together, too.
+// outline, or the letters look hollow; thin strokes also fade between pixels. A text with Chinese characters is
+// thickened least, since their many strokes would run together. Japanese without Chinese characters gets a little more.
+// Small Korean letters get less than small Latin ones, since the strokes of their syllables would run together, too.
 float FindWeight(float size, float pixel, bool isJapanese, bool isChinese, bool isKorean) {
     const float wanted = size * 0.02f, blur = pixel * 0.4f;
     const bool isSmall = wanted < blur;
@@ -118,7 +118,7 @@ void Label::DrawSigns(WidgetShape& looks, bool asEffect) const {
             while (style + 1 < signs.styles.size() && signs.styles[style + 1].from <= signs.glyphs[first].start)
                 ++style;
             const Style& current = signs.styles[style];
-            size_t end = first + 1;  // letters that stand apart are drawn one by one
+            size_t end = first + 1;  // with extra spacing, letters are drawn one by one
             if (spacing.x == 0)
                 while (end < last &&
                        (style + 1 == signs.styles.size() || signs.glyphs[end].start < signs.styles[style + 1].from))

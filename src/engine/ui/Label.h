@@ -71,13 +71,13 @@ public:
     int GetLineCount() const;
     // The wrapped lines, without markup.
     std::vector<std::string> GetLines() const;
-    // Where the cursor stands before a byte of the plain text, in the label's local space.
+    // The cursor's place before the byte `at` of the plain text, in the label's local space.
     Rect GetCursorPlace(size_t at) const;
     // The rectangles that a range of text covers, one per line. FindCharacter gives the byte offset nearest to a point.
     std::vector<Rect> GetRangePlaces(size_t from, size_t to) const;
     size_t FindCharacter(glm::vec2 point) const;
 
-    // Shows only the first characters, laid out as in the whole text. None shows all.
+    // Shows only the first characters, laid out as in the whole text. std::nullopt shows all.
     std::optional<int> GetShownCharacters() const { return shownCharacters; }
     void SetShownCharacters(std::optional<int> count);
     int GetCharacterCount() const;
@@ -102,7 +102,7 @@ private:
         size_t first, last;
         int32_t from, to;
         float width;
-    };  // glyph and byte ranges; the width at size 1
+    };  // first and last are glyphs, from and to are bytes; the width is at font size 1
     // The parsed and shaped text, which is independent of the font size.
     struct Signs {
         std::string plain;
@@ -124,7 +124,7 @@ private:
     }
     void LayOutNow();
     void Parse();
-    // Breaks the text into lines of a width. False when that had to cut a word.
+    // Breaks the text into lines no wider than `width`. False if a word had to be cut.
     bool Wrap(float size, float width, bool onlyOneLine = false);
     bool Fits(float size, glm::vec2 room) const;
     void Shrink(glm::vec2 room);
@@ -156,7 +156,7 @@ private:
     bool laidOut = false;
 };
 
-// Writes the label on the same object letter by letter.
+// Reveals the text of the label on the same object letter by letter.
 class Typewriter final : public Component {
     CLASS_TYPE(Typewriter)
 

@@ -1,4 +1,4 @@
-// How a label's text becomes lines: its marks, where it breaks, and the size at which it fits.
+// How a label's text becomes lines: its markup, where it breaks, and the size at which it fits.
 #include "engine/base/HexColor.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LineBreaks.h"
@@ -7,7 +7,7 @@ namespace {
 
 constexpr float Endless = 1e9f;
 
-// Splits a text: calls `plain` with each piece of plain text, and `mark` with what each mark has between its brackets.
+// Splits a text: calls `plain` with each piece of plain text, and `mark` with each mark, without its brackets.
 template <class Plain, class Mark>
 void WalkMarks(std::string_view text, Plain&& plain, Mark&& mark) {
     while (!text.empty()) {
@@ -33,7 +33,7 @@ struct LineEnd {
     float shown;
 };
 struct LineEnds {
-    LineEnd last, word, phrase;  // after all signs that fit, and the last places up to there that cut no word or phrase
+    LineEnd last, word, phrase;  // after the last glyph that fits, and after the last whole word and phrase up to there
 };
 
 LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, float gap) {
@@ -57,7 +57,7 @@ LineEnds FindLineEnds(const auto& signs, size_t first, size_t end, float room, f
     return {last, word, phrase};
 }
 
-// Where a word is cut, punctuation stays with the letter before it, such as the dots of a shortened text.
+// For a line that ends inside a word: moves its end back, so that the next line doesn't begin with punctuation.
 LineEnd KeepMarks(const auto& signs, size_t first, LineEnd end, float gap) {
     LineEnd kept = end;
     while (kept.glyph > first && BeginsNoLine(CharacterAt(signs.plain, size_t(signs.glyphs[kept.glyph].start))))
@@ -105,11 +105,11 @@ void Label::Parse() {
         signs.plain = text;
     }
 
-    // With more paragraphs than lines no letters would be small enough, so the last ones share a line.
+    // If there are more paragraphs than allowed lines, the last paragraphs share a line. Smaller letters wouldn't help.
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';
-    parsed = paragraphs <= MostParagraphs(*this);  // else parses again, as the label may get more lines
+    parsed = paragraphs <= MostParagraphs(*this);  // else the next layout parses again: maxLines may have grown
 
     if (const Ref<Font> shapes = GetFont()) signs.glyphs = shapes->Shape(signs.plain);
     const std::vector<TextGlyph>& glyphs = signs.glyphs;
@@ -128,8 +128,8 @@ void Label::Parse() {
     }
 }
 
-// Breaks the text into lines. Japanese phrases stay whole where that takes no further line or there is room, and no
-// last character stands alone.
+// Breaks the text into lines. Japanese phrases stay whole if that takes no more lines, or if there is room for more.
+// A break between phrases never leaves the last character alone.
 bool Label::Wrap(float size, float width, bool onlyOneLine) {
     const float room = width / size, gap = spacing.x / size;
     bool cutsWords = false, cutsPhrases = false;
@@ -217,7 +217,7 @@ void Label::LayOutNow() {
     const glm::vec2 room(GetSize());
     shownSize = float(fontSize);
     const float step = LineStep(shownSize);
-    // Makes the lines as narrow as they can be without getting more of them.
+    // Wraps at the smallest width that takes no more than `count` lines.
     const auto narrow = [this](size_t count) {
         float longest = 0;
         for (const Line& line : lines) longest = std::max(longest, line.width * shownSize);
@@ -249,8 +249,8 @@ void Label::LayOutNow() {
         if (!isBetter) lines = std::move(before);
         return isBetter;
     };
-    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. A text at the left or
-    // right is only changed where it is centred vertically, and only gets equal lines if its last word stands alone.
+    // Lets each line begin with a sentence or, if that fails, makes the lines about equally long. Text aligned left or
+    // right is only changed if it is centred vertically, and only gets equal lines if its last word stands alone.
     const auto balance = [&](float width) {
         const size_t count = lines.size();
         if (count == signs.paragraphs.size() || lines.back().last < signs.glyphs.size()) return;

@@ -31,12 +31,12 @@ bool MayBreakBetween(char32_t before, char32_t after) {
 
 bool EndsPhrase(char32_t earlier, char32_t before, char32_t after) {
     constexpr std::u32string_view marks = U" 、。，．！？）」』!?,.)", particles = U"はのにへをで", prefixes = U"おご";
-    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // these may join two verbs
+    constexpr std::u32string_view verbStems = U"きぎしちびみりえけげべめれ";  // between kanji, they may join two verbs
     if (!IsHiragana(before)) return marks.find(before) != marks.npos;
     const bool isInVerb = IsKanji(earlier) && IsKanji(after) && verbStems.find(before) != verbStems.npos;
     if (!IsHiragana(after)) return prefixes.find(before) == prefixes.npos && !isInVerb;
     const auto isSecond = [](char32_t character) { return character == U'は' || character == U'も'; };
-    if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // these two are one particle
+    if ((earlier == U'に' || earlier == U'で') && isSecond(before)) return true;  // together, they are one particle
     if (before == U'で' && (after == U'す' || after == U'し')) return false;      // "desu" is one word
     const bool followsNoun = earlier && !IsHiragana(earlier) && marks.find(earlier) == marks.npos;
     return before == U'を' || (followsNoun && particles.find(before) != particles.npos && !isSecond(after));

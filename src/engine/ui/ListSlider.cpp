@@ -12,7 +12,7 @@ void ListSlider::OnCreated() {
     listener.onScroll.AddOnce({this, &ListSlider::OnScroll});
 }
 
-// Only ends a drag. When the finger lands, the player may still want to scroll the list.
+// Lifting the finger ends a drag. Putting it down does nothing, since the player may want to scroll the list.
 void ListSlider::OnPress(bool pressed) {
     if (!pressed && std::exchange(isDragged, false)) Slider::OnPress(false);
 }

@@ -17,7 +17,7 @@ protected:
     void OnCreated() override;
 
 private:
-    // The nearest object above that takes touches, and hands them on to the list.
+    // The nearest ancestor that receives touches: the row, which passes them on to the list.
     Node* FindRow() const;
 
     bool isDragged = false;

@@ -1,5 +1,5 @@
-// Moves an object to a place in the world, in game time, as when the field's camera glides. All these tweens can be
-// stopped at once, without those of the interface.
+// Moves an object to a place in the world, in game time, as when the field's camera glides. StopAll stops all of
+// these moves, but no tweens of the interface.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -8,11 +8,11 @@ class MoveTween final : public Component {
     CLASS_TYPE(MoveTween)
 
 public:
-    // Moves an object, in place of an earlier move. onStep is called after every change of its position, the last one
-    // included, and then onComplete, unless the tween was stopped.
+    // Starts to move an object, and ends its earlier move. onStep is called after every change of the position, and
+    // onComplete after the last one, unless the tween was stopped.
     static void Begin(Node& object, glm::vec3 target, float seconds, TweenMethod method, Callback<> onStep = {},
                       Callback<> onComplete = {});
-    // Stops all moves; the objects stay where they are. May be called from a step.
+    // Stops all moves; the objects stay where they are. May be called from onStep.
     static void StopAll();
 
 protected:

@@ -149,7 +149,7 @@ glm::vec4 Panel::GetDrawClipRange() const {
     return {region.x, region.y, region.z * 0.5f, region.w * 0.5f};
 }
 
-// The panel's region or, if it has none, the whole screen, since rectangles may be anchored to it.
+// The panel's region. A panel that has none covers the whole screen, for the widgets that are anchored to the panel.
 Rect Panel::GetLocalRect() const {
     const glm::vec4 region = GetFinalClipRegion();
     if (clipping != PanelClipping::None)
@@ -333,7 +333,7 @@ void Panel::Group() {
         if (count == draws.size()) draws.emplace_back();
         if (!draws[count]) {
             draws[count] = TakeDraw();
-            draws[count]->placed = false;  // even if it was this panel's before: the panel may have moved
+            draws[count]->placed = false;  // even if this panel used it before: the panel may have moved
         }
         PanelDraw& draw = *draws[count];
         draw.panel = this;
@@ -383,7 +383,7 @@ void Panel::Update() {
     if (gathered) Gather();
     bool arrange = gathered;
     const Node& node = GetNode();
-    float pixel = 0;  // looked up when a widget has moved
+    float pixel = 0;  // the size of a screen pixel, looked up when first needed
     for (size_t i = 0; i < widgets.size(); ++i) {
         UIWidget* widget = widgets[i];
         if (!widget) continue;  // switched off in this loop, while another widget asked for its atlas or font
@@ -412,7 +412,7 @@ void Panel::Update() {
         } else if (const uint32_t pose = widget->GetNode().GetPoseVersion(); pose != widget->seenPose || gathered) {
             widget->seenPose = pose;
             glm::mat4 place = WidgetSpace::Between(widget->GetNode(), &node);
-            const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while it grows or turns
+            const bool plain = place[0][0] == 1 && place[1][1] == 1;  // not while the widget is scaled or turned
             if (plain && widget->IsSharp()) {
                 if (pixel == 0) pixel = PixelSizeAt(node);
                 place[3] = glm::vec4(glm::round(glm::vec2(place[3]) / pixel) * pixel, place[3].z, 1);

@@ -21,9 +21,9 @@ ENUM_TYPE(PanelClipping)
 
 enum class PanelOrder : uint8_t {
     Automatic = 0,    // behind the panels of greater depth, in front of those of smaller
-    StartAt = 1,      // render queues from the starting one on
-    Explicit = 2,     // all draw calls in the starting render queue
-    SortingOrder = 3  // like Explicit, with sorting orders from the panel's own on, in steps
+    StartAt = 1,      // each draw call in a render queue of its own, from startingRenderQueue on
+    Explicit = 2,     // all draw calls in startingRenderQueue
+    SortingOrder = 3  // like Explicit, but each draw call's sorting order is OrderStep above the last one's
 };
 ENUM_TYPE(PanelOrder)
 
@@ -56,13 +56,13 @@ public:
     PanelOrder order = PanelOrder::Automatic;
     SortingLayer sortingLayer = SortingLayer::UI;
     int32_t sortingOrder = 0;
-    // The sorting order of its first draw call, and the step to the next. Automatic panels continue each other's
-    // orders, also with this step, so a figure with several orders of its own fits between any two draw calls.
+    // The sorting order of the panel's first draw call, and the step to the next. An automatic panel begins one step
+    // after the panel behind it, so a figure with several orders of its own fits between any two draw calls.
     int GetFirstOrder() const;
     int GetOrderStep() const {
         return order == PanelOrder::Automatic || order == PanelOrder::SortingOrder ? OrderStep : 0;
     }
-    // A free sorting order for a figure, behind its first draw call or in front of its last.
+    // A free sorting order for a figure, behind the panel's first draw call or in front of its last.
     int GetOrderBeside(bool inFront) const;
     int32_t startingRenderQueue = 3000;
     // Whether this panel is drawn in front of another.
@@ -154,7 +154,7 @@ private:
     float alpha = 1;
 
     std::vector<UIWidget*> widgets;  // in the order of drawing
-    std::vector<UIWidget*> drawn;    // those that show something
+    std::vector<UIWidget*> drawn;    // the widgets that show something
     std::vector<Ref<PanelDraw>> draws;
     Ref<PanelDraw> outlines;
     mutable ClipRect clips[2];

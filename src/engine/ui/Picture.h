@@ -19,7 +19,7 @@ public:
     // The texture is not owned. If it is destroyed, the picture is empty.
     Ref<Texture> GetTexture() const { return texture; }
     void SetTexture(Ref<Texture> wanted);
-    // The part of the texture that is shown, from 0 to 1 from its lower left corner.
+    // The part of the texture that is shown, in fractions of the texture's size, from its lower left corner.
     const Rect& GetCrop() const { return crop; }
     void SetCrop(const Rect& part);
     PictureFit GetFit() const { return fit; }

@@ -1,5 +1,5 @@
 // Scrolls a clipped panel's content by drag, mouse wheel or scroll bars, with momentum and spring-back. Use it for
-// content that is simply larger than its frame; for long lists see the game's layouts.
+// content that is simply larger than its frame; for long lists, use VtUILayoutScrollView.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -23,7 +23,7 @@ public:
     void SetPosition(glm::vec2 part);
     // Scrolls the content, within its limits.
     void MoveBy(glm::vec2 way);
-    // Moves the content back within its limits: at once, or one frame of a spring. False if it was within them already.
+    // Moves the content back within its limits, at once or by one frame of a spring motion. False if it was inside.
     bool Restrict(bool instant);
     void UpdateScrollBars();
     // Call after the content has changed size or moved, to restrict it and update the bars. Grids and tables call it

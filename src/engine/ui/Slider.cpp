@@ -52,7 +52,7 @@ Rect ProgressBar::GetTrack() {
     return place;
 }
 
-// Shows a part of the bar, which runs from 0 to 1.
+// Shows only the part of the bar between two values from 0 to 1.
 void ProgressBar::ShowPart(float from, float to) {
     const Rect track = GetTrack();
     if (IsTurned()) from = 1 - std::exchange(to, 1 - from);
@@ -75,7 +75,7 @@ void ProgressBar::ForceUpdate() {
     const Rect track = GetTrack();
     Sprite* picture = foreground ? foreground->Get<Sprite>() : nullptr;
     if (picture && picture->GetShape() == SpriteShape::Sliced && direction == BarDirection::LeftToRight) {
-        // Both round ends need some length, or they would be squashed. For less, the start of a longer bar is shown.
+        // A very short bar would squash its round ends, so the left part of a longer bar is shown instead.
         const float length = track.width * value;
         const float drawn = length > 0 && length < track.height ? std::min(track.height * 2, track.width) : length;
         ShowPart(0, drawn > 0 ? drawn / track.width : 0);

@@ -19,7 +19,7 @@ public:
     Ref<UIWidget> foreground, background;
     Ref<Node> thumb;
     BarDirection direction = BarDirection::LeftToRight;
-    // If above 1, the value snaps to one of this many, 0 and 1 included.
+    // If above 1, the value snaps to one of this many evenly spaced values, 0 and 1 included.
     int32_t numberOfSteps = 0;
     // Fires on every change of the value, including changes by code.
     EventList onChange;
@@ -78,7 +78,7 @@ class ScrollBar final : public Slider {
     CLASS_TYPE(ScrollBar)
 
 public:
-    // The part of the whole that is in view.
+    // The fraction of the scrolled content that is in view.
     float GetBarSize() const { return barSize; }
     void SetBarSize(float wanted);
     void ForceUpdate() override;

@@ -47,7 +47,7 @@ void AddSliced(WidgetShape& looks, const Rect& area, const Rect& texture, glm::v
         }
 }
 
-// Cuts off what lies to the right, as for a bar whose value is less than its round ends.
+// Cuts off what lies to the right of `end`, as for a progress bar that is shorter than its round ends.
 void CropAt(float end, WidgetShape& looks) {
     for (size_t first = 0; first < looks.points.size(); first += 4) {
         const float left = looks.points[first].x, right = looks.points[first + 3].x;
@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds what a clock's hand sweeps over of a picture, around a point and from an angle (in turns from the top).
-// Angles are those of the unit square, whatever the picture's proportions.
+// Adds the part of a picture over which a clock hand around `center` sweeps, from an angle on (in turns from the top).
+// Angles are measured as if the picture were square.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -184,7 +184,7 @@ void Sprite::Invalidate(bool allBelow) {
     UIWidget::Invalidate(allBelow);
 }
 
-// The size of the picture as it was painted.
+// The picture's size before its texture was scaled and its transparent margin trimmed.
 static glm::vec2 PaintedSize(const SpriteData& data, float textureScale) {
     return glm::vec2(data.width, data.height) / textureScale +
            glm::vec2(data.paddingLeft + data.paddingRight, data.paddingTop + data.paddingBottom);
@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // The trimmed margin grows with the picture, but keeps its size around a sliced one. Tiles fill the margin, too.
+    // The trimmed margin is scaled with the picture, but keeps its size around a sliced one. Tiles cover the margin.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

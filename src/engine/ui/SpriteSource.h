@@ -1,5 +1,5 @@
 // Where sprites get their pictures: one texture with many named pictures on it. The game's atlases implement this;
-// SpriteSheet is the plain one, read from what the art baker writes.
+// SpriteSheet is a plain implementation, which reads the files of the art baker.
 #pragma once
 
 #include "engine/gfx/Material.h"
@@ -42,7 +42,7 @@ public:
     // Called when a running sprite starts and stops using this source.
     virtual void AddUser(Sprite& sprite) {}
     virtual void RemoveUser(Sprite& sprite) {}
-    // Redraws all sprites that use it. Call it after its pictures have changed.
+    // Redraws all sprites that use this source. Call it after the source's pictures have changed.
     void MarkAsChanged();
 };
 

@@ -12,7 +12,7 @@ public:
     // The toggle whose listeners are running, or null.
     static inline Ref<Toggle> current;
 
-    // 0 for no group. In a group, turning one on turns the others off, and only with canBeNone can it be tapped off.
+    // 0 for no group. In a group, turning one on turns the others off. A tap only turns it off if canBeNone is set.
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
@@ -27,7 +27,7 @@ public:
     void SetValue(bool wanted) { Set(wanted, true); }
     // Sets the value, and notifies listeners if `tell` is set and the value has changed.
     void Set(bool wanted, bool tell);
-    // Runs the listeners as if it had changed.
+    // Runs the listeners as if the value had changed.
     void TellChange();
     // The toggle of a group that is on, or null.
     static Toggle* GetActive(int group);

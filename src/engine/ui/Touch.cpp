@@ -59,7 +59,7 @@ const UICamera* CameraOf(const TouchPoint& touch) {
 float DragThreshold(const TouchPoint& touch) {
     const UICamera* camera = CameraOf(touch);
     if (IsMouse(touch)) return camera ? camera->mouseDragThreshold : 8;
-    const glm::ivec2 screen = Screen::Size();  // the shorter side counts: a wide screen has no larger fingers
+    const glm::ivec2 screen = Screen::Size();  // the shorter side counts: fingers don't grow with a wide screen
     return (camera ? camera->fingerDragThreshold : 16) * float(std::min(screen.x, screen.y)) / 720;
 }
 
@@ -80,7 +80,7 @@ bool Covers(const Node& a, const Node& b) {
     return panelA && panelB && panelA != panelB ? panelA->IsBefore(*panelB) : false;
 }
 
-// Finds the object that a touch is over, and notes where it was met.
+// Finds the object that a touch is over, and stores the point at which the touch hits it.
 Node* FindUnder(TouchPoint& touch) {
     glm::vec3 point;
     Node* found = Touch::HitTest(touch.position, &touch.camera, &point);
@@ -108,8 +108,8 @@ void ChangeOver(TouchPoint& touch, Node* now) {
     if (touch.dragging) Tell(touch.over, &TouchReceiver::OnDragOver);
 }
 
-// Notes what a hasty tap has found in place of the first tap's target. True once that has been there long enough for
-// the player to mean it.
+// Remembers the node that a hasty tap has hit in place of the first tap's target. True if that node has been there for
+// so long that the player must mean it.
 bool IsSeenByNow(Node* under, double time) {
     State& here = Here();
     if (here.ignoredAt < here.clickedAt || here.uncovered != under) {
@@ -169,7 +169,7 @@ void Click(TouchPoint& touch) {
     const Ref<Node> node = touch.pressed;
     const bool isTap = !touch.dragging;  // a drag is never part of a double tap
     const bool second = isTap && here.firstClicked == node && Clock::RealTime() - here.clickedAt < DoubleClickSeconds;
-    // Nodes without receivers only hold touches back, and may be gone at the next tap.
+    // Nodes without receivers only block touches, and may be gone at the next tap.
     if (isTap && node && !Touch::FindReceivers(*node).empty()) {
         here.clicked = node;
         here.firstClicked = second ? nullptr : node;
@@ -187,8 +187,8 @@ bool MayClick(const TouchPoint& touch) {
            (touch.click == TouchPoint::Click::BasedOnDelta && !touch.dragging);
 }
 
-// Whether a node has moved away under a still finger, like the buttons of a window that slides in. False if it has been
-// covered meanwhile.
+// Whether the pressed node has moved away under a still finger, like the buttons of a window that slides in. False if
+// another node covers it now.
 bool HasSlippedAway(const TouchPoint& touch) {
     const HoldingTouch& holding = static_cast<const HoldingTouch&>(touch);
     if (touch.dragging || !touch.pressed || touch.pressed != holding.held) return false;
@@ -217,7 +217,7 @@ void EndTouch(TouchPoint& touch, bool cancelled) {
         else if (touch.dragging && touch.dragged != touch.over)
             Tell(touch.over, &TouchReceiver::OnDrop);
     }
-    if (IsMouse(touch) && !cancelled) {  // the mouse is still there
+    if (IsMouse(touch) && !cancelled) {  // unlike a finger, the mouse stays over the node
         here.mouse->position = touch.position;
         here.mouse->over = touch.over;
     } else {

@@ -47,7 +47,7 @@ struct TouchPoint {
     Phase phase = Phase::Began;
     double pressedAt = 0;         // Clock::RealTime
     Click click = Click::Always;  // whether letting go where it went down is a click
-    Ref<UICamera> camera;         // whose view it is over
+    Ref<UICamera> camera;         // the camera that shows the object under it
     Ref<Node> over;               // the object under it now
     Ref<Node> pressed;            // the object that was under it when it went down
     Ref<Node> dragged;            // the node that receives its drag events
@@ -70,7 +70,7 @@ TouchPoint& Current();
 glm::vec2 LastPosition();
 glm::vec3 LastHitPoint();
 
-// The touches that are down, in the order in which they went down, with those that ended in this frame.
+// The touches that are down, and those that ended in this frame, in the order in which they began.
 const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
 int Count();  // without those that ended
 // Releases all touches without clicks.

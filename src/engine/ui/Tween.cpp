@@ -98,7 +98,7 @@ void UITweener::Sample(float at, bool isFinished) {
     OnUpdate(animationCurve.IsEmpty() ? eased : animationCurve.At(eased), isFinished);
 }
 
-// Advances the tween. The first frame of a run shows the state that it begins with; time counts from there.
+// Advances the tween. Its first frame only shows the first state; time counts from there.
 void UITweener::OnFrame() {
     double now = ignoreTimeScale ? Clock::UnscaledTime() : Clock::GameTime();
     float passed = ignoreTimeScale ? Clock::UnscaledFrameTime() : Clock::FrameTime();
@@ -123,7 +123,7 @@ void UITweener::OnFrame() {
     } else if (factor > 1 || factor < 0 || (passed > 0 && (rate > 0 ? factor == 1 : factor == 0)) || duration <= 0) {
         factor = rate >= 0 ? 1 : 0;
         Sample(factor, true);
-        SetEnabled(false);  // before the listeners, one of whom may start it again
+        SetEnabled(false);  // before the listeners run, as one may start the tween again
         onFinished();
         return;
     }

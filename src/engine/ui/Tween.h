@@ -33,14 +33,14 @@ public:
     // Restarts, forwards or backwards, and applies the first state at once.
     void PlayForwardWithReset() { PlayWithReset(true); }
     void PlayReverseWithReset() { PlayWithReset(false); }
-    // Shows the state at the start of the present direction. Doesn't begin to play.
+    // Shows the state at the start or, for a tween that plays in reverse, at the end. Doesn't begin to play.
     void ResetToBeginning();
     // Shows the state at a factor.
     void Sample(float at, bool isFinished);
 
-    // Prepares a tween to play forward once over a duration, keeping its curve and listeners.
+    // Starts a tween from its beginning: forward, once, over a duration. Keeps its curve and listeners.
     static void InitByBegin(UITweener* tweener, float duration);
-    // The object's tween of a class, or a new one, started afresh: once, linear, over a duration.
+    // Starts an object's tween of a class, which is added if it is missing: once, linear, over a duration.
     template <class T>
     static T& Begin(Node& object, float duration) {
         T& tween = object.GetOrAdd<T>();
@@ -70,7 +70,7 @@ private:
     bool started = false;
 };
 
-// The plain tweens that layouts use. Values are local.
+// The plain tweens that layouts use. Their values are in local space.
 class PositionTween : public UITweener {
     CLASS_TYPE(PositionTween)
 public:

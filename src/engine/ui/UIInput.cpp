@@ -46,7 +46,7 @@ size_t Previous(const std::string& text, size_t at) {
     return at;
 }
 
-// Turns the full-width digits and letters that Japanese keyboards write into plain ones.
+// Replaces the full-width digits and letters of Japanese keyboards by plain ones.
 std::string Narrow(std::string_view text) {
     std::string narrow;
     while (!text.empty()) {
@@ -93,7 +93,7 @@ void UIInput::OnEnabled() {
 }
 void UIInput::OnDisabled() {
     if (Touch::GetSelected() == &GetNode()) Touch::SetSelected(nullptr);
-    if (caret) OnSelect(false);  // Touch tells an inactive object nothing
+    if (caret) OnSelect(false);  // Touch doesn't notify inactive objects
 }
 
 void UIInput::SetPlaceholder(std::string text) {
@@ -259,7 +259,8 @@ void UIInput::FinishComposing() {
     if (window && caret) window->EndTextInput();
 }
 
-// Where Home, End, Up and Down lead: in a single-line field, or with control and Home or End, to an end of the text.
+// Where Home, End, Up and Down move the cursor. In a single-line field, and for Control with Home or End, that is the
+// beginning or the end of the text.
 size_t UIInput::FindLineStep(const InputEvent& event) const {
     const bool isBack = event.key == Key::Home || event.key == Key::Up;
     const bool isInLine = event.key == Key::Home || event.key == Key::End;
@@ -343,7 +344,7 @@ void UIInput::ShowText() {
         return ShowMarks();
     }
     label->SetColor(textColor);
-    // A single line moves along, so that the cursor stays in sight.
+    // A single line scrolls, so that the cursor stays in sight.
     const Ref<Font> font = label->GetFont();
     if (MayHaveLines() || label->GetOverflow() != LabelOverflow::ClampContent || !font) {
         firstShown = 0;

@@ -8,7 +8,7 @@
 
 enum class TextFilter : uint8_t { None, Integer, Decimal, LettersAndDigits };
 ENUM_TYPE(TextFilter)
-enum class ReturnKey : uint8_t { Default, Submit, NewLine };  // by default a new line where the label may have several
+enum class ReturnKey : uint8_t { Default, Submit, NewLine };  // Default: NewLine if the label may have several lines
 ENUM_TYPE(ReturnKey)
 
 class UIInput : public Component, public TouchReceiver {
@@ -28,13 +28,13 @@ public:
     TextFilter filter = TextFilter::None;
     int32_t characterLimit = 0;  // in UTF-16 units; 0 for no limit
     ReturnKey onReturnKey = ReturnKey::Default;
-    bool staysSelected = false;  // after the return key has submitted it, for the next words
+    bool staysSelected = false;  // keeps the focus when the return key submits the text
     Color caretColor{0.35f, 0.25f, 0.2f, 1}, selectionColor{1, 0.85f, 0.55f, 1}, hintColor{0.6f, 0.55f, 0.5f, 1};
     EventList onChange, onSubmit;
 
     // The text, including the word that an input method may still be working on.
     const std::string& GetValue() const { return value; }
-    // Sets the value, and notifies the change listeners if it is another one.
+    // Sets the value, and runs the onChange listeners if it has changed.
     void SetValue(std::string wanted);
     // Shown while the value is empty. Defaults to the label's text in the layout.
     void SetPlaceholder(std::string text);

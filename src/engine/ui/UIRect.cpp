@@ -26,7 +26,7 @@ uint64_t Mix(uint64_t hash, uint64_t value) {
     return hash ^ (hash >> 32);
 }
 
-// Where a side lies, seen from the space of an object.
+// The coordinate at which an anchored side lies, in the space of the object `seenFrom`.
 float FindSide(const SideAnchor& anchor, int axis, const Node* seenFrom) {
     const Node& target = *anchor.target;
     Rect area;
@@ -159,7 +159,7 @@ void UIRect::OnFirstFrame() {
 
 void UIRect::OnParentChanged() { AlphaChanged(); }
 
-// A hash of everything that decides where the anchors lead.
+// A hash of everything that the positions of the anchored sides depend on.
 uint64_t UIRect::DescribeTargets() const {
     uint64_t hash = Mix(GetNode().GetPoseVersion(), shapeVersion);
     const Node* last = nullptr;
@@ -181,7 +181,7 @@ uint64_t UIRect::DescribeTargets() const {
     return hash | 1;
 }
 
-// Lets the anchors' targets follow theirs first, so that a chain settles in one frame.
+// Updates the rectangles to which this one is anchored first, so that a chain of anchors settles in one frame.
 void UIRect::Follow() {
     if (followRound == followingRound) return;
     followRound = followingRound;

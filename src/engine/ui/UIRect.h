@@ -1,7 +1,7 @@
 // The common base of widgets and panels: a rectangle with four anchored sides, corners, and an alpha that its
 // descendants inherit.
 //
-// All lengths are in UI units (see UIRoot) with y up, and are always up to date.
+// All lengths are in UI units (see UIRoot), and y points up.
 #pragma once
 
 #include <array>
@@ -31,7 +31,7 @@ class UIRect : public Component {
     CLASS_TYPE(UIRect)
 
 public:
-    // A side without a target stays where it is; then the rectangle grows and shrinks with the others.
+    // A side without a target stays where it is, so the rectangle is resized when its other sides move.
     SideAnchor left{.relative = 0}, right{.relative = 1}, bottom{.relative = 0}, top{.relative = 1};
     AnchorUpdate anchorUpdate = AnchorUpdate::OnUpdate;
 
@@ -52,7 +52,7 @@ public:
 
     // The rectangle in local space.
     virtual Rect GetLocalRect() const = 0;
-    // Moves and resizes it to cover an area in its parent's space.
+    // Moves and resizes the rectangle to cover an area in its parent's space.
     virtual void SetRect(const Rect& area) = 0;
     // Moves the rectangle in its parent's space and adjusts its anchors to match.
     virtual void Move(glm::vec2 offset);

@@ -39,7 +39,7 @@ bool UIRoot::GetUIRootHeightInfo(const Node* object, float& manualHeight, float&
     return true;
 }
 
-// Fits the interface into its camera's view, which is two units of the world high.
+// Fits the interface into its camera's view, which is two world units high.
 void UIRoot::UpdateScale() { GetNode().SetLocalScale(glm::vec3(2.0f / float(std::max(GetActiveHeight(), 1)))); }
 
 void UIRoot::UpdateAll() {

@@ -22,7 +22,7 @@ public:
     static bool GetUIRootHeightInfo(const Node* object, float& manualHeight, float& activeHeight);
     static UIRoot* FindAbove(const Node& object);
 
-    // Follows the size of the screen. Part of every frame.
+    // Adapts the scale to the size of the screen. UpdateAll does it in every frame.
     void UpdateScale();
     static void UpdateAll();
 
@@ -47,7 +47,7 @@ public:
     Camera& GetCamera() const { return *camera; }
     // The running cameras, frontmost first.
     static const std::vector<UICamera*>& GetAll();
-    // The first whose camera shows a layer, or null.
+    // The frontmost UICamera that shows a layer, or null.
     static UICamera* FindForLayer(int layer);
 
 protected:

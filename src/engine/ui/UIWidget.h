@@ -8,7 +8,7 @@
 class Panel;
 class PanelDraw;
 
-// The point of a widget that is at its node's position, and around which it grows.
+// The point of a widget that lies at its node's position, and stays there when the widget is resized.
 enum class Pivot : uint8_t { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 ENUM_TYPE(Pivot)
 
@@ -44,7 +44,7 @@ public:
     // Within a panel, higher depths are in front. Equal depths are grouped by material, then kept in tree order.
     int GetDepth() const { return depth; }
     void SetDepth(int wanted);
-    // The priority layer. A new draw call begins where it changes from one widget to the next in front.
+    // The priority layer. Widgets in different priority layers don't share a draw call.
     int32_t mPiriorityLayerIndex = 0;
     int32_t mPiriorityAddValue = 0;
     void SetPriority(int layerIndex, int addValue);
@@ -60,7 +60,7 @@ public:
     Panel* GetPanel() const;
     // Whether this widget is drawn in front of another, in any panel.
     bool IsBefore(const UIWidget& other) const;
-    // The draw call that shows it; null while it is invisible. The event fires when the draw call or its order changes.
+    // The draw call that shows the widget, or null. The event fires when the draw call or its order changes.
     PanelDraw* GetDraw() const { return draw.Get(); }
     Event<>& OnDrawChanged() { return drawChanged; }
 
@@ -103,14 +103,14 @@ private:
     void FitCollider();
     void ChangeDraw(PanelDraw* wanted);
     void TellDrawChanged();
-    static void TellListeners();  // when all panels are done
+    static void TellListeners();  // fires the drawChanged events of this frame
 
     glm::ivec2 size{100, 100};
     Pivot pivot = Pivot::Center;
     int depth = 0;
     Color color{1};
 
-    // Kept by the panel that draws it.
+    // What the panel that draws the widget remembers about it.
     WidgetShape shape;
     glm::mat4 place{1};  // in the panel's space
     Ref<Panel> drawnBy;

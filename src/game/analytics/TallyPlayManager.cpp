@@ -1,4 +1,4 @@
-// The account's events, the values kept between requests, and the reporting player.
+// The account's events, the values kept between requests, and what reports tell about the player.
 #include "game/analytics/TallyPlayManager.h"
 
 #include "engine/base/Format.h"

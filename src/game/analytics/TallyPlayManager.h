@@ -30,7 +30,7 @@ struct TPShopBuyInfo;
 template <class K, class V>
 struct ModifiedInfo;
 
-// The action that a gained thing came from, or that a spent one went to.
+// The action through which the player has gained or spent something.
 struct TPSource {
     TPEntity entity;
     std::string category_slug;
@@ -63,7 +63,7 @@ public:
     void UploadData();
 
     // Values that one request leaves for a later one, by name. Replacing a value logs an error, and a missing one reads
-    // as empty. What a request's own reply needs is bound to its handler instead.
+    // as empty. A value that only the request's own reply needs is captured by its handler instead.
     static constexpr const char* TALLY_GET_CHARACTER = "TALLY_GT";  // an account was created in this run
     void AddTallyDictionary(const std::string& remName, const std::string& remValue);
     std::string GetTallyDictionary(const std::string& remName) const;
@@ -93,13 +93,13 @@ public:
     void TPStash_GetUniqItemModified(const Box<ModifiedInfo<int64_t, UserDressroomItem>>& dressroomItem,
                                      const TPSource& from);
 
-    // Currencies. Each event also tells the present balance. Of a signed change, Get reports the gains and Use the
-    // losses.
+    // Currencies. Each event also tells the present balance. Given a change of money, TPStash_GetCurrency reports only
+    // the positive amounts, and TPStash_UseCurrency only the negative ones.
     void TPStash_GetCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& from);
     void TPStash_UseCurrencyByPriceType(Ref_PriceType priceType, float currency_quantity, const TPSource& where);
     void TPStash_GetCurrency(const UserMoney& adjustMoney, const TPSource& from);
     void TPStash_UseCurrency(const UserMoney& adjustMoney, const TPSource& where);
-    // Reports a money item as the currency that it is worth. A bundle counts once, whatever the quantity.
+    // Reports the currency that a money item is worth. A bundle's contents are reported once, whatever the quantity.
     void TPStash_GetCurrencyByItemID(int32_t itemId, float quantity, const TPSource& from);
     void TPStash_DecoModify(int32_t deltaDeco, const TPSource& source);
 
@@ -123,7 +123,7 @@ public:
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
-    // The reports of dishes. Call them after the wallet is updated, and before the inventory and the field are.
+    // The reports about dishes. Call them after the wallet is updated, and before the inventory and the field are.
     void TPStashWarehouse_InviteNPCFood(const InviteNpcFoodRes& res);
     void TPStashWarehouse_ClearFoodCooltime(const BuyInviteNpcFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_RemoveEmptyPlate(const PutAwayEmptyPlateReq& req, const PutAwayEmptyPlateRes& res,
@@ -145,7 +145,7 @@ public:
     // Call it before the new colour is applied.
     void TPStashZone_DyeItem(const ItemChangeColorRes& itemChangeColor);
 
-    // The reports of farming. A harvest is reported before the home is updated, the others after.
+    // The reports about farming. A harvest is reported before the home is updated, the others after.
     void TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                 const UserMoney& adjustMoney);
     void TPStashFruit_FarmStart_One(int32_t itemId, int32_t farmDataId, const UserMoney& adjustMoney);
@@ -153,7 +153,7 @@ public:
     void TPStashFruit_FarmHarvest(const ModifiedInfo<int64_t, UserFieldObject>& fieldObjectModifiedInfo);
     void TPStashFruit_FarmHarvest_One(const CDFieldObject& farmCDFieldObject);
 
-    // The reports of crafting and upgrades, after the reply has been applied.
+    // The reports about crafting and upgrades, after the reply has been applied.
     void TPStashWork_Crafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
     void TPStashWarehouse_RecipeCrafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
     void TPStashSquare_ItemMake(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney);
@@ -170,7 +170,7 @@ public:
     // Reports a payment, even in a currency that the tables don't have.
     void TPStashShop_ShopBuy_UseCurrency(int64_t currency_quantity, Ref_PriceType priceType, const TPSource& where);
 
-    // The reports of lucky boxes, after the wallet is updated.
+    // The reports about lucky boxes, after the wallet is updated.
     void TPStashMachine_BuyLuckyBox_Free(const BuyFreeLuckyBoxReq& req, const BuyFreeLuckyBoxRes& res,
                                          const UserMoney& adjustMoney);
     void TPStashMachine_BuyLuckyBox_Ticket(const BuyLuckyBoxTicketReq& req, const BuyLuckyBoxTicketRes& res,
@@ -180,7 +180,7 @@ public:
     void TPStashMachine_BuyLuckyBox_Goods_MPoint(const BuyLuckyBoxGoodsReq& req, const BuyLuckyBoxGoodsRes& res,
                                                  const UserMoney& adjustMoney);
 
-    // The reports of missions, quests and achievements.
+    // The reports about missions, quests and achievements.
     void TPStashDaily_GetDailyMissionEachReward(const ReceiveEachMissionRewardRes& data);
     void TPStashDaily_GetDailyMissionTotalReward(const ReceiveCompleteMissionRewardRes& data);
     void TPStashQuest_CompleteQuestStepsUsingMoney(const CompleteQuestStepUsingMoneyReq& req,
@@ -245,7 +245,7 @@ public:
     int32_t lastOfferSuccess = 0;  // the last result of GetOfferAsync; 0 again once an offer was shown
     bool closeCalledFlag = false;
 
-    // The reporting player, and the categories of actions.
+    // What reports tell about the player, and the categories of actions.
     static std::string player_uuid();
     static std::string character_uuid();
     static std::string app_version();
@@ -275,7 +275,7 @@ public:
     // The currency to report for a price type: the same one, or gold if the service doesn't know it.
     static Ref_PriceType GetPriceType(Ref_PriceType priceType);
     static std::optional<float> GetTPCurrencyTotalQuantity(Ref_PriceType priceType);
-    // Both take an item's id, since the item's row doesn't tell the grade of a reformed item.
+    // The next two take an item's id, since the item's row doesn't tell the grade of a reformed item.
     static int32_t GetTPItemLevel(int32_t itemId);
     static int32_t GetTPDecoPoint(int32_t itemId);
     static int32_t GetPetLevel(const UserPetInfo& petInfo);

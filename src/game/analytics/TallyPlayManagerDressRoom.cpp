@@ -1,4 +1,4 @@
-// The reports of the avatar, and of the home's zones and rooms.
+// The analytics reports about the avatar, and about the home's zones and rooms.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "game/items/CDInventory.h"

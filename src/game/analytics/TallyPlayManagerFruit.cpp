@@ -9,7 +9,7 @@
 #include "generated/net/field.h"
 #include "net/ModifiedInfo.h"
 
-// The price is that of the whole batch, so it is reported once, under the first crop.
+// All crops of a batch are paid for together, so the price is reported once, with the first crop.
 void TallyPlayManager::TPStashFruit_FarmStart(const Dict<int64_t, UserFieldObject>& dicUpdatedUserFieldObjects,
                                               const UserMoney& adjustMoney) {
     if (!dicUpdatedUserFieldObjects.empty()) {

@@ -1,4 +1,4 @@
-// The reports of daily missions, quests, achievements, and the bonuses of a visit.
+// The analytics reports about daily missions, quests, achievements, and the bonuses of a visit.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/dress/CDChar.h"
 #include "game/player/CDProfile.h"

@@ -1,4 +1,4 @@
-// The reports of lucky boxes, and of the square's work table and exchange machine.
+// The analytics reports about lucky boxes, and about the square's work table and exchange machine.
 #include "core/text/VtUtilText.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
@@ -48,7 +48,7 @@ void TallyPlayManager::TPStashMachine_BuyLuckyBox_Ticket(const BuyLuckyBoxTicket
     UploadData();
 }
 
-// The service is told the list price, also during a sale.
+// Reports the list price, even during a sale.
 void TallyPlayManager::TPStashMachine_BuyLuckyBox_Goods(const BuyLuckyBoxMoneyReq& req, const BuyLuckyBoxMoneyRes& res,
                                                         const UserMoney& adjustMoney) {
     const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.luckyBoxId, true);

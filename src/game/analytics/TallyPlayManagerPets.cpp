@@ -1,4 +1,4 @@
-// The reports of pets.
+// The analytics reports about pets.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/pet/house/CDPet.h"
 #include "game/pet/house/CDPetHouse.h"

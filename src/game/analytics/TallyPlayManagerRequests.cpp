@@ -1,4 +1,4 @@
-// The reports of the request board.
+// The analytics reports about the request board.
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
 #include "game/player/CDUser.h"

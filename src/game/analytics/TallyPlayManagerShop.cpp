@@ -1,4 +1,4 @@
-// The reports of the shops, and of rewards that come by mail.
+// The analytics reports about the shops, and about rewards that come by mail.
 #include "core/diagnostics/VtDebug.h"
 #include "engine/base/Format.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -162,7 +162,7 @@ void TallyPlayManager::TPStashShop_Buy(const TPShopBuyInfo& shopBuyInfo, bool is
     const Row<DBC_ShopInfo> tab = DBC_ShopInfo::GetData(shopBuyInfo.shopTabId, true);
     using enum Type_ShopTapType;
     const Type_ShopTapType tabId{shopBuyInfo.shopTabId};
-    // A tab's report needs the tab's row. A tab without a report only uploads.
+    // If the tab's row is missing, the purchase can't be reported. A tab that has no report only uploads.
     const bool hasReport = tabId >= TREE && tabId <= SEASONOFF && tabId != POTION;
     if (!tab) return hasReport ? void() : UploadData();
     switch (tabId) {

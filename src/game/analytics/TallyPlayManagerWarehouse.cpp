@@ -1,4 +1,4 @@
-// The reports of the bag, and of dishes and potions on the field.
+// The analytics reports about the bag, and about dishes and potions on the field.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/CDInventory.h"

@@ -1,4 +1,4 @@
-// The reports of crafting and of upgrades.
+// The analytics reports about crafting and upgrades.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/analytics/TPRecords.h"
 #include "generated/data/DBC_ItemData.h"
@@ -85,7 +85,7 @@ void TallyPlayManager::TPStashWork_UpgradeComplete(int32_t itemId, int32_t upgra
 }
 
 void TallyPlayManager::TPStashWork_Crafting(const TPCraftInfo& craftInfo, const UserMoney& adjustMoney) {
-    if (craftInfo.craftObjItemId == 0) return;  // a public workbench
+    if (craftInfo.craftObjItemId == 0) return;  // public workbenches aren't reported
     const Row<DBC_ItemData> product = DBC_ItemData::GetData(craftInfo.itemId, true);
     const Row<DBC_ItemData> workbench = DBC_ItemData::GetData(craftInfo.craftObjItemId, true);
     if (!product || !workbench) return;

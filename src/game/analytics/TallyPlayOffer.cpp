@@ -1,4 +1,4 @@
-// The offer window, and the manager's part in showing offers.
+// The offer window, and the functions of TallyPlayManager that show offers.
 #include "game/analytics/TallyPlayOffer.h"
 
 #include "core/diagnostics/VtDebug.h"
@@ -40,7 +40,7 @@ Analytics& Service() { return *Services::Get().analytics; }
 // These lines can hold the player's id. VtDebug::Log writes only in developers' builds.
 void LogOffer(std::string_view format, const auto&... values) { VtDebug::Log(eVtDebug::Normal, format, values...); }
 
-// The service's texts are outside input: invalid JSON reads as an empty value.
+// Reads a text from the service. Invalid JSON reads as an empty value.
 Value ReadJson(std::string_view text) {
     try {
         return ParseJson(text);
@@ -49,7 +49,7 @@ Value ReadJson(std::string_view text) {
     }
 }
 
-// Makes the handler of the service's response, which is an offer's record if there is one to show.
+// Makes the callback for the service's response. The response is a TPOffer in JSON if there is an offer to show.
 std::function<void(const std::string&)> OnShowAnswered(Callback<> callback) {
     return [callback](const std::string& response) {
         LogOffer("TallyPlay:Offer shown, response {0}", response);

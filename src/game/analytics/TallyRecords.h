@@ -1,4 +1,4 @@
-// The message records that TallyPlayManager reports about, by name.
+// Forward declarations of the messages that TallyPlayManager reports about.
 #pragma once
 
 struct AccomplishUserNpcRequestRes;

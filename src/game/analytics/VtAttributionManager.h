@@ -11,7 +11,7 @@ class VtAttributionManager final : public VtSingleton<VtAttributionManager> {
     CLASS_TYPE(VtAttributionManager)
 
 public:
-    // Called at the end of every start of the platform.
+    // Called each time the platform has finished starting.
     void InitializeAttributionSDK() const;
     void TrackAttributionEvent(const AttributionEvent& event) const;
     // Turns the platform's log level into the service's. An unknown level switches the service's log off.

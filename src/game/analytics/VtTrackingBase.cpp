@@ -11,7 +11,7 @@
 #include "generated/data/DBC_QuestInfoTable.h"
 #include "net/VtNetwork.h"
 
-// DESCRIBE would add a member called "type" to the record, which already has one. So its description stands beside it.
+// DESCRIBE would add a member called "type" to the record, which already has one. So the description is written out.
 namespace {
 struct EventMembers {
     using Self = TrackingEventInfo;

@@ -65,7 +65,7 @@ private:
     void TrackEvent(const TrackingEventInfo& info, const Value::Members& args) override;
 };
 
-// Tells the crash-report service whose game it is, by a checksum of the player's id. The nickname is never passed on.
+// Identifies the player to the crash-report service by a hash of the player's id. The nickname is never passed on.
 class VtTrackingCrashReport final : public VtTrackingBase {
     CLASS_TYPE(VtTrackingCrashReport)
 

@@ -1,4 +1,4 @@
-// Asks where to go from a shared field, and takes the player there.
+// Asks where to go from the square or the guild hall, and takes the player there.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -6,7 +6,8 @@
 class VtChannelMgr;
 enum class Ref_MessageBox : int32_t;
 
-// Asks: home, or to the villa? Returns false, without asking, if the player has no parked car or no villa.
+// Asks whether to go home or to the villa. Returns false, without asking, if the player has no parked car or no villa.
 bool AskHomeOrVilla(VtChannelMgr& channel);
-// Asks: home, or to the other shared field? The answer "no" calls `goToOther`.
+// Asks whether to go home or to the other field: from the square to the guild hall, from the hall to the square. The
+// answer "no" calls `goToOther`, which takes the player there.
 void AskHomeOrOther(VtChannelMgr& channel, Ref_MessageBox question, Callback<> goToOther);

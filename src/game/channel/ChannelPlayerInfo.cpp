@@ -177,8 +177,8 @@ void ChannelPlayerInfo::ShowRelation() {
         ObjectHandler->DestroyOuterBallon();
 }
 
-// Finds the tile on which this screen shows the player. If several players have gone to the same one, the later ones
-// stand beside it, where there is room. A tile on which nobody can stand is replaced by the nearest other.
+// Finds the tile on which this screen shows the player. If several players are on the same tile, the later ones are
+// shown beside it, if there is room. A tile that isn't walkable is replaced by the nearest walkable one.
 TileCoord ChannelPlayerInfo::FindFreeTile(TileCoord wanted) const {
     constexpr int32_t Room = 2, MostRings = 10;  // in tiles
     const VtFieldTileMgr& tiles = *VtFieldTileMgr::Get();
@@ -221,7 +221,7 @@ std::optional<MovePathData> ChannelPlayerInfo::ReadWalk() {
         walk->MovePaths.Remove(goal());
         walk->MovePaths.Set(end, {});
     }
-    while (goal() != end) walk->MovePaths.Remove(goal());  // cuts a path that leads on from the free tile
+    while (goal() != end) walk->MovePaths.Remove(goal());  // ends the path at the free tile
     if (walk->MovePaths.size() < 2) return std::nullopt;
     MovePaths = walk->MovePaths;
     return walk;

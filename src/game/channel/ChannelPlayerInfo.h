@@ -10,7 +10,7 @@ struct MovePathData;
 class VtObjectHandler;
 enum class ePlayType : int32_t;
 
-// Where the player's own avatar stands, or walks to.
+// The tile on which the local player's avatar stands, or to which it walks.
 TileCoord GoalOf(const VtObjectHandler& me);
 
 struct ChannelPlayerInfo {
@@ -29,11 +29,11 @@ struct ChannelPlayerInfo {
     void Place();
     // Follows the player's new walk, or goes to the player's new tile.
     void Walk();
-    // Makes way for the avatar of this game's own player, by moving to a free tile nearby.
+    // Makes way for the local player's avatar, by moving to a free tile nearby.
     void StepAside();
     // Puts the avatar on the shared object that `seat` names, even if somebody else is still on it.
     void Sit(ePlayType playType);
-    // Puts on what the player has changed into. The avatar stays where it is, or on its seat.
+    // Gives the avatar the look in PlayerData. The avatar stays where it is, or on its seat.
     void Dress();
     void ShowPet();
     // Shows the effects of clothes, perfumes and the pet.
@@ -47,11 +47,11 @@ struct ChannelPlayerInfo {
     // and guild members.
     void ShowRelation();
 
-    Ref<VtObjectHandler> ObjectHandler;  // null until the avatar's turn to be made has come
+    Ref<VtObjectHandler> ObjectHandler;  // null until the avatar has been made
     PlayerInfo2 PlayerInfo_;             // with the player's last known location
     bool bMyChar = false;
     bool bFriend = false;
-    bool bGuild = false;               // in the guild of this game's own player
+    bool bGuild = false;               // in the local player's guild
     int64_t lastmessageId = 0;         // of the player's last chat line
     int32_t seat = -1;                 // the index of the shared object that the player uses; -1 for none
     Box<Guild_PlayerData> PlayerData;  // what the player has published of themselves; none if that can't be read
@@ -60,7 +60,8 @@ struct ChannelPlayerInfo {
 
 private:
     TileCoord FindFreeTile(TileCoord wanted) const;
-    // Sets `tile` to a free tile at the player's place. Returns the walk there, and keeps it, if there is one to show.
+    // Sets `tile` to a free tile where the player is. If the player has walked there, returns the walk, and stores its
+    // path in MovePaths.
     std::optional<MovePathData> ReadWalk();
     void LeadPet(VtWaypointMap paths, glm::vec2 target) const;
 };

@@ -25,7 +25,7 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     Listen(res.messageId);
     ShowUserCount();
-    co_await NextFrame();  // reading all members took as long as making an avatar
+    co_await NextFrame();  // one avatar is made per frame, and reading all members took as long
     co_await MakeAvatars();
 }
 

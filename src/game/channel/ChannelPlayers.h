@@ -1,6 +1,6 @@
-// Shows the players in the channel of a shared field: their avatars and pets, and what they say and do. Each field's
-// manager has one. The reply to entering the channel lists its players; after that, the server pushes each change.
-// What arrives before the field is loaded is queued, and applied in order once the players are known.
+// Shows the players in a channel of the square or the guild hall: their avatars and pets, and what they say and do. The
+// reply to entering the channel lists its players; after that, the server pushes each change. What arrives before the
+// field is loaded is queued, and applied in order once the players are known.
 //
 // A player's record always holds the latest state, and avatars are made from it, one per frame. So it doesn't matter
 // how many players come at once, or what they do before their turn.
@@ -22,8 +22,8 @@ class ChannelPlayers {
 public:
     explicit ChannelPlayers(VtChannelMgr& manager) : manager(manager) {}
 
-    // Call it when the player has entered a channel: from now on its messages count, and those of others are ignored.
-    // Call it with 0 when the player is no longer in one.
+    // Call it when the player has entered a channel: from now on, other channels' messages are ignored. Call it with 0
+    // when the player is no longer in a channel.
     void Begin(int64_t channelId);
     // Makes all players' avatars on the new field, behind the loading window. Ends when they are there.
     Routine Make(ChannelJoin2Res res);
@@ -46,7 +46,7 @@ public:
     // Adds missing players, and removes those who have left.
     void UpdateChannelPlayers_New(const List<PlayerInfo2>& members, const Dict<Text, Text>& seats);
     void UpdateFriendInfo(const Text& playerId);
-    // Removes another player. This game's own player always stays.
+    // Removes another player. The local player always stays.
     void DestroyPlayer(const Text& playerId);
 
     // The channel sends the player's own chat lines back, too. Until one has come back, or the server has answered, it
@@ -66,7 +66,7 @@ public:
 private:
     using Player = std::shared_ptr<ChannelPlayerInfo>;
 
-    // ChannelPlayersEntries.cpp: what the channel tells.
+    // These apply the channel's messages. They are in ChannelPlayersEntries.cpp.
     void Apply(const ChatMessage2& entry);
     void Recv_Move2Csm(const Move2Csm& res);
     void Recv_Join2Csm(const Join2Csm& res);

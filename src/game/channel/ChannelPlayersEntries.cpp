@@ -1,6 +1,6 @@
-// What a channel tells of its players. All of it comes from other players' games: it is read within limits, and an
-// entry that can't be read is left out. The player's own actions come back, too. Those that the game has shown at once
-// are not shown again.
+// Applies a channel's messages about its players. They come from other players' games, so they are checked, and a
+// message that can't be read is left out. The local player's own actions come back, too. Those that the game has shown
+// already are not shown again.
 #include "core/text/ForeignJson.h"
 #include "core/text/ReadNumber.h"
 #include "data/indexes/VtUtilTestData.h"
@@ -54,7 +54,7 @@ void Say(VtObjectHandler& avatar, const Text& message, const Text& playerId) {
     });
 }
 
-// Finds how a speaker moves, by the last gesture word in the line. An empty word in the table matches every line.
+// Finds the animation with which a line is said, by its last gesture word. An empty word in the table matches any line.
 Text FindGesture(const Text& message) {
     Text gesture = Random::Index(2) == 0 ? "talk01" : "talk02";
     std::optional<size_t> last;
@@ -120,7 +120,7 @@ void ChannelPlayers::Apply(const ChatMessage2& entry) {
 
 void ChannelPlayers::Recv_Join2Csm(const Join2Csm& res) {
     if (!res.player) return;
-    if (ChannelPlayerInfo* player = GetChannelPlayer(res.senderId)) {  // was cut off, and is back
+    if (ChannelPlayerInfo* player = GetChannelPlayer(res.senderId)) {  // back after a lost connection
         if (player->bMyChar) return;
         ChangeLook(*player, *res.player);
         if (res.player->location) player->PlayerInfo_.location = res.player->location;
@@ -194,7 +194,7 @@ void ChannelPlayers::Recv_Emotion2Csm(const Emotion2Csm& res) {
             if (isWalking) avatar->mCharObject->SetPositionByTileCoord(player->tile, false);
             avatar->SettingStartAnimInfo(emotion->AnimName, {}, ePlayType::AutoSetting, true);
         }
-        // The player may have gone on to something else.
+        // The local player may have gone on to something else by now.
         if (IsPlaying(*avatar, emotion->AnimName)) avatar->SetDialogEmotion(eDialogKind::Emotion, emotion->MediumIcon);
     }
     const Text& name = player->PlayerInfo_.nickname;

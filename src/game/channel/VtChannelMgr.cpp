@@ -57,7 +57,7 @@ DESCRIBE_EMPTY(VtChannelMgr, Component)
 
 namespace {
 
-// Removes a field's manager, since the next player must not see this one's channel, guild or chat.
+// Removes a field's manager, since the next player who logs in must not see this player's channel, guild or chat.
 template <class Manager>
 void Remove() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
@@ -152,9 +152,9 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), VtTask::ALLOW_SAME_NAME);
 }
 
-// While the connection is broken, the player misses what happens in the channel, and is soon dropped from it. The
-// return is silent: the field stays as it is, and nothing is locked. Several callers may ask for it, and one return
-// serves them all. A player who has just left the guild is still in its hall while a last question is open, but its
+// Returns to the channel after a lost connection, since the server soon drops such a player. The player sees nothing:
+// the field stays as it is, and the screen isn't locked. If several callers have asked for the return, it happens only
+// once. A player who has just left the guild can still be in its hall, while a last question is open, but the hall's
 // channel wouldn't let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;

@@ -51,8 +51,8 @@ public:
     // Whether the player may enter. If not, a message says why.
     bool IsEnterCheck() const;
 
-    // Leaves for another player's home, for the guild hall, or for home. There, the player arrives at the field of the
-    // target group, or with Max at the present main field.
+    // Leaves for another player's home, for the guild hall, or for home. The target group says at which field of the
+    // home the player arrives; Max stands for the present main field.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
     // The first step of every change to another field: tells the server that the player leaves a shared one. If the
@@ -88,7 +88,7 @@ public:
     // Call it when the channel has just been told where the player is, so that the next regular report waits.
     void ResetSyncLocationTime();
 
-    // What the others do, and the echo of the player's own actions.
+    // The players in the channel, this one included.
     ChannelPlayers Players{*this};
     // The id of the player with this avatar; empty if nobody in the channel has it.
     Text GetPlayerID(const VtObjectHandler& avatar) const;
@@ -108,7 +108,7 @@ public:
     bool IsChatServerConnecting = false;  // the player is in a channel
     bool bSummaryLogChat = false;         // the player's next chat line is the first since they came, and is logged
     int64_t m_CurChannelID = 0;           // 0 without a channel
-    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player has or asks for; -1 for none
+    int32_t FieldActionCtrlIndex = -1;    // the shared object that the player uses or has asked for, or -1
 
 protected:
     // What differs in loading the two fields.

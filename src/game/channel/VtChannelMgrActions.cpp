@@ -1,4 +1,4 @@
-// Tells the other players what this one does in a shared field. Nothing is sent without a channel.
+// Tells the other players in the square or the guild hall what this player does. Nothing is sent without a channel.
 #include "core/tasks/VtTask.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/channel/ChannelPlayerInfo.h"

@@ -78,7 +78,7 @@ void VtGuildMgr::OnExpelled() {
 void VtGuildMgr::SendAway() {
     constexpr Ref_MessageBox message = Ref_MessageBox::Banned_From_Guild;
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
-    const bool isTold = common && common->IsHaveMsgBox(message);  // by the reply to a request
+    const bool isTold = common && common->IsHaveMsgBox(message);  // a reply has opened the message already
     if (!isTold) VtString::Notice(VtString::Get(message));
     _ChannelLeave("", VtFieldActionCtrl::eActionType::GoHome, Ref_FieldGroup::Max);
 }

@@ -49,7 +49,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
     if (!manager || !IsLive()) return {};
     const auto onReply = [=](Ref_CmdResult cmdResult, typename REQ::Reply& res) {
         VtChannelMgr* manager = VtChannelMgr::Of(join.fieldType);
-        // The caller deals with these, without a message.
+        // The caller handles these results, without a message.
         if (cmdResult == NOT_JOINED_PLAYER || (!join.isLast && join.CanJoinAgain(cmdResult)) ||
             (join.isReturn && VtRequest::IsOutcomeUnknown(cmdResult)))
             return eCommonResponse::PassThrough;
@@ -68,7 +68,7 @@ VtRequestHandle Join(int64_t channelId, const VtRequest::JoinTry& join) {
 }
 
 // The answer that the player wasn't in the channel counts as success, too. Without an answer the player stays, and
-// joins again in case the channel has already let them go.
+// joins again in case the server has already removed them from the channel.
 eCommonResponse OnRes_ChannelLeaveRes_New(Ref_CmdResult cmdResult, ChannelLeave2Res&, int64_t channelId) {
     VtChannelMgr* manager = VtChannelMgr::InChannel(channelId);
     if (manager && VtRequest::IsOutcomeUnknown(cmdResult)) manager->_ChannelReJoin();

@@ -26,7 +26,7 @@ struct JoinTry {
     TileCoord tile;
     FieldType fieldType;
     std::shared_ptr<Box<ChannelJoin2Res>> joined;
-    bool isReturn = false;  // the player hasn't asked for it: if the channel is full, another one will do
+    bool isReturn = false;  // the game returns by itself; if the channel is full, another one will do
     bool isLast = false;
 
     bool CanJoinAgain(Ref_CmdResult cmdResult) const;
@@ -51,7 +51,7 @@ Routine _SyncLocationReq_new(int64_t channelId, TileCoord coord);
 // Asks who is in the channel. `show` is a window's handler, such as VtUIWindowChannelInfo::SetChannelInfo_New.
 Routine _GetChannelInfoReq_New(int64_t channelId, Callback<const GetChannelInfo2Res&> show);
 
-// Handles the failures that only channels have. A player who turns out to have been dropped joins again.
+// Handles the failures that only channels have. A player whom the server has dropped joins again.
 eCommonResponse GetChannelFailCommonResponse(Ref_CmdResult cmdResult, int64_t channelId);
 
 }  // namespace VtRequest

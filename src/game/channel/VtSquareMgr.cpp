@@ -39,7 +39,8 @@ VtChannelMgr::FieldPolicy VtSquareMgr::GetFieldPolicy() const {
             .entered = eSummaryLog::square_enter};
 }
 
-// Marks the bushes for a player whose quest is to catch a wild pet. The square is too large to search.
+// Points at the bushes in which wild pets hide, if the player's quest is to catch one: the square is too large to
+// search.
 void VtSquareMgr::OnArrived() {
     using enum Ref_StepType;
     const CDUser* me = CDUser::Mine();

@@ -13,7 +13,7 @@ HANDLERS(VtUIWindowSquarehudGroupRT, HANDLER(OnButton_Timeline), HANDLER(GoHome)
 
 namespace {
 
-// Stops the avatar. Otherwise the window of what it was walking to would open on top.
+// Stops the avatar. If it was walking to an object, the object's window would otherwise open on top.
 void StopWalking() {
     if (VtObjectHandler* avatar = VtObjectHandler::UniqueRoomCharHandler.Get()) avatar->StopMove();
 }

@@ -76,7 +76,7 @@ void VtNPCAICtrl::StopNPCAI() {
     RemoveTalkButton();
 }
 
-// Runs one step after another. At the end of the chain the NPC despawns; if an id names no step, it just stays there.
+// Runs one step after another. At the end of the chain, the NPC despawns. If the next id names no step, it stays.
 Routine VtNPCAICtrl::PlayNPCAI(int32_t startAIId) {
     nextAIID = startAIId;
     while ((cAIData = cAIDataGroup ? cAIDataGroup->GetNPCAIData(nextAIID) : nullptr)) {

@@ -33,9 +33,9 @@ public:
     // Handle taps on the figure, and on the button over it.
     void OnClickNPC();
     void OnTalkButtonClick();
-    // Call this for every touch, of the field or of what lies over it: it ends the camera's look at an NPC that has
-    // just come. True if the touch is on the field and the camera was moving. Something else is under the finger by
-    // now, so the tap must be ignored.
+    // Call this for every touch, on the field or on what lies over it. It ends the camera's look at an NPC that has
+    // just come. Returns true if the touch must be ignored: it is on the field, and the camera was moving, so something
+    // else is under the finger by now.
     static bool EndLook(bool isOnField);
     // Waits until the figure stands on the tile or is gone.
     Routine WaitForMoveToPoint(TileCoord coord);
@@ -45,8 +45,8 @@ public:
     // Despawns after five seconds. The callback runs once, however the NPC is despawned, and gets its last position.
     void StartInviteNPCDespawn(Callback<const glm::vec3&> onDespawn);
 
-    // Drops whatever a summoned NPC is doing and plays an action: a line and an animation, for some kinds next to the
-    // avatar. The routine ends when the line has begun. An NPC that says goodbye takes no other action.
+    // Makes a summoned NPC drop what it is doing and play an action: a line with an animation. For some actions, it
+    // comes to the avatar first. The routine ends when the line begins. An NPC that says goodbye takes no other action.
     RoutineHandle StartSummonNPCAction(Type_SummonNpcActionType actionType, float delay);
     // Walks to a tile near the given one, and wanders on from there.
     void Follow(TileCoord coord);
@@ -73,7 +73,7 @@ public:
     // Set by the manager.
     bool isSpwanByQuest = false;
     int32_t mQuestId = 0, StartAIID = 0;
-    // Keeps the camera from turning to an NPC that was there before the player came home, or comes to a busy player.
+    // Keeps the camera from turning to an NPC that was there before the player, or comes while the player is busy.
     bool comesQuietly = false;
     Ref<VtNPCAIDataGroup> cAIDataGroup;
     bool isSpwanBySummon = false, isOwnFriend = false;

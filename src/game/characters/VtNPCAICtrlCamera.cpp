@@ -1,4 +1,4 @@
-// How the camera turns, once, to an NPC that brings a quest.
+// How the camera turns to an NPC that comes with a quest.
 #include "core/state/VtGameReset.h"
 #include "core/tasks/VtTask.h"
 #include "engine/scene/Clock.h"
@@ -23,7 +23,7 @@ struct Times {
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
-// Notes how long the camera will be moving. A short move doesn't count: nothing slides away from under a finger.
+// Stores when the camera will have arrived. A short move counts as none, as it moves nothing away from under a finger.
 void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
     constexpr float shortWay = 0.5f;
     const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;
@@ -36,7 +36,7 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether the player would see the NPC come: no window covers the home, and none waits in the queue, as after a quest's
+// Whether the player would see the NPC come: no window covers the home or is about to open, as often after a quest's
 // result. The achievement notice and a visitor's talk window cover nothing.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
@@ -48,7 +48,7 @@ bool IsPlayerAsked() {
     return talk && talk->Btn_Answer_Group->IsActive();
 }
 
-// Tells whether the player has opened a window since the last one with a result, such as a finished quest's.
+// Tells whether the player has opened a window since the last result window, such as that of a finished quest.
 class WindowWatch {
 public:
     void Look() {

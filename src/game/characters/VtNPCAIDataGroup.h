@@ -1,4 +1,4 @@
-// The script of one visit: whose it is, at which levels of good feeling it is used, and its chain of steps. The groups
+// The script of an NPC's visit: the chain of its steps, and how well the NPC must like the player to come. The groups
 // are children of VtNPCManager; each loads its steps when an NPC first runs them.
 #pragma once
 
@@ -24,7 +24,7 @@ public:
     Step GetStartAIData() const;
     Step GetLastAIData() const;
 
-    // Whether the player's good feeling with the owner lies between the two levels.
+    // Whether the owner's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
     // Whether IsInGFRange was true in this call or an earlier one, or the group has no levels.
     bool IsAvailableAI();

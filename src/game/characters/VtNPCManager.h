@@ -1,5 +1,5 @@
 // Owns the NPCs on the field: visitors who come now and then, quest givers, the guest at a meal, and those that placed
-// objects summon. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. It lives and dies with the scene.
+// objects summon. It spawns and lists them; each NPC's VtNPCAICtrl makes it act. The manager ends with the scene.
 #pragma once
 
 #include <map>
@@ -41,7 +41,7 @@ public:
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
     // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Only the first one runs
-    // the quest's steps; the others wander until it has left. During an edit no NPC comes, not even later.
+    // the quest's steps; the others wander until it has left. Does nothing while the field is being edited.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If it hasn't come yet, it no longer does.
@@ -67,7 +67,7 @@ public:
 
     // Summons an NPC for the object with this client key, or for the visited friend, unless it is there already.
     void SpawnSummonNPC(int32_t npcId, TileCoord spawnCoord, int64_t objectKey, bool isOwnFriend);
-    // Sends an NPC away. Unless `immediately` is set, it first comes to say goodbye.
+    // Sends an NPC away. Unless `immediately` is set, it first comes to the avatar to say goodbye.
     void DespawnSummonNPC(int32_t npcId, bool immediately);
     void DespawnSummonNPC(const List<int32_t>& npcIds);
     void DespawnSummonNPC_All();

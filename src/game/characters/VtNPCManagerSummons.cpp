@@ -100,7 +100,8 @@ bool VtNPCManager::SetSummonNPCActive(bool flag, bool needUpdateBallon) {
         VtPlacementObject* object =
             npc && flag ? ObjectManager::instance->GetFurnitureByClientKey(npc->SummonBaseObjectKey) : nullptr;
         if (object) object->ClearLockSummonNPC();
-        // An NPC whose object has gone isn't shown again, and a hidden one could not finish its goodbye.
+        // An NPC despawns if it can't be shown again, since its object has gone, or if hiding it would interrupt its
+        // goodbye.
         if (npc && (flag ? object != nullptr : !npc->IsDismissed()))
             npc->SetSummonNPCActive(flag);
         else

@@ -107,7 +107,7 @@ void VtObjectChar::PlayStartAniState(bool allowLateUpdate) {
     control->SetAniState(StartAniState, ePlayType::AutoSetting, true, true, "", allowLateUpdate);
 }
 
-// Effects behind the figure, the figure, and effects in front of it each get an order.
+// Effects behind the figure, the figure, and effects in front of it each get a sorting order.
 void VtObjectChar::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyLastSortingLayerName = sortinglayerName;
     MyStartSortingOrder = depth;

@@ -29,7 +29,7 @@ public:
     // Plays StartAniState from its beginning, with StartAttachedSkin.
     void PlayStartAniState(bool allowLateUpdate);
 
-    // The object that the character is farming at, or null. The object knows its farmers.
+    // The object at which the character is farming, or null. Setting it also updates the object's list of farmers.
     VtPlacementObject* FarmingTargetPlacementObject() const { return mFarmingTargetPlacementObject.Get(); }
     void SetFarmingTargetPlacementObject(VtPlacementObject* object);
 
@@ -38,7 +38,7 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // NoSettingChar for a character on a stair or a seat, which sort it themselves. Also registers it with the stair.
+    // NoSettingChar for a character on a stair or a seat, since these sort it. On a stair, also registers it there.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }

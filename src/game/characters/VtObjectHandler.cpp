@@ -193,7 +193,7 @@ void VtObjectHandler::ApplyObjectActive() {
         HideTitle(true);
         SetHideDialogEmotion();  // a hidden avatar's gesture never ends
         if (BalloonDialog && BalloonDialog->PrefabKind() == VtUIWindowBalloonDialog::ePrefabKind::Dialog02)
-            SetHideBallonDialog(true);  // closes a thought
+            SetHideBallonDialog(true);  // closes a thought bubble
         return HideOuterBallon();
     }
     ShowTitle();

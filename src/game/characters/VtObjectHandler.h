@@ -102,7 +102,7 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Spawns what the kind and the ids ask for, unless it is there already. Does nothing while the handler is inactive.
+    // Spawns the visual for DisplayType and the ids, unless it is there already. Does nothing in an inactive handler.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
@@ -153,7 +153,7 @@ public:
     bool HasOption(eOption option) const { return int32_t(SpawnOption) & int32_t(option); }
     bool IsLayerUI() const;
     bool IsLayerUICommon() const;
-    // The visual, whichever it is, and its animation control. Null without one.
+    // The visual, be it a character or an object, and its animation control. Null without a visual.
     VtFieldDepthTrigger* DepthChecker() const;
     VtSkelAnimControl* SkelAnimControl() const;
 
@@ -243,7 +243,7 @@ public:
     void DestroyOuterBallon();
     OuterSide CheckOutOfCamera() const;
 
-    // Shows the effects of these items on the character and no others; if there are no items, those of the pets.
+    // Replaces the character's effects by those of these items or, if there are no items, of these pets.
     void UpdateEffectBuff(const List<int32_t>& itemIDList, const List<int32_t>& effectPetID);
     void StartEffectBuff(int32_t itemId);
     bool AddEffectBuffFromPet(int32_t petID, const std::string& buffEffName);
@@ -261,7 +261,7 @@ public:
     eOption SpawnOption = eOption(int32_t(eOption::UsePool) | int32_t(eOption::AttachToChild));
     Ref<UIRect> ClippingRectFirst, ClippingRectSecond;
     glm::vec2 ClippingFirstSoftness{0}, ClippingSecondSoftness{0};
-    Ref<UIRect> TransformRect;  // the widget that the visual's rectangle of TargetWidgetRectKind has to fill
+    Ref<UIRect> TransformRect;  // the visual's rectangle of TargetWidgetRectKind is fitted into this widget
     eWidgetRectKind TargetWidgetRectKind = eWidgetRectKind::Small;
     Color VisibleColor{1};
     bool SpawnAtActive = true, DespawnAtInActive = true;
@@ -272,7 +272,7 @@ public:
     int32_t SortingOrder = 0;
     bool ApplyMyLossyScale = false;  // a visual that isn't a child faces left, or right if the handler is mirrored
 
-    Ref<Node> TitleTransform;  // carries the balloon where the skeleton has no anchor for it
+    Ref<Node> TitleTransform;  // the balloon's place if the skeleton has no anchor for it
 
     // For a character with a custom look.
     Text CustomChar_NickName, CustomChar_ProfileUrl, CustomChar_Title;

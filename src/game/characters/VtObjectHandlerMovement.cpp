@@ -1,4 +1,4 @@
-// How a handler moves its character, and places it at objects. The walk itself is VtFieldDepthTrigger's.
+// How a handler moves its character, and places it at objects. VtFieldDepthTrigger implements the walk.
 #include "core/settings/Constants.h"
 #include "engine/physics/Physics.h"
 #include "game/channel/VtChannelMgr.h"

@@ -57,8 +57,7 @@ void VtObjectHandler::SpawnObject() {
         isNew = SpawnCharObject(*look);
         if (mCharObject) StartCharObject(*look);
         if (IsDrawTitle()) ShowTitle();
-        // Among the players in a shared field only friends and guild members have a pointer. ChannelPlayerInfo makes
-        // it.
+        // In a shared field, only friends and guild members have an off-screen pointer, and ChannelPlayerInfo makes it.
         if (!DisplayIsChannelPlayer()) SpawnOuterBallon(CustomChar_ProfileUrl, OtherUserType::None);
     } else if (!DisplayIsChar()) {
         isNew = SpawnFieldObject();

@@ -29,7 +29,7 @@ public:
     Ref<Node> IconGroup;  // stays upright
     Ref<Sprite> IconWidgetSprite, Sprite_BG;
     Ref<Node> IconProfileSprite;  // stands in for another player's missing photo
-    Ref<Node> MyHead;             // ... and this one for the own
+    Ref<Node> MyHead;             // stands in for the player's own missing photo
     Ref<VtUIUrlImageLoader> PhotoImageLoader;
     Color Color_Character{1}, Color_NPC{1}, Color_SquareUser{1}, Color_GuildeUser{1};
 

@@ -21,7 +21,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Shows a step's arrival line, or a given one.
+    // Shows the text that a step has for the NPC's arrival, or a given line.
     void TalkArrive(const std::string& NpcName, Step data, glm::vec3 pos);
     void TalkArrive(const std::string& NpcName, const std::string& line, glm::vec3 pos);
     // Asks the step's question. A step without one shows its arrival line. Answers after the fifth are left out.

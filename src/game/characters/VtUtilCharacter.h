@@ -21,7 +21,7 @@ void SetFriendChar(VtObjectHandler* handler, const UserProfile* profile, const L
 void SetFriendChar(VtObjectHandler* handler, const VtDBChar& dbChar);
 // The look that a timeline post was saved with.
 std::shared_ptr<CDChar> GetSavedAvatar(const GameFeed_Avatar* avatar);
-// The villager whom a player id such as "npc.003" names; none for a player.
+// The number of the villager in a player id such as "npc.003"; nullopt for the id of a real player.
 std::optional<int32_t> ReadNpcId(std::string_view playerId);
 
 }  // namespace VtUtil

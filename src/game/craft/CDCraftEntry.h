@@ -30,7 +30,7 @@ public:
     OBSERVABLE(bool, IsCraftingMakePossible, false)
     OBSERVABLE(bool, IsShowCount, false)
     OBSERVABLE(std::string, CraftingIconName, "")
-    OBSERVABLE(bool, IsToggle, false)  // the selected entry
+    OBSERVABLE(bool, IsToggle, false)  // whether the entry is selected
     OBSERVABLE(bool, IsFavorite, false)
 
     Row<DBC_CraftingData> dbcCraftingData = nullptr;

@@ -32,9 +32,9 @@ public:
     OBSERVABLE(bool, IsShowUpgradeButton, false)
     OBSERVABLE(bool, IsShowUpgradeConditionButton, false)
 
-    Ref_CraftType CraftingType = Ref_CraftType::Max;  // Max before the first workbench
+    Ref_CraftType CraftingType = Ref_CraftType::Max;  // Max until a workbench is chosen
     int32_t CraftingItemId = 0;
-    Recipes CraftingDetailSlotList;  // those that the filter lets pass
+    Recipes CraftingDetailSlotList;  // the recipes that pass the filter
     Reforms ReformDetailSlotList;
 
 private:

@@ -23,7 +23,7 @@ public:
     OBSERVABLE(std::string, ItemIconName, "")
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(int32_t, ItemProcessValue, 0)    // in percent
-    OBSERVABLE(float, ItemProgressBarValue, 1)  // the part that is left
+    OBSERVABLE(float, ItemProgressBarValue, 1)  // the part of the work that is left
     OBSERVABLE(float, ItemProgressBarMax, 1)
     std::shared_ptr<CDCommonItemInfo> MainGetItemInfo;
 

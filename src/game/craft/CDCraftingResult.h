@@ -43,7 +43,7 @@ public:
     OBSERVABLE(int32_t, GetMainItemBuffCount, 0)  // the products that buffs have added
     OBSERVABLE(bool, IsShowGetMainItemBuffCount, false)
     OBSERVABLE(bool, IsShowRareItemWindow, false)
-    OBSERVABLE(bool, IsBtnShare, false)  // whether the craft can still be posted
+    OBSERVABLE(bool, IsBtnShare, false)  // whether the player can still post the craft on the timeline
 
 private:
     struct Gain {

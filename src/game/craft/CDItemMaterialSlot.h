@@ -30,13 +30,13 @@ public:
                                     const List<int32_t>& ReqItemValueArray, Slots& slots);
     // Shows the first two rare outputs that the recipe reveals, and hides the other widgets.
     static void SetCraftingRareSlot(const Widgets& widgets, const DBC_CraftingData& recipe, Slots& slots);
-    // What `times` actions use up, by item id.
+    // How much of each item `times` crafts use up, by item id.
     static Dict<int32_t, int32_t> SumMaterials(const Slots& slots, int32_t times);
 
     void SetCraftingRecipeDetail(VtUIItemMaterialSlot* ItemSlot, bool isEmpty, int32_t itemId, int32_t Count,
                                  bool IsActive);
     void SetIconSprite(VtUIItemMaterialSlot& widget, const DBC_ItemData& item);
-    // Shows what `makeCount` actions need. Doesn't judge anew whether there are enough.
+    // Shows how many `makeCount` crafts need. Doesn't check again whether the player has enough.
     void UpdateSelectedCount(int32_t makeCount);
     Row<DBC_ItemData> ItemData() const;
 
@@ -48,11 +48,11 @@ public:
     OBSERVABLE(bool, IsEmptyMaterialSlot, false)
     OBSERVABLE(bool, IsShowMaterialSlot, false)
     OBSERVABLE(Type_EnoughMaterial, EnoughMaterialType, Type_EnoughMaterial::EnoughMaterial)
-    OBSERVABLE(bool, IsShowItemIcon, false)  // false if the widget shows the object itself instead
+    OBSERVABLE(bool, IsShowItemIcon, false)  // false if the widget shows the furniture itself, not an icon
     OBSERVABLE(Type_AtlasType, IconAtlasType, Type_AtlasType{})
 
     int32_t ItemID = 0;
-    int32_t ItemRequireCount = 0;  // for one action
+    int32_t ItemRequireCount = 0;  // for one craft or upgrade
     int32_t ItemHaveCount = 0;
     std::shared_ptr<CDOutGameItemSlot> BaseItemInfo;
 

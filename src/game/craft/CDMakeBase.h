@@ -1,5 +1,5 @@
-// What a make window shows for the chosen number of crafts: product, materials, price, gain, and the counters of the
-// chain of steps. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
+// What a make window shows for the chosen number of crafts: product, materials, price, experience, and the counters of
+// the chain of crafts. CDCraftingMake fills it for a recipe, CDReformMake for a reform.
 #pragma once
 
 #include "game/craft/CDItemMaterialSlot.h"
@@ -22,11 +22,11 @@ public:
     // A recipe from the bag is made without a workbench, so there is no title and no list to go back to.
     void SetRecipeCrafting(bool isRecipeCrafting);
     void UpdateContextData(const CDCraftEntry& entry, int32_t MakePossibleCount, int32_t makeCount, int32_t AddCount);
-    // Shows the price and the gain of this many crafts; for 0, when materials are missing, those of one craft.
+    // Shows what this many crafts cost and bring. For 0, when materials are missing, it shows the values of one craft.
     void ChangedCurrentSetMakeCount(int32_t makeCount);
     // The recipe's first product; 0 without one.
     int32_t GetCurrentItemId() const;
-    // The price after what buffs take off it.
+    // The price, less what buffs take off.
     int32_t GetPayment() const { return TotalPriceValue() - ReducePriceValue(); }
 
     void SetActiveTargetCount(bool IsSettingTarget, bool IsMain, bool IsPrev, bool IsSub);
@@ -71,12 +71,13 @@ public:
     OBSERVABLE(std::string, BuffExpText, "")
 
     OBSERVABLE(int32_t, TotalPriceValue, 0)
-    OBSERVABLE(int32_t, ReducePriceValue, 0)  // what buffs take off it
+    OBSERVABLE(int32_t, ReducePriceValue, 0)  // what buffs take off the price
     OBSERVABLE(bool, IsShowReducePrice, false)
     OBSERVABLE(bool, EnoughPrice, false)
     OBSERVABLE(std::string, SmallIconName, "")
 
-    // The chain of steps: the kind of its target, and the counts for the target, the step before and this one.
+    // The chain of crafts (VtCraftingStepMgr): its purpose, and the counts of its target, the step before and this
+    // step.
     OBSERVABLE(bool, IsShowQuestIcon, false)
     OBSERVABLE(bool, IsShowZoneOpenIcon, false)
     OBSERVABLE(bool, IsShowRequestIcon, false)
@@ -97,7 +98,7 @@ public:
 protected:
     // Fills TopItemInfo, and calls SetMaterials and SetBuyPriceIconName.
     virtual void SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) = 0;
-    // Sets the price and the gain.
+    // Sets the price, and the experience or decoration points that the player gets.
     virtual void SetValues(int32_t makeCount) = 0;
 
     void SetMaterials(VtUIWindowMakeBase& window, const List<int32_t>& itemIds, const List<int32_t>& counts);

@@ -36,7 +36,7 @@ struct KeptReply {
     Box<ResLevelUpInfo> developerLevelUp;
 };
 
-// Makes a handler that only keeps the reply. The reply to a craft on a visit is copied into the type of one at home.
+// Makes a handler that only stores the reply. Crafts away from home have a reply type of their own, which is converted.
 template <class RES, class Kept>
 VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     return [kept](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -50,7 +50,7 @@ VtNimboEvent<RES> KeepIn(std::shared_ptr<KeptReply<Kept>> kept) {
     };
 }
 
-// Plays the progress window around a request. `apply` gets the reply once the bar is full.
+// Shows the progress window during a request. `apply` gets the reply once the bar is full.
 template <class Kept, class REQ, class Apply>
 Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
     const auto kept = std::make_shared<KeptReply<Kept>>();
@@ -73,7 +73,7 @@ Routine _Work(Row<DBC_CraftingData> recipe, REQ req, Apply apply) {
         list->UpdateCraftingDetailList();
 }
 
-// Fills the result window, and then applies the reply, since the window shows the difference.
+// Fills the result window before it applies the reply to the player, since the window shows the difference.
 void Res_MakeItemProcess(CDUser& me, VtUIWindowCraftingResult& result, const KeptReply<CraftItemRes>& reply,
                          const CraftOrder& order) {
     const UserMoney change = me.Profile->GetAdjustValue(reply.res->money);

@@ -23,7 +23,7 @@ public:
     bool ShowItem(Row<DBC_ItemData> item);
 
     void OnClick_ItemMaterialSlot();
-    // Opens the item information without the places where the item is to be had.
+    // Opens the item information without the list of places where to get the item.
     void OnClick_ShowItemInfo();
 
     // Set by the layout; each may be missing.

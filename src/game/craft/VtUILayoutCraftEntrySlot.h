@@ -52,7 +52,7 @@ public:
     Ref<Label> m_ItemCountLabel;
     Ref<Node> m_CountWidget, m_OpenLockedWidget, m_ToolTipStringTrans;
     Ref<ToggledObjects> m_ToggledObject;
-    bool IsChangeAlpha = true;  // a locked entry is pale
+    bool IsChangeAlpha = true;  // whether a locked entry is shown pale
     glm::vec3 m_DragDropCloneLocalScale{1};
     List<Ref<Node>> DragDropInvisibleList;
 

@@ -28,8 +28,8 @@ namespace {
 
 using Recipe = std::shared_ptr<CDCraftingDetailSlot>;
 
-// The player's other house, if the bench stands there. Null while the player isn't at home, where the drive
-// to that house begins.
+// The player's other house, if the bench stands there. Null unless the player is at home, since the drive to the other
+// house begins there.
 std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return nullptr;
     for (const auto& [key, field] : CDUser::Mine()->Home->FieldDic())
@@ -38,7 +38,7 @@ std::shared_ptr<CDField> FindOtherHouse(int32_t itemGroupId) {
 }
 
 // Opens the recipe at its workbench. If the bench stands in the other house, asks whether to drive there. If the player
-// has none, a window tells where to get it, or the recipe item that is used instead of a bench.
+// has no such bench, a window tells where to get one, or where to get the recipe item that replaces it.
 void OpenAtWorkbench(const Recipe& slot) {
     const DBC_CraftingData& recipe = *slot->dbcCraftingData;
     const Workbench::Record workbench = Workbench::FindBest(recipe.CraftObjGroupId);

@@ -25,7 +25,7 @@ class VtUIWindowCraftingDetail final : public VtUIWindow {
 public:
     // Forgets the workbench and empties the list.
     void ClearCraftDetail();
-    // Sets the spot of a public workbench, which belongs to the field's template.
+    // Sets the node of a public workbench, which is part of the field's template.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
     // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
     // of two quick taps, only the first counts.
@@ -52,7 +52,7 @@ public:
     void OffCurrentSlot();
     // Taps the entry on the player's behalf, if it is in view.
     void DrawItemClickByGetItem(int32_t id);
-    // For the tutorial: the first notes which entry its pointer belongs to, the second shows it there.
+    // For the tutorial: the first function sets which entry the tutorial's pointer marks, the second shows the pointer.
     void FocusIndicatorSlotByCraftId(int32_t id, eVtIndicatorOption option);
     void CheckFocusIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
@@ -74,7 +74,7 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // that entry is locked: tap it, too, so that it tells why
+    bool IsNotOpenByGetItem = false;  // that entry is locked: also tap it, which shows why
     bool isCraftingMode = false;      // the camera is in the close-up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
     eVtUIMode modeBelow{};            // the mode in which the list opens again; in any other it stays closed

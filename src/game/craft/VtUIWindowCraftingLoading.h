@@ -92,7 +92,7 @@ private:
     float TouchBonusPercent = 0;
     bool EnableTouchBuff = false;
     bool isPressed = false;                               // the window was tapped since the last frame
-    Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null for other work
+    Row<DBC_CraftingData> CurrentCraftingData = nullptr;  // null unless the work is a craft
     Row<DBC_CraftingAnimData> CurrentCraftingAnimData = nullptr;
     CraftingLoadingTouchStateCtrl TouchStateCtrl;
     // Held while the window is shown, since the back key would ask whether to leave the game.

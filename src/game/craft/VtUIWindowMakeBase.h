@@ -18,7 +18,7 @@ struct DBC_ItemData;
 struct MakeWindowOptions {
     bool SetFirstTarget = false;    // the window on top needs the product: begin a chain of steps towards it
     bool IsUpdateOnly = false;      // fills the window without opening it
-    bool UseMoveBtn = false;        // a move along the chain
+    bool UseMoveBtn = false;        // the player moves along the chain
     bool IsSetTarget = true;        // the recipe joins the chain, or begins a new one
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
@@ -32,7 +32,7 @@ public:
     // Called when a buff has run out: shows anew what the chosen count costs and brings.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // Whether the player may own what the chosen count makes. If not, a message says so.
+    // Whether the items' limits let the player own what the chosen count makes. If not, a message says so.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
@@ -68,19 +68,19 @@ public:
 protected:
     // Shows an entry that has a recipe.
     void Show(std::shared_ptr<CDCraftEntry> entry, std::shared_ptr<CDFieldObject> workbench, MakeWindowOptions options);
-    // Whether the player may own `addCount` more of an item. If not, a message says so.
+    // Whether the item's limit lets the player own `addCount` more. If not, a message says so.
     static bool CheckLimitCount(int32_t itemId, int64_t addCount);
     // Whether the chosen count can be made. If not, a message says why.
     bool CheckCount() const;
 
     virtual eVtUIMode GetMode() const = 0;
     virtual std::shared_ptr<CDMakeBase> GetData() const = 0;
-    // How many more than the recipe allows can be made at once, and how many in all.
+    // By how much buffs raise the number of crafts that the recipe allows at once, and how many are possible now.
     virtual int32_t GetAddCraftCount() const { return 0; }
     virtual int32_t GetMakePossibleCount() const { return 1; }
     // The crafting list, to which the player can go back; null for a reform that the guild's selection has opened.
     virtual VtUIWindowCraftingDetail* GetList() const;
-    // For the title when there is no placed workbench.
+    // The workbench that the title names if CraftingObject is null.
     virtual Row<DBC_ItemData> GetWorkbenchItem() const;
 
     std::shared_ptr<CDCraftEntry> m_detailInfo;

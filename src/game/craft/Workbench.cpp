@@ -51,8 +51,8 @@ bool IsCrafting() {
     return VtUtil::IsExistModeNow({Craft_Select, Craft_Ready, Guild_Craft_Ready}) || (list && list->IsMoveAterEnd);
 }
 
-// Waits for the end of crafting. It looks in every frame: if a mode ends while its window is covered by another, none
-// of that window's hooks runs.
+// Waits for the end of crafting. It checks in every frame, since a window isn't told that its mode has ended while
+// another window covers it.
 Routine _EndCrafting() {
     do co_await NextFrame();
     while (IsCrafting());

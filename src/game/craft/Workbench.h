@@ -33,7 +33,7 @@ int32_t GetNextGradeId(Row<DBC_ItemData> item);
 Row<DBC_ItemData> GetNextGrade(Row<DBC_ItemData> item);
 // Whether the player has the materials and the money for the next grade.
 bool CanPayNextGrade(Row<DBC_ItemData> item);
-// The recipes that ask for just this grade of the bench.
+// The recipes that this grade of the bench unlocks.
 std::vector<std::shared_ptr<CDCraftingDetailSlot>> GetRecipesOfGrade(Ref_CraftType craftType,
                                                                      const DBC_ItemData& workbench);
 // If the bench can't be used because of an upgrade: closes all windows, shows it to the player, and returns true.

@@ -63,7 +63,7 @@ void ToggleWindow(eVtWindowType type, bool canOpen = true) {
     if (isShown || canOpen) windows.ShowWindow(type, !isShown);
 }
 
-// Whether the player is editing something. Edits work on copies, and saving these would undo a cheat.
+// Whether the player is editing something. An edit works on a copy, and saving the copy would undo a cheat.
 bool IsEditing() { return HasWindows() && CDEditMode::Get()->CurrentEditKind() != CDEditMode::eKind::None; }
 
 void ToggleFigures() {
@@ -74,7 +74,7 @@ void ToggleFigures() {
     if (isShown)
         VtUIMode::End(mode, VtUIMode::useWindowTask);
     else if (!IsEditing())
-        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // which would change the look that is being edited
+        VtUIMode::Begin(mode, VtUIMode::useWindowTask);  // not during an edit, since the viewer changes the edited look
 }
 
 // Shows the login window's page for a login with any player's id.

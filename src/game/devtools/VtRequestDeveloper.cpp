@@ -63,7 +63,7 @@ static void BeginDay(VtDBUser& user) {
     VtNetFunction::SaveUserInfo(user, true);
 }
 
-// The player's stored record, with the fields and quests that it still lacks; null for a new player.
+// Loads the player's stored record, and adds the fields and quests that it lacks. Null for a new player.
 static std::shared_ptr<VtDBUser> OpenStoredUser() {
     std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
     if (!stored) return nullptr;

@@ -12,7 +12,7 @@ struct VtDBUser;
 class CDUICheatConsole;
 class Node;
 
-// Adds the login by a player's id to the login window.
+// Adds a login with any player's id to the login window.
 void AddLocalLogin(Node& page);
 // The context of the cheat console; null in programs for players.
 std::shared_ptr<CDUICheatConsole> MakeCheatConsole();

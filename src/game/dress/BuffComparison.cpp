@@ -45,7 +45,7 @@ BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after) {
         rows.push_back(
             {.BuffDesc = buff.BuffDesc, .DefaultValue = value, .ChangeValue = change, .ItemId = buff.ItemId});
         rows.back().UpdateStatus(status);
-        // An effect has no amount: it only comes or goes.
+        // Some buffs are effects without an amount, which can only be added or removed.
         if (change == 0 && status != Status::None)
             rows.back().UpdateStatus(status == Status::Increased ? Status::Added : Status::Removed);
     };

@@ -1,4 +1,4 @@
-// Compares the player's buffs before and after a change of clothes or perfumes, for the windows that offer one.
+// Compares the player's buffs before and after a change of clothes or perfumes.
 #pragma once
 
 #include <span>
@@ -14,7 +14,7 @@ using BuffValues = std::vector<BuffValueInfo>;
 
 // The buffs of a character's clothes.
 BuffValues GetWornBuffs(const CDChar& look);
-// The buffs of the clothes, the player's perfumes and the pet. A new perfume, if given, takes the replaced slot.
+// The buffs of the clothes, the perfumes and the pet. `newPerfume`, if given, replaces the one in `replacedSlot`.
 BuffValues GetPlayerBuffs(const CDChar& look, Row<DBC_ItemData> newPerfume = nullptr, int32_t replacedSlot = -1);
 // One entry for each buff that is in either list, with its value afterwards, the difference and the kind of change.
 BuffValues CompareBuffs(const BuffValues& before, const BuffValues& after);

@@ -11,7 +11,8 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // Fill the preset. The first also gives a preset without a name its slot's default one, even for a null record.
+    // Fill the preset. The first also gives a preset without a name the default name of its slot, even for a null
+    // record.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;
@@ -29,6 +30,6 @@ public:
     int32_t ClothSkinId = 0;
     int32_t BodyColorId = 0;
     int32_t FaceSkinId = 0;
-    bool IsUse = false;  // the player wears this one
+    bool IsUse = false;  // whether this is the avatar in use
     OBSERVABLE(Text, AvatarName, "")
 };

@@ -20,7 +20,7 @@ public:
     // Add an avatar. False if there is one with the record's id already.
     bool AddAvatar(const UserAvatar& userAvatar);
     bool AddAvatar(const VtDBAvatar& userAvatar);
-    // Refills the avatar with the record's id, if there is one.
+    // Updates the avatar that has the record's id, if there is one.
     void SetAvatar(const UserAvatar& userAvatar);
     void SetAvatar(const VtDBAvatar& userAvatar);
     // Forgets the avatars, so that the preset window asks the server again.
@@ -35,7 +35,7 @@ public:
     void UpdateAvatarExpandId();
     // The step that can be bought next, or null.
     Row<DBC_AvatarInventoryExpandData> GetNextExpandData() const;
-    OBSERVABLE(bool, EnoughPrice, true)  // the player can pay that step
+    OBSERVABLE(bool, EnoughPrice, true)  // whether the player can pay for that step
 
 private:
     template <class Record>

@@ -61,13 +61,13 @@ public:
     void RemoveEquip(eEquip equip);
     void RemoveEquipByUniqueKey(int64_t uniqueKey);
     void ClearEquip();
-    // Takes everything off. The ids stay.
+    // Takes all clothes off. The ids of the body and its parts stay.
     virtual void Clear() { ClearEquip(); }
 
     // The slot of an item by its skin type alone: every accessory gives Accessory1. Max without a row.
     static eEquip GetItemEquipType(Row<DBC_ItemData> dbcItemData);
     const Equips& EquipItems() const { return m_EquipItems; }
-    // The worn item in a slot, in the slot where the given item would go, or with the given item's unique key; or null.
+    // Each finds a worn item, or null: by its slot, by the slot where `UniqueItem` would go, or by `UniqueItem`'s key.
     std::shared_ptr<CDEquipItem> GetSkinEquipItem(eEquip equip) const;
     std::shared_ptr<CDEquipItem> GetEquipItemType(const CDInventoryUniqItem& UniqueItem) const;
     std::shared_ptr<CDEquipItem> GetEquipItem(const CDInventoryUniqItem& UniqueItem) const;
@@ -84,10 +84,11 @@ public:
     // Appends the worn items that show an effect around the character.
     void GetEffectBuffItemIDList(std::vector<int32_t>& effectBuffIDList) const;
 
-    // The id of the character's part of a type; for BODYTYPE, Char_ID. Unknown types read 0 and set nothing.
+    // The id of the character's part of a type; for BODYTYPE, Char_ID. For an unknown type, the getter returns 0 and
+    // the setter does nothing.
     int32_t GetCharPartID(Type_CharPartType partType) const;
     void SetCharPartID(Type_CharPartType partType, int32_t partID);
-    // A copy of the character with another part, which wears only hair and eyes, for a picture of the head.
+    // A copy of the character for a picture of the head: it has the given part, and wears only hair and eyes.
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);
@@ -121,7 +122,7 @@ public:
     OBSERVABLE_WITH_SETTER(int32_t, ZAccessory2, 0)
 
 protected:
-    // Takes the ten ids of another character, but not its kind or its equipment.
+    // Copies the ids of another character's body and parts, but not its kind or its equipment.
     void CopyPartIds(const CDChar& other);
 
     Equips m_EquipItems;

@@ -1,4 +1,4 @@
-// How a character is filled from records, written into one, and made up at random.
+// Fills characters from records, writes them into records, and makes random ones.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/diagnostics/VtUtilCrash.h"
 #include "data/indexes/VtUtilTestData.h"

@@ -34,7 +34,7 @@ public:
     // Hands the expired perfumes to the top bar, and forgets them.
     void NoticeExpired();
     const std::vector<ExpiredPerfumeItem>& ExpiredPerfumeItems() const { return m_ExpiredPerfumeItems; }
-    // The top bar shows the slots while one is in use or a notice is under way.
+    // Shows the slots in the top bar while a perfume is in use or a notice is shown.
     void UpdateShowPerfume(bool isUpdateNotice);
 
     // The lookups give null, or -1, when there is no such slot.

@@ -12,7 +12,7 @@ class CDPerfumeSlot final : public CDTimer {
     CLASS_TYPE(CDPerfumeSlot)
 
 public:
-    // RemoveByClient: a request is replacing the perfume, so the reply may give the slot to another.
+    // RemoveByClient: a request is replacing the perfume, so the reply may fill the slot with another one.
     enum class eStatus : int32_t { Empty = 0, Used = 1, End = 2, RemoveByClient = 3 };
 
     // Empties the slot and stops its countdown.

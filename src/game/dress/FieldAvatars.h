@@ -1,4 +1,5 @@
-// The player's avatar and the visitors on the field stay hidden while the player dresses, dyes, crafts or places goods.
+// Shows or hides the player's avatar and the visitors on the field. They are hidden while the player dresses, dyes,
+// crafts or places goods.
 #pragma once
 
 void ShowFieldAvatars(bool isShown);

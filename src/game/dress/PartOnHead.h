@@ -1,4 +1,4 @@
-// What the slots have in common that offer parts of a character: skin colours, hair, faces, clothes.
+// Functions for all slots that offer parts of a character: skin colours, hair, faces, clothes.
 #pragma once
 
 class CDChar;

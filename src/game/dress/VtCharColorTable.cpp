@@ -21,7 +21,7 @@ bool VtCustomIndexColor::MakeCustomColor(Type_ColorKindType kind) {
     return true;
 }
 
-// The first of the reference colours nearest to a colour, or null. Those with layers missing don't count.
+// The reference colour that is nearest to a colour, or null. Reference colours that lack layers are skipped.
 static const VtCharColor* FindNearest(const VtCharColorSet& set, const Color& wanted) {
     const VtCharColor* nearest = nullptr;
     float least = std::numeric_limits<float>::max();

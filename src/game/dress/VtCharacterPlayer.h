@@ -1,6 +1,6 @@
 // Plays a short authored scene on the field. At given times the player's avatar, villagers and pets appear, walk, play
-// an animation or say something, and the camera may follow one of them. At the end, those that the scene has brought
-// leave.
+// an animation or say something, and the camera may follow one of them. At the end, the characters that the scene has
+// brought in leave.
 #pragma once
 
 #include "engine/base/GeometryTypes.h"

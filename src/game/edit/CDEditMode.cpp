@@ -63,8 +63,8 @@ void SendVisitorsAway() {
     VtNPCManager::Get()->DespawnEveryQuestNPC();
 }
 
-// Shows the summoned villagers again. In the developer mode one of them reacts to the change right away; in the live
-// mode that waits for the server's reply.
+// Shows the summoned villagers again. In the developer mode, one of them reacts to the change right away. In the
+// live mode, that happens after the server's reply.
 void CallVillagersBack(eKind editKind) {
     if (!VtNPCManager::IsInstancing()) return;
     VtNPCManager& npcs = *VtNPCManager::Get();
@@ -75,7 +75,7 @@ void CallVillagersBack(eKind editKind) {
         npcs.SetRandomSummonNPCAction(Type_SummonNpcActionType::FURNITURE, NpcReactionDelay);
 }
 
-// Skin changes belong to one set of copies. A later save must not send those that the player has dropped.
+// Skin changes belong to the working copies. A later save must not send changes that the player has dropped.
 void ForgetSkinChanges() {
     if (VtFieldSkinManager::instance) VtFieldSkinManager::instance->ClearSkinEdit();
 }
@@ -173,7 +173,7 @@ void CDEditMode::GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint
     if (const Row<DBC_ItemData> item = FindTestItem(addTestItemID))
         (item->DecoPoint < 1 ? minus : plus) += item->DecoPoint;
     EditField->CalculateDecoPoint(plus, minus, wrongPoint);
-    // The points that every player starts with belong to the home. A room only has those of its objects.
+    // The points that every player starts with belong to the home. A room only has the points of its objects.
     const CDUser* owner = CDUser::Mine();
     if (const Row<DBC_UserPreset> preset = VtNetGameData::Get().UserPreset();
         preset && owner && !owner->Home->isInRoom())

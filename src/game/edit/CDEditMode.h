@@ -39,7 +39,7 @@ public:
     CDEditMode();
 
     // Takes the copies and sends the field's visitors away. The planting lists get no field and no inventory, and the
-    // dress room no field: they never read them.
+    // dress room gets no field, since they don't need them.
     void Init(const CDUser& user, eKind editKind);
     // Takes the copies for an edit of the guild's field: with the guild's stock, and without the character.
     void Init(const CDUser& user, const CDGuild& guild, eKind editKind);
@@ -52,13 +52,13 @@ public:
     void ClearCopies();
     void Reset();
 
-    // These three rate the home as if the working field were the real one, and as if it held one more piece of an item
-    // (0 for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
+    // The next three rate the home with the working field in place of the real one. An item in addTestItemID counts as
+    // placed, too (0 for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more pieces keep the penalty within the limit, at most MaxCount. decoPenalty is the last one computed.
+    // How many more pieces keep the penalty within the limit, at most MaxCount. decoPenalty is that of the last try.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();
@@ -79,7 +79,7 @@ public:
 
     OBSERVABLE(bool, IsEditMode, false)  // an edit is in progress
     OBSERVABLE(eKind, CurrentEditKind, eKind::None)
-    Collection<Context> ItemSlotCollection;     // for windows; the context leaves it empty
+    Collection<Context> ItemSlotCollection;     // always empty
     OBSERVABLE(Text, MainProfileUrl, "")        // the picture in the top bar
     OBSERVABLE(bool, IsCanRevert, false)        // something has changed since the copies were taken
     OBSERVABLE(bool, IsCanEditComplete, false)  // false while an object is held
@@ -95,5 +95,5 @@ private:
     void TakeCopies(const CDUser& user, const CDInventory& inventory, eKind editKind, bool isRollback);
     Tiles CountTiles() const;
 
-    List<int32_t> ignoreFieldIDs;  // the real field that the working one stands in for
+    List<int32_t> ignoreFieldIDs;  // the real field's id, since the working copy counts instead
 };

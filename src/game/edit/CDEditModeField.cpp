@@ -145,7 +145,7 @@ FieldObject CDEditModeField::EditMode_PlaceItem(int32_t itemId, int64_t parentCl
     object->Parent_UniqueKey = parent ? parent->FieldObject_UniqueKey() : 0;
     object->isFlip = isFlip;
     object->SetBaseTileCoord(tile);
-    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece goes beside the latest
+    object->PlacementClientTime = VtTimeSystem::UtcNow().Ticks();  // the next piece is placed beside the latest
     AddFieldObject(object);
     return object;
 }
@@ -203,7 +203,7 @@ std::optional<FieldChanges> CDEditModeField::GetEditMode_ModifiedInfo() const {
             const int64_t key = move->FieldObject_ClientKey;
             const FieldObject* end = changes.modifiedFieldObjectDic.Find(key);
             if (end && !(*end)->IsModifed(*originalField->GetFieldObjectByClientKey(key)))
-                changes.modifiedFieldObjectDic.Remove(key);  // it is back where it was
+                changes.modifiedFieldObjectDic.Remove(key);  // the object is back where it was
         }
         return changes;
     } catch (const std::exception& failure) {
@@ -221,7 +221,7 @@ bool CDEditModeField::GetEditMode_SkinItem_ModifiedInfo() const {
                      (*copy)->Skin_Wall->Item_ID != original->Skin_Wall->Item_ID))
             return true;
     }
-    // A skin that was sold off its zone and replaced by another of its kind leaves the zone as it was.
+    // If a zone's skin was sold and replaced by an equal one, the zone looks unchanged, but the sale must be saved.
     return VtFieldSkinManager::instance && VtFieldSkinManager::instance->HasSkinsTakenOffZones();
 }
 

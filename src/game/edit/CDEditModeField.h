@@ -10,7 +10,7 @@
 
 class CDProfile;
 
-// What a save has to tell the server, by client key. Records that had to be adjusted are copies, so no field changes.
+// What a save has to tell the server, by client key. Objects that had to be adjusted are copies, so no field changes.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -33,20 +33,20 @@ public:
     void Clear() override;
     void ClearAll();
 
-    // Places a piece out of the inventory. One that was put away in this edit comes back as it was, with its keys, its
-    // crop and its lock, since it has only moved.
+    // Places a piece out of the inventory. A piece that was put away in this edit comes back as it was, with its keys,
+    // its crop and its lock, since it has only moved.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
-    // Take an object or a zone's skin off the copy and credit its price. False when it is missing or has no row.
+    // Sell an object or a zone's skin off the copy, and credit the price. False when it is missing or has no row.
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
     // Compares the copy with the real field and changes neither. An object that was put away and a new one of the same
-    // item make one move. Gathering spots and invented objects are left out. None after a failure, which is reported.
+    // item make one move. Gathering spots and IsInvented objects are left out. None after a failure, which is reported.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
     // Whether a zone has another wall or floor.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
-    // Makes the real field's skins count and show again. The zones of the copy stay as they are.
+    // Shows the real field's skins again, and copies its SkinObjectDic. The zones of the copy stay as they are.
     bool RollBackToOriginZoneDic();
 
     std::shared_ptr<CDField> originalField;  // the real field; null while there is no copy of it

@@ -1,5 +1,5 @@
-// The inventory that an edit changes instead of the player's or the guild's. Placing takes from it, putting away gives
-// back, and it remembers what was sold from its list.
+// The inventory that an edit changes instead of the player's or the guild's. Placing an object takes it from here,
+// and putting it away returns it. The class also remembers what was sold from the list.
 #pragma once
 
 #include "game/items/CDInventory.h"
@@ -36,10 +36,10 @@ public:
                                                      int32_t selectType, std::string_view keyword = {});
     std::vector<Stack> GetDisplaySkinStackItems(Type_ItemPlaceSkinType type, bool loadAllSkins) const;
 
-    // Whether `itemStack` more fit into the free slots. The guild's stock has no limit. Here and in EditMode_AddItem,
+    // Whether `itemStack` more pieces fit into the slots. The guild's stock has no limit. Here and in EditMode_AddItem,
     // the item id matters only for a graded item, which has stacks of its own.
     bool IsCheck_InventorySlot(Row<DBC_ItemData> dbcItemData, int32_t itemStack, int32_t itemId) const;
-    // Gives one piece back. False for a unique item that is there already.
+    // Returns one piece to the inventory. False for a unique item that is there already.
     bool EditMode_AddItem(Row<DBC_ItemData> dbcItemData, int64_t Item_UniqueKey, int32_t ItemId);
     // Take one piece out; false when there is none.
     bool EditMode_RemoveItem(int64_t itemClientKey);

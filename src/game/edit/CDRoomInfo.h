@@ -45,8 +45,8 @@ public:
     // The most decoration points that count at the room's level; 0 for a level that the table lacks.
     int32_t MaxDeco() const;
 
-    // What the next level costs. None at the highest level, or if the table lacks the price or the points; the two
-    // checks are false then.
+    // What the next level costs. None at the highest level, or if the table lacks the price or the points. Then
+    // HasUpgradeMaterial and HasUpgradePrice are false.
     std::optional<RoomUpgrade> NextUpgrade() const;
     bool HasUpgradeMaterial() const;
     bool HasUpgradePrice(bool bShowMsgbox) const;
@@ -60,6 +60,6 @@ public:
     int32_t m_Level = 0;
     int32_t m_UseTileCount = 0;
     Dict<int32_t, int32_t> OpenZoneGroupIds = Dict<int32_t, int32_t>::Empty();  // zone groups by zone unique key
-    // What stands in a room while it isn't loaded: item ids by the objects' unique keys. It counts as owned.
+    // The objects in a room while it isn't loaded: item ids by unique keys. The player's item counts include them.
     Dict<int64_t, int32_t> Furniture = Dict<int64_t, int32_t>::Empty();
 };

@@ -11,7 +11,7 @@ class CDSkinItem final : public CDInventoryItem {
     CLASS_TYPE(CDSkinItem)
 
 public:
-    // Each gets a fresh client key.
+    // Both constructors assign a new client key.
     explicit CDSkinItem(Type_ItemPlaceSkinType skinType = Type_ItemPlaceSkinType::Max);
     explicit CDSkinItem(const ZoneSkinInfo& record);
     std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDSkinItem>(*this); }
@@ -23,7 +23,7 @@ public:
     // Forgets the item. The zone and the skin type stay, so that the slot can be filled again.
     void Clear();
 
-    // The type of the item's row, or placeSkinType without one.
+    // The skin type in the item's row, or placeSkinType if the item has no row.
     Type_ItemPlaceSkinType GetItemPlaceSkinType() const;
     std::string ToString() const;
 

@@ -23,7 +23,7 @@ public:
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Lays the arrows on the floor, or on the wall that the flip stands for.
+    // Turns the arrows to lie on the floor or on a wall: with isFlip the right one, otherwise the left one.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     // For lines around the held object; made on first use.

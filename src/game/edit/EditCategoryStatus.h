@@ -23,14 +23,14 @@ struct EditSelectType {
 };
 
 struct EditCategoryStatus {
-    // The filter and the order with which a category begins.
+    // Sets the category's initial filter and order.
     explicit EditCategoryStatus(EditSearchType searchType);
 
     int32_t SelectType() const;
-    // Whether the smallest come first under a key. False for a key that can't be reversed.
+    // Whether sorting by a key puts the smallest first. False for a key that can't be reversed.
     bool GetRevert(EditSortType key) const;
     bool GetRevert() const { return GetRevert(SortType); }
-    // Sorts by a key, or reverses the order if it is the key already.
+    // Sorts by a key, or reverses the order if the list is already sorted by it.
     void ChooseSortType(EditSortType key);
     std::string ToString() const;
 

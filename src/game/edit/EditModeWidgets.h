@@ -24,7 +24,7 @@ private:
     void OnCreated() override { instance = this; }
 };
 
-// Plays a panel's tween on a layout's request.
+// Plays a panel's tween when its layout calls PlayTween.
 class EditPanelCtrl final : public Component {
     CLASS_TYPE(EditPanelCtrl)
 
@@ -49,7 +49,7 @@ private:
     Ref<Button> button;
 };
 
-// The tutorial's guide for a drag, with the icon of the item to drag.
+// The tutorial's hint to drag an item, with the item's icon.
 class VtDragIndicatorCtrl final : public VtUIIndicator {
     CLASS_TYPE(VtDragIndicatorCtrl)
 

@@ -40,7 +40,7 @@ List<int64_t> ServerIdsOf(const Objects& objects) {
     return ids;
 }
 
-// The records as the request has them. The list is none, not empty, if there are no records.
+// Converts the records for the request. Without records, the list is none rather than empty.
 template <class Record>
 List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     List<ZoneSkinInfo> skins;
@@ -53,7 +53,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// Objects that were put away and then sold from the list count as sold off the field. One sale of each item stays.
+// Counts objects that were put away and then sold from the list as sold off the field. One sale of each item remains a
+// sale from the list.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

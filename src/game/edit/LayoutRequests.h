@@ -13,7 +13,7 @@ struct LayoutChanges {
     const CDEditModeField& field;
     FieldChanges objects;
     InventoryChanges items;
-    const SkinChangeRecords& skins;  // those that are confirmed
+    const SkinChangeRecords& skins;  // only confirmed changes
 };
 
 FieldEditReq MakeFieldEditReq(LayoutChanges changes);

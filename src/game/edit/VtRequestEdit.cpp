@@ -144,7 +144,7 @@ void OnRes_CheckGuildHall(CDUser& me, const EnterGuildLoungeRes& res) {
         VtTask::Request(VtRequest::_RefreshGuildHall());
 }
 
-// Takes over what others have furnished during the edit, which the reply to the save doesn't tell.
+// Applies what others have furnished during the edit, since the reply to the save doesn't contain it.
 void OnRes_CompareSavedHall(CDUser& me, const EnterGuildLoungeRes& res) {
     if (!me.Home->isInAssociation() || res.guildFieldObjectMap.IsNone() || IsUpToDate(*me.Home->CurrentField(), res))
         return;
@@ -175,7 +175,7 @@ Routine _Room_Edit_Nimbo_Finish(std::unique_ptr<LayoutSave> save, bool doesVilla
     co_return;
 }
 
-// Ends the music if the edit has removed its box. A box that was put away and placed again plays on.
+// Ends the music if the edit has removed the box that plays it. A box that was put away and placed again plays on.
 void EndMusicOfRemovedBox() {
     CDMusicBox& music = *CDMusicBox::Get();
     const CDUser* me = CDUser::Mine();

@@ -12,7 +12,7 @@ struct GuildFieldEditReq;
 struct REQ_FIELD_EDIT;
 
 // One save, from the moment its request is built until its field is back on screen. It blocks input and a second save.
-// The routines hand it on, so that it is released however they end.
+// The routines pass it on, so that it is released however they end.
 class LayoutSave {
 public:
     explicit LayoutSave(eVtLock lock);

@@ -88,7 +88,7 @@ void VtUIRoomEditHandler::OnEnabled() {
 }
 
 void VtUIRoomEditHandler::OnClick() {
-    if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // another finger is down beside the one that taps
+    if (Touch::GetAll().size() > 1 || !IsClickPossible()) return;  // another finger is down, too
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     // The edit begins when the window has slid in.
     if (!window || (window->CurUIState() == VtUIWindow::UIState::ShowAction && !CDEditMode::Get()->IsEditMode()))
@@ -193,7 +193,7 @@ void VtUIRoomEditHandler::OnCancelByType() {
 void VtUIRoomEditHandler::SetEditSkinMode() {
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (!window || !VtFieldSkinManager::instance) return;
-    // The slots come first: the confirm button asks for them when it appears.
+    // Shows the slots first, because the confirm button checks for them when it appears.
     VtFieldSkinManager::instance->CheckZoneCountAndShowSlots();
     window->ShowNoticeBar(true);
     window->SetSubState(eVtUISubState::SkinEdit);

@@ -1,5 +1,5 @@
-// What a button of the edit mode does. Each button has one, and its layout names the type. The handler checks whether
-// the tap is allowed, and drives the object manager, the edit window and the skin manager.
+// Handles the taps on one button of the edit mode. The layout sets the button's type. The handler checks whether a tap
+// is allowed, and calls the object manager, the edit window and the skin manager.
 #pragma once
 
 #include "engine/scene/Callback.h"
@@ -42,7 +42,7 @@ public:
     // Leaves the edit without saving.
     static void EditModeCancel(const _OnAfterCancelEditFunc& onAfterCancelEditFunc = {});
 
-    // Whether the object that the button is for is the music box that plays.
+    // Whether the button's object is the music box that is playing.
     bool IsActiveMusicBoxEdit() const;
 
     RoomEditButtonType buttonType = RoomEditButtonType::Confirm;
@@ -59,7 +59,7 @@ private:
     int64_t FieldObject_ClientKey = 0;  // of the object that the last tap was for
 };
 
-// A button that leaves one view mode of the field for the next.
+// A button that switches the field to its next view mode. buttonType is the mode that the button leaves.
 class VtUIRoomViewModeHandler final : public Component {
     CLASS_TYPE(VtUIRoomViewModeHandler)
 

@@ -84,7 +84,7 @@ void VtUIWindowObjectCircleUI::OnUpdateUI() {
     if (!Constants::IsStartTutorial) EnableSellAndKeep(*held);
 }
 
-// At the screen's edge the ring leaves the object rather than the screen, and it never covers the item list.
+// Keeps the ring around the object where it can, but always inside the screen and above the item list.
 void VtUIWindowObjectCircleUI::Follow() {
     if (!DragArea_BG) return;
     ObjectManager::instance->MoveCircleUI(*DragArea_BG);

@@ -1,5 +1,5 @@
 // The ring of buttons around the object that the player holds: flip, sell, put away, cancel, information, confirm, and
-// a dish's password. It follows the object and decides which buttons work; VtUIRoomEditHandler does what they say.
+// a dish's password. It follows the object and decides which buttons work; VtUIRoomEditHandler handles their taps.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

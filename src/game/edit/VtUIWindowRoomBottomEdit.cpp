@@ -75,7 +75,7 @@ bool HasPlaceForSkins() {
     return tiles && !tiles->GetAreaList(true, {eVtFieldAreaKind::Floor}).empty();
 }
 
-// Whether the home as it was saved can take an item. If not, the player is told why.
+// Whether an item may be placed in the home as it was last saved. If not, the player is told why.
 bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     if (stack.ItemData()->PlaceType == Type_ItemPlaceType::SKINTYPE && !HasPlaceForSkins()) {
         VtString::MsgBox(Ref_MessageBox::Room_Edit_Failed);
@@ -140,7 +140,7 @@ bool VtUIWindowRoomBottomEdit::SetEditModeValue(const Stack& cdInvenItem, const 
     return true;
 }
 
-// Waits until no finger touches the field, so that the buttons don't change under one.
+// Waits until no finger touches the field, so that the buttons don't change under a finger.
 Routine VtUIWindowRoomBottomEdit::CheckTouchCount() {
     while (IsFieldTouched()) co_await EndOfFrame();
     FocusOnHeldObject();
@@ -174,7 +174,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     startWithSkins = startWithSkins && WindowReturn::IsNow();  // unless the player has gone elsewhere meanwhile
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    // The window slides in with its numbers and items, before the copies are taken.
+    // Fills in the numbers and items for the slide-in. The working copies are taken after it.
     if (const CDEditMode& edit = *CDEditMode::Get(); !edit.IsEditMode()) {
         edit.EditProfile->Init(*me->Profile);
         edit.EditInventory->Init(IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory);

@@ -44,7 +44,7 @@ public:
     // Begins the edit with an item to place or an object in hand. If the edit is open already, it goes on with that
     // item or object. False when the item may not be placed.
     bool SetEditModeValue(const Stack& cdInvenItem, const FieldObject& cdFieldObject, bool withFocusEditState);
-    // Opens the edit under a window that covers it at once. It begins with walls and floors when the player comes back.
+    // Opens the edit behind a window that covers it. Once the player returns, it begins with the walls and floors.
     void BeginLaterWithSkins();
     void OnAwakeUI() override;
     void OnShowBefore() override;
@@ -59,7 +59,7 @@ public:
     // Window_Show is the list, FocusEdit an object in hand, SkinEdit the walls and floors.
     void SetSubState(eVtUISubState state);
     eVtUISubState GetCurrentSubState() const { return currentSubstate; }
-    // After an object has left the player's hand: goes back to this window's list, or to the zone edit's.
+    // Called after an object has left the player's hand: shows this window's list again, or the zone edit's.
     void ShowListAgain(bool hasChanged);
     // Starts skin editing with the focused item, if that is a skin.
     void SetCurrentSkinsInvenSlot();
@@ -67,14 +67,14 @@ public:
     // Whether the decoration rules apply: everywhere but in the guild's field.
     static bool IsUseDecoPanelty();
 
-    // The list's panel makes way while an object is moved. With `abs` it slides in even if it is there already.
+    // Show or hide the list's panel, which makes way while an object is moved. With `abs`, it slides in even if shown.
     void showEditUI(bool abs);
     void hideEditUI();
     void OnToggle_Panel();
     void ShowBottomInven();  // the panel of the skins
     // Closes the filters and the sort list.
     void InitEditPanels();
-    // Ends a drag out of the list, which may scroll again.
+    // Ends a drag out of the list, and lets the list scroll again.
     void EndItemDrag();
     void OnClick_OpenZoneEdit();
 
@@ -114,14 +114,14 @@ public:
     // Put one piece of a stack into the player's hand: in the middle of the screen, or where a drag has left the list.
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey);
     bool OnEdit_InvenToFieldObjectStart(int64_t itemClientKey, TileCoord startCoord);
-    // Goes on with the next piece after one was put down, while the stack lasts.
+    // After a piece was put down, puts the next one of the stack into the player's hand, if there is one.
     bool OnEdit_InvenToSameFieldObject(int32_t ItemId);
     // Places a piece on the working field. Returns its new record, or null if the piece may not be placed.
     FieldObject OnEdit_InvenToFieldObject(int64_t itemClientKey, int64_t parentClientKey, bool isFlip, TileCoord tile,
                                           bool byDrag, bool IsContinue);
-    // Confirms the place that the held object's record has.
+    // Confirms the place that is stored in the held object's record.
     void OnEdit_FieldObjectMove(int64_t fieldObjectClientKey, const FieldObject& fieldObjectPos);
-    // Puts an object away; what stood on it stays. A temporary one, which has just come out of the inventory, always
+    // Puts an object away; what stood on it stays. A temporary object, which has just come out of the inventory, always
     // fits.
     bool OnEdit_FieldObjectToInven(int64_t fieldObjectClientKey, bool isTempItem);
     // Puts objects of the working field away without checks or messages.
@@ -135,13 +135,13 @@ public:
     bool OnEdit_FieldObjectSell(int64_t fieldObjectClientKey);
     bool OnEdit_InvenSell(int64_t itemClientKey, int32_t count);
 
-    // Asks, and drops all changes.
+    // Drops all changes if the player agrees.
     void CallPopup_RollBack();
-    // In the guild's field: asks, loads the hall and its stock again, and starts over with them.
+    // In the guild's field: asks the player, then loads the hall and its stock again, and starts over with them.
     void OnButton_Refresh();
     void RequestRefreshItemLIst();
     void ResponseRefreshItemList() { StartOver(); }
-    // Drops the working copies without a question, once both this window and the zone editor are closed.
+    // Drops the working copies without a question. Called once both this window and the zone editor are closed.
     void DropEdit();
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
@@ -150,8 +150,8 @@ public:
     bool CheckBag();
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();
-    // For when the game ends: saves what the player has furnished, also from the editors of skins and zones. A held
-    // object goes back. True when a request is under way.
+    // Called when the game ends: saves what the player has furnished, even if the skin or zone editor is open. A held
+    // object returns to where it was. True when a request is under way.
     static bool SaveWithoutQuestions();
     static bool HasUnsaved();
     // These save the home, the guild's field, and the home in the developer mode. True when a request is under way.
@@ -186,7 +186,7 @@ public:
     Ref<UIInput> Input_Keyword;
     Ref<Node> SkinEntry;                 // begins skin editing, where there are walls or floors
     Ref<Button> Button_Confirm;          // ends skin editing
-    Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is down
+    Ref<VtUISwipeToggle> Button_Toggle;  // on while the list's panel is hidden
 
 private:
     struct Filters {
@@ -237,9 +237,9 @@ private:
     bool startWithFocusEdit = false;  // the window is being opened for one item or object
     bool startWithSkins = false;      // the window is being opened for the walls and floors
     Type_ItemPlaceType currentObjectType{};
-    bool isShowUI = true;  // the list's panel
+    bool isShowUI = true;  // the list's panel is shown
     bool isSearchKeyword = false;
-    bool isFoundSorted = false;  // a search keeps the inventory's order until the player sorts what it has found
+    bool isFoundSorted = false;  // the player has sorted the search results, which start in the inventory's order
     Filters filters, filtersAtStart;
     std::vector<std::shared_ptr<VtUILayoutItem>> m_ItemDatas_Skin;
     int64_t Room_Popup_Sell_FieldObject_UniqueKey = 0;  // the client key of the object that the sell popup is for

@@ -120,7 +120,7 @@ void VtUIWindowRoomBottomEdit::UpdateInventoryUIOnlySkinItem(bool saveScrollPos,
     if (!SkinEditScrollView) return;
     const std::vector<Stack> skins = CDEditMode::Get()->EditInventory->GetDisplaySkinStackItems(type, loadAllSkins);
     VtUtil::SetActive(Sprite_Empty_Skin.Get(), skins.empty());
-    // The hall has a note of its own, since what the player buys for the home is of no use there.
+    // The hall has a note of its own, since skins that the player buys for the home can't be used there.
     const bool isInHall = ObjectManager::GetCurFieldType() == FieldType::Association;
     VtUtil::SetLabelText(Label_Empty_Skin.Get(), VtString::Get(isInHall ? Ref_UIString::Dsc_RoomEdit_Guild_No_Skins
                                                                         : Ref_UIString::Dsc_RoomEdit_NoSkins));
@@ -132,7 +132,7 @@ void VtUIWindowRoomBottomEdit::SetScrollBySkinKind(Type_ItemPlaceSkinType skinTy
     for (const VtUILayout::Item& item : m_ItemDatas_Skin) {
         SlotData* slot = item->GetDrawData<SlotData>();
         if (!slot || slot->IsEmpty() || !slot->ItemData() || slot->ItemData()->PlaceSkinType != skinType) continue;
-        // Marks the slot as well, since it may be in view already, where scrolling moves nothing.
+        // Marks the slot as well, since scrolling moves nothing if the slot is in view already.
         slot->IndicatorOption = eVtIndicatorOption::DespawnByTouch;
         SkinEditScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Center, ScrollToSkinSeconds);
         for (auto* cell : SkinEditScrollView->FindDrawItems<VtUILayoutInventorySlot>(true, true))
@@ -167,7 +167,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Only real changes count: a toggle also reports its first value, and each value that ShowFilters sets.
+// Ignores a toggle that hasn't changed, since it also reports its first value, and each value that ShowFilters sets.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;
@@ -226,7 +226,7 @@ void VtUIWindowRoomBottomEdit::OnClick_SortList() {
 }
 
 void VtUIWindowRoomBottomEdit::TogglePanel(const Ref<Node>& panel) {
-    if (Touch::Current().isSecond) return;  // a hasty double tap: the first has opened it
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close it again
     const bool wasOpen = panel && panel->IsActive();
     InitEditPanels();
     if (!wasOpen) VtUtil::SetActiveWithTweenPlayer(panel.Get(), true);
@@ -300,7 +300,7 @@ void VtUIWindowRoomBottomEdit::OnButton_Toggle_FreeSkinIven() {
 
 void VtUIWindowRoomBottomEdit::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item,
                                              VtUILayoutDrawItem* drawItem) {
-    // The copies are taken once the window has slid in.
+    // Ignores clicks until the window has slid in and taken the working copies.
     if (layoutEvent != eVtLayoutEvent::ClickDrawItem || !item || !CDEditMode::Get()->IsEditMode()) return;
     if (const VtTutorialManager* tutorial = VtTutorialManager::Running()) {
         const auto* cell = dynamic_cast<const VtUILayoutInventorySlot*>(drawItem);

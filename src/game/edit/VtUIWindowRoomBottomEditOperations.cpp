@@ -85,7 +85,7 @@ void MoveToFreeTile(VtPlacementObject& object, bool isFirst) {
     if (EditAreaCtrl::instance) EditAreaCtrl::instance->SetArrrowsPosition(object.GetPositionForArrow());
 }
 
-// Updates the mark of an object that is misplaced. While the object isn't on screen, the mark stays as it is.
+// Updates the flag that marks an object as misplaced. While the object isn't on screen, the flag stays as it is.
 void CheckPosition(CDFieldObject& record) {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* shown = objects ? objects->GetFurnitureByClientKey(record.FieldObject_ClientKey) : nullptr;
@@ -93,7 +93,7 @@ void CheckPosition(CDFieldObject& record) {
         record.SetIsWrongPosition(!tiles->CheckFieldObjectPosition(*shown, false));
 }
 
-// Sets what stood on an object down on the ground, where it was. Returns those records.
+// Puts the objects that stood on another one on the ground at the same place. Returns their records.
 CDField::FieldObjects ReleaseChildren(const CDFieldObject& parent) {
     const CDField::FieldObjects children = WorkingField().GetChildFieldObject(parent);
     for (const FieldObject& child : children) {
@@ -176,7 +176,7 @@ FieldObject VtUIWindowRoomBottomEdit::OnEdit_InvenToFieldObject(int64_t itemClie
     objects->AddFurniture(record, true, true);
     const Ref<VtPlacementObject> object = objects->GetFurnitureByClientKey(record->FieldObject_ClientKey);
     if (!object) {
-        // The player could neither see the piece nor take it back.
+        // Drops the record, since the player could neither see the piece nor put it away.
         WorkingField().RemoveFieldObject(record.get());
         return nullptr;
     }
@@ -221,7 +221,7 @@ bool VtUIWindowRoomBottomEdit::OnEdit_FieldObjectToInven(int64_t fieldObjectClie
         zones->Refresh();
     else
         UpdateInventoryUI(true);
-    // For a crop that came out of the bag, this was said when it was put away.
+    // If the object has just come out of the bag, the player was told about its crop when it was put away.
     if (const CDFarm* crop = isTempItem ? nullptr : CropOf(*record); crop && crop->IsGrowing())
         VtString::MsgBox(Ref_MessageBox::Farming_Edit_Store_Ask, {}, item->GetName(), crop->FarmData()->GetName());
     return true;
@@ -311,7 +311,7 @@ bool VtUIWindowRoomBottomEdit::ShowContentsOfPopupSell(SELL_TYPE sellType) {
 void VtUIWindowRoomBottomEdit::RemoveSoldObject(int64_t clientKey) {
     ObjectManager* objects = ObjectManager::instance.Get();
     if (!objects) return;
-    // Cancelling would put a piece that has just come out of the inventory back there.
+    // Otherwise EditCancel would return a piece that has just come out of the inventory, although it was sold.
     if (objects->tempObjectClientKey == clientKey) objects->tempObjectClientKey = 0;
     objects->EditCancel();
     objects->RemoveFurniture(clientKey, true);

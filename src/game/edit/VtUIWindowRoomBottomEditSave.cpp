@@ -73,7 +73,7 @@ bool CheckInvalidDeco(const FieldChanges::Objects& objDic) {
 
 bool VtUIWindowRoomBottomEdit::CheckBag() {
     const CDEditModeInventory& inventory = *CDEditMode::Get()->EditInventory;
-    // A bag that was too full before may stay as it was.
+    // A bag that was too full before the edit may stay as full as it was.
     const int32_t before = CDUser::Mine() ? CDUser::Mine()->Inventory->CurrentInventorySlotCount() : 0;
     if (!UseCollectAll || !IsUseDecoPanelty() ||
         inventory.CurrentInventorySlotCount() <= std::max(inventory.InventorySlotCount(), before))
@@ -165,7 +165,7 @@ bool VtUIWindowRoomBottomEdit::Save(eVtLock lock, MakeRequest makeRequest) {
     try {
         InventoryChanges items = edit.EditInventory->GetEditMode_ModifiedInfo();
         if (!objects->Any() && !items.Any() && !edit.EditField->GetEditMode_SkinItem_ModifiedInfo()) {
-            CDEditMode::Get()->SetIsCanRevert(false);  // all is as it was
+            CDEditMode::Get()->SetIsCanRevert(false);  // nothing has changed
             LeaveEdit(false);
             return false;
         }

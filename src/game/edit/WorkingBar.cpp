@@ -6,7 +6,7 @@
 #include "ui/window/VtUIMode.h"
 
 void VtRequest::ShowWorkResult() {
-    // In one step, or the window in which the work was ordered would come back in between.
+    // The batch changes both windows at once. Otherwise the window that started the work would appear in between.
     const VtUIBatch batch("WorkResult", {eVtUIMode::ZoneOpen_Result});
     VtUIWindowCraftingLoading::Close();
     if (VtUIWindowZoneOpenResult* window = VtUIMode::WindowZoneOpenResult()) window->ShowZoneOpenResult();

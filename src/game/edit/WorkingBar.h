@@ -1,5 +1,5 @@
 // What the opening of a zone and the upgrade of a room share: both keep their reply until the working bar is full.
-// For their source files only.
+// Included only by their source files.
 #pragma once
 
 #include "net/VtNetwork.h"

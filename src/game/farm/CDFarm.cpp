@@ -212,7 +212,7 @@ void CDFarm::UpdateAmpouleInfo() {
 
 void CDFarm::UpdatePassValue(bool bForce) {
     if (!bForce && mPassValueFrame == Clock::FrameNumber()) return;
-    mPassValueFrame = Clock::FrameNumber();  // first, since a listener may read the price
+    mPassValueFrame = Clock::FrameNumber();  // set first, since a listener that reads the price leads back here
     UpdateTimeText();
     if (IsPayFree) {
         SetPassValueText(VtString::Get(Ref_GameString::Farming_Pass_Free));

@@ -1,5 +1,5 @@
 // The crop of one farming object: what grows, when it is ready, what it yields, and the potion used on it.
-// It is the countdown to the harvest, too. A CDFieldObject owns its current farm and those that wait in its slots.
+// It also counts down to the harvest. A CDFieldObject owns its current farm and those that wait in its slots.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,7 +21,7 @@ public:
         Ready = 0,
         StartByClient = 1,  // planted, and the server hasn't answered yet
         Produce1 = 2,
-        Produce2 = 3,  // the crop has its second look
+        Produce2 = 3,  // the crop has reached its second growth stage
         Complete = 4,
         HarvestByClientStart = 5,  // the harvest animation runs; only HarvestByClientEnd can follow
         HarvestByClientEnd = 6
@@ -31,14 +31,14 @@ public:
     CDFarm();
     ~CDFarm() override;
 
-    // Take over a stored crop. The countdown starts only if a field is on screen, and not if that ignores timers.
+    // Take over a stored crop. The countdown starts only if a field is on screen that doesn't ignore timers.
     void SetByDB(const UserFarmData& fieldObjectVO);
     void SetByDB(const VtDBFarm& dbFarm);
-    // The tutorial's planting, without the server. False without a row.
+    // Plants a crop in the tutorial, without the server. False if the row is null.
     bool InitFarmingByTutorial(Row<DBC_FarmData> dbcFarmData, bool isPause, bool isPayFree);
-    // Empties the farm and its server record after the last order of a mine. The status stays.
+    // Empties the farm and its server record after a mine's last order was harvested. The status stays.
     void ResetFarmData();
-    // Writes the crop and its two times into an object's record.
+    // Writes the crop, its start time and its end time into an object's record.
     void ApplyToVO(UserFieldObject& fieldObjectVO) const;
     // Removes the crop.
     void Clear();
@@ -72,13 +72,13 @@ public:
     bool isUpdateTimer = false;                  // whether Farm_ID names a crop
     OBSERVABLE_WITH_SETTER(int32_t, Farm_ID, 0)
     eVtFarmState FarmState = eVtFarmState::None;
-    OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second look
+    OBSERVABLE(float, GrowthDivideSeconds, 0)  // from planting to the second growth stage
     OBSERVABLE(float, GrowthTotalSeconds, 0)
     OBSERVABLE(Text, FarmName, "")
     OBSERVABLE(Text, FarmIconName, "")
     OBSERVABLE(int32_t, RewardUserExp, 0)
 
-    // Finishing at once.
+    // Finishing the crop at once, for a price.
     OBSERVABLE(bool, IsPass, false)
     OBSERVABLE(Text, PassIconName, "")
     // The price of finishing at once, as a text and as a number. Both getters recompute it first.

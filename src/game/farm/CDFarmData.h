@@ -1,4 +1,4 @@
-// What the tooltips of seeds, pet food and growth potions tell.
+// What the tooltips of seeds, pet food and growth potions show.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"
@@ -26,7 +26,7 @@ private:
     int32_t m_ItemId = 0;
 };
 
-// A seed with the player's buffs, and the conditions that open it.
+// A seed with the player's buffs, and the conditions that unlock it.
 class CDFarmData final : public CDUIOpenConditionRoot, public SharedContext<CDFarmData> {
     CLASS_TYPE(CDFarmData)
 

@@ -1,4 +1,4 @@
-// What the requests of farming share. For their source files only.
+// What the requests of farming share. Included only by their source files.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -40,7 +40,7 @@ public:
         return true;
     }
     const Pointer& Open() const { return open; }
-    // Returns the batch for its request. An empty one is dropped, and gives null.
+    // Closes the batch, and returns it for its request. Returns null for an empty batch, which is dropped.
     Pointer Close() {
         Pointer batch = std::exchange(open, nullptr);
         if (batch && !batch->IsEmpty()) return batch;
@@ -111,7 +111,7 @@ void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& 
 void ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes);
 // A summoned villager comes to look at the work.
 void LetSummonNPCWatchFarming();
-// Gives an object with slots the orders of a reply.
+// Gives an object with slots the orders that a reply contains.
 void SetReservedFarms(const CDUser& me, int64_t userFieldObjectId, const List<UserFarmData>& orders);
 void RefreshMineSlots();
 

@@ -1,4 +1,4 @@
-// What planting and harvesting show on the field, in the tutorial as in the game.
+// What planting and harvesting show on the field. The tutorial uses it, too.
 #pragma once
 
 #include "engine/base/Geometry.h"

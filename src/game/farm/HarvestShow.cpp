@@ -44,7 +44,7 @@ enum class eHarvestAfterStatus {
 
 const Color HarvestInVisibleColor(1, 1, 1, 0);
 
-// The used-up trees that the player is buying again. Their shows end at once, to make room for the new ones.
+// The used-up trees that the player is buying again. Their harvest animations end at once, to make room for new trees.
 std::set<int64_t> Harvest_hsReplaceTreeUniqueKey;
 const VtGameReset reset(VtGameReset::Player, [] { Harvest_hsReplaceTreeUniqueKey.clear(); });
 

@@ -12,14 +12,14 @@
 class VtPlacementObject;
 struct DBC_ShopGoods;
 
-// What a batch and its shows tell each other.
+// What a batch of harvests shares with its running animations, the shows.
 struct HarvestShows {
     int32_t HarvestDirectionCount = 0;  // the shows that are running
-    bool isRefused = false;             // the shows end at once, and nothing flies
+    bool isRefused = false;             // the server has refused: the shows end at once, and no yield flies
     bool isAnswered = false;
     RewardFlight held;  // keeps the HUD's numbers as they are
 
-    // Call it when a show ends and when the server has answered: the last of these frees the numbers.
+    // Call it when a show ends and when the server has answered. The last of these calls releases the HUD's numbers.
     void LetGoWhenOver() {
         if (isAnswered && HarvestDirectionCount == 0) held.LetGo();
     }
@@ -29,7 +29,7 @@ namespace VtRequest {
 
 Routine _Harvest_Direction(Ref<VtPlacementObject> placementObject, HarvestTotals totals,
                            std::shared_ptr<HarvestShows> shows);
-// Offers to buy each kind of tree again that a harvest has used up. The keys of those trees are listed by item.
+// Offers to buy each kind of tree again that a harvest has used up. `removed` has the trees' keys by item id.
 Routine ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList, Dict<int32_t, List<int64_t>> removed);
 
 }  // namespace VtRequest

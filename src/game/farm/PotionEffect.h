@@ -1,4 +1,4 @@
-// What a growth potion does, in words: its first buff.
+// The text that describes a growth potion's effect, which is its first buff.
 #pragma once
 
 #include <optional>

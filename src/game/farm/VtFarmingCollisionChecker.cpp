@@ -73,8 +73,8 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
     }
 }
 
-// Notes which of the touched objects are drawn at this place. If none is, the nearest crop within a finger's reach is
-// meant, since a sapling is tiny. It is the only one, since each crop costs a potion.
+// Marks the touched objects that are drawn at this place. If there are none, marks the nearest crop within a finger's
+// reach, since a sapling is tiny, but no other crop, since each one costs a potion.
 void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
     const Camera* camera = VtCamera::FieldCamera.Get();
     if (!camera) return;

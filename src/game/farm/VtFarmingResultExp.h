@@ -25,7 +25,7 @@ class VtFarmingResultExp final : public VtFarmingResultMove {
     CLASS_TYPE(VtFarmingResultExp)
 
 public:
-    // Each of these starts the flight.
+    // Each of the three Init functions starts the flight.
     void InitText(const VtResultFlight& flight, Ref_RewardType rewardType, int64_t rewardValue, int64_t totalValue);
     // For gold, cash and hearts.
     void InitPrice(const VtResultFlight& flight, Ref_PriceType priceType, int64_t priceValue, int64_t totalValue,
@@ -35,7 +35,7 @@ public:
                   int32_t textShowCount);
     void OnDespawned() override;
 
-    int32_t TemplateKind = 0;  // the pool's key
+    int32_t TemplateKind = 0;  // the icon's key in the pool
     Ref_RewardType RewardType{};
     int64_t RewardValue = 0, TotalValue = 0;
 

@@ -2,7 +2,7 @@
 // the finger has touched and shows the result at once, and End sends all of them in one request after waitSeconds.
 //
 // A closed batch belongs to its request, so the next drag can open another while it waits. When a request is refused
-// or not answered, its objects get back what they had.
+// or not answered, its objects return to their earlier state.
 #pragma once
 
 #include <cstdint>

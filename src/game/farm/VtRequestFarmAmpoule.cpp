@@ -41,7 +41,7 @@ using Batch = std::shared_ptr<AmpouleBatch>;
 FarmBatches<AmpouleBatch> batches;
 const VtGameReset reset(VtGameReset::Player, [] { batches = {}; });
 
-// How many of a potion the player has left, without those that the batches have taken.
+// How many of a potion the player has left, not counting those in unanswered batches.
 int32_t CountLeft(int32_t potionId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(potionId, true, true);
     for (const Batch& batch : batches.All())
@@ -68,7 +68,7 @@ bool Pour(VtPlacementObject& object, CDFarm& farm, int32_t potionId, VtUIWindowF
     return left > 0;
 }
 
-// Shows the farms and the counts as they really are, whatever the answer was.
+// Shows the real state of the farms and the counts, whether or not the server has accepted the batch.
 void ShowOutcome(const AmpouleBatch& batch) {
     for (const Ref<CDFarm>& farm : batch.farms)
         if (farm) farm->IsAmpouleReady = false;

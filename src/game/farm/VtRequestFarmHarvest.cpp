@@ -51,18 +51,18 @@ struct HarvestBatch {
     int32_t fieldId = 0;
     std::vector<VtHarvestEntity> HarvestEntityList;
     std::vector<KeptFarm> kept;
-    // What the batch will bring, until the reply is applied.
+    // The yield of the whole batch, which the player has once the reply is applied.
     CDFarm::Yield items;
     int64_t exp = 0;
     std::shared_ptr<HarvestShows> shows = std::make_shared<HarvestShows>();
     std::set<int64_t> leftStanding;  // ripe, but the bag has no space; the player has been told
     bool isAccepted = false;
-    Dict<int32_t, List<int64_t>> removed;  // the keys of the objects that it used up, by item
+    Dict<int32_t, List<int64_t>> removed;  // the keys of the objects that were used up, by item
 };
 using Batch = std::shared_ptr<HarvestBatch>;
 
 FarmBatches<HarvestBatch> batches;
-// Exists while the order of a slot is being harvested. Only one is harvested at a time, since that can change the
+// Exists while the order of a slot is being harvested. Only one is harvested at a time, since a harvest can change the
 // regTime of the next order.
 std::weak_ptr<RewardFlight> reservedHarvest;
 const VtGameReset reset(VtGameReset::Player, [] {
@@ -183,7 +183,7 @@ void OfferNewTrees(const HarvestBatch& batch) {
         VtTask::StartRoutine(ReplaceTreeObjectByShopEdit(*trees, batch.removed));
 }
 
-// Lets go of the HUD's numbers when the request ends. The batch may live on in the reply's handler.
+// Releases the HUD's numbers when the request ends, even if the reply's handler still holds the batch.
 struct HudUntilAnswered {
     ~HudUntilAnswered() {
         shows->isAnswered = true;

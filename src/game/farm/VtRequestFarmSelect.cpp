@@ -34,7 +34,7 @@ struct SelectBatch {
 
     REQ_FARMING_SELECT ReqFarmingSelectInfo;
     std::vector<Row<DBC_FarmData>> seeds;  // in the order in which they were taken
-    int64_t m_reservedFieldObject = 0;     // the object whose orders they are; 0 for plots
+    int64_t m_reservedFieldObject = 0;     // the object that takes the seeds as orders; 0 for plots
     std::vector<KeptFarm> kept;
     bool isAccepted = false;
 };
@@ -63,7 +63,7 @@ void ResetScratchWallet() {
             if (HasPrice(*seed)) wallet.PaymentPrice(seed->BuyPriceType, seed->BuyPriceValue, false);
 }
 
-// How many of an item the player has left, without those that the batches have taken.
+// How many of an item the player has left, not counting those in unanswered batches.
 int32_t CountLeft(int32_t itemId) {
     int32_t left = CDUser::Mine()->GetItemCurrentCount(itemId, true, true);
     for (const Batch& batch : batches.All())
@@ -149,7 +149,7 @@ Routine _Farming_Select(Batch batch, float waitSeconds) {
     co_await NextFrame();
 }
 
-// Takes back the mark that the seed list gives an idle object when the first order is dropped on it.
+// Resets the status that the seed list gives an idle object when the first order is dropped on it.
 void ClearStartMark(int64_t objectKey) {
     const CDUser* me = CDUser::Mine();
     const auto object = me ? me->Home->GetFieldObjectByFieldObjectUniqueKey(objectKey) : nullptr;

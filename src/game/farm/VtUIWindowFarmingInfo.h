@@ -47,7 +47,7 @@ public:
     int32_t AmpouleItemId = 0;
 };
 
-// Hides its widgets while one of the small windows above covers a part of them, which would leave fragments of words.
+// Hides its widgets while a tooltip covers a part of them, since that would leave fragments of words.
 class VtUIHiddenByCardInfo final : public Component {
     CLASS_TYPE(VtUIHiddenByCardInfo)
 
@@ -57,7 +57,7 @@ protected:
 private:
     bool IsCovered() const;
 
-    std::optional<float> alphaBefore;  // while they are hidden
+    std::optional<float> alphaBefore;  // the alpha to restore; none while the widgets are shown
 };
 
 // An icon that glides once from a slot towards the field.

@@ -10,7 +10,7 @@ HANDLERS(VtUIWindowFarmingProgress, HANDLER(OnImmediateHarvest))
 
 void VtUIWindowFarmingProgress::ShowFarmInfo(VtPlacementObject& placementObject) {
     if (!placementObject.CurrentFarm()) return;
-    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // else it would forget the new plot once closed
+    if (CurUIState() == UIState::HideAction) ForceCloseWindow();  // otherwise, it would forget the new plot once closed
     const std::shared_ptr<CDFarm> farm = placementObject.contextData->CurrentFarm();
     OwnerObject = &placementObject;
     LastFarmStatus = farm->CurrentStatus();
@@ -24,7 +24,7 @@ bool VtUIWindowFarmingProgress::IsMyOwnerObject(const VtPlacementObject& placeme
     return OwnerObject.Get() == &placementObject;
 }
 
-// Keeps the card and its button on the screen and below the top bar, even if it has to leave the object for that.
+// Keeps the window on the screen and below the top bar, even if it has to leave the object for that.
 void VtUIWindowFarmingProgress::UpdateTransform() {
     VtUIWindowFieldPos::UpdateTransform();
     constexpr float halfWidth = 250, potionTop = 216, topBar = 76;

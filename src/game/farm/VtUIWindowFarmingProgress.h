@@ -22,7 +22,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // The first is the button's, and asks the player; the second finishes the crop.
+    // The first handles the button, and asks the player. The second finishes the crop.
     void OnImmediateHarvest();
     void OnImmediateHarvestOk();
 

@@ -47,7 +47,7 @@ void VtUIWindowMenuGatherTool::ShowFarmGatherTool(VtPlacementObject& placementOb
     PacketSendWaitSeconds = GetFarmingDragDelay(PacketSendWaitSeconds);
     const Row<DBC_FarmData> crop = GetRipeCrop(&placementObject);
     if (!crop) return;
-    if (HasFarmSlots(crop->FarmType)) {  // its balloon was tapped; the orders are harvested in their slots
+    if (HasFarmSlots(crop->FarmType)) {  // its balloon was tapped; its orders are harvested in the list
         if (auto* list = VtUIMode::WindowFarmingBottomList().Get()) list->ShowFarmSelectList(placementObject);
         return;
     }

@@ -1,5 +1,5 @@
-// One number of the HUD. It follows the player at once, unless a RewardFlight holds it: then it keeps its old number,
-// counts up with each icon that lands, counts to the player's value after the last one, and is free again.
+// One number of the HUD. It follows the player's value at once, unless a RewardFlight holds it: then it keeps its old
+// number, counts up with each icon that lands, counts to the player's value after the last one, and is free again.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -19,10 +19,10 @@ public:
 
     // Shows a value of the player at once. False, and nothing changes, while held.
     bool SetValue(int64_t value);
-    // Holds the value until SettingEnd has been called as often and the last icon has landed.
+    // Holds the value until SettingEnd has been called as often as SettingBegin, and the last icon has landed.
     virtual void SettingBegin();
     void SettingEnd();
-    // Starts a count from the number that is shown. False, and nothing changes, while free.
+    // Starts a count from the shown number to `value`. False, and nothing changes, while free.
     bool SetTargetValue(int64_t value);
     // Counts to the player's value without waiting for icons.
     void SetTargetByOriginal();

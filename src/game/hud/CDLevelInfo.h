@@ -18,7 +18,7 @@ public:
     // Takes over a level and its experience. Reports the level only if it has changed.
     void SetByDB(int32_t level, int64_t exp);
     void SetByDB(const VtDBLevelInfo& record);
-    // Adds experience and takes the level that it leads to. False at the last level.
+    // Adds experience, and raises the level accordingly. False at the last level.
     bool AddUserExp(int32_t addExp);
     // Recomputes the derived values. The setters of level and experience don't.
     void SettingInfo();

@@ -25,7 +25,7 @@ void ShowNow(const Record& info) {
     VtUIWindowLevelUpResult* window = VtUIMode::WindowLevelUpResult();
     if (!window) return;
     window->SetLevelUpResultWindow(info);
-    // The window would cover the icons of what has brought the level, so it waits for them.
+    // The window would cover the reward icons that still fly to the HUD, so it waits until they have landed.
     const CDHudValue* exp = CDHudDisplay::FindValue(Ref_RewardType::EXP);
     if (exp && exp->Status() != eVtHudStatus::ForceUpdate)
         VtTask::AddTaskAtNext(AsTask(VtUIWindowLevelUpResult::Task_ShowLevelUpResultWindow()));
@@ -52,7 +52,7 @@ void ShowAfterCrafting(const Record& info) {
 
 void CDLevelUpResult::HoldReward() { reward.Hold(Ref_RewardType::CASH); }
 
-// Empties the list in the record. The cast is safe, since only the hooks and the handler of this reply get the record.
+// Moves the list out of the reply. The cast is safe, since only the hooks and the handler of this reply get the record.
 List<LevelUpInfo> CDLevelUpResult::Take(const Res_NimboSubInfo* subInfo) {
     if (!subInfo) return {};
     return std::exchange(const_cast<Res_NimboSubInfo*>(subInfo)->levelUpInfos, {});

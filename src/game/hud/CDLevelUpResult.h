@@ -21,7 +21,7 @@ public:
     void HoldReward();
     // Releases the held gems, also if the level-up window is never opened.
     void ForgetReward() { reward = RewardFlight(); }
-    // Takes the level-ups out of a reply for a handler that shows them later. The common handling then shows none.
+    // Takes the level-ups out of a reply, so that its common handling shows none. The caller shows them later.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);
     static Box<ResLevelUpInfo> Take(const Res_Base& res);  // null without a new level
     // Shows the window, if the reply has a level-up.

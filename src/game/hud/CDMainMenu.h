@@ -1,4 +1,4 @@
-// The badges and locks of the main menu. Each feature writes its own when its data change.
+// The badges and locks of the main menu. Each feature updates its own when its data change.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,7 +10,7 @@ class CDMainMenu final : public Context, public SharedContext<CDMainMenu> {
 
 public:
     OBSERVABLE_WITH_SETTER(int32_t, TimelineAlarmCount, 0)
-    OBSERVABLE(int32_t, SocialAlarmCount, 0)  // always the timeline's and the guest book's together
+    OBSERVABLE(int32_t, SocialAlarmCount, 0)  // the sum of the timeline's and the guest book's counts
     OBSERVABLE(bool, IsNewShopTab, false)
     OBSERVABLE(bool, IsFriendPromotion, false)
 
@@ -18,7 +18,7 @@ public:
     // AchievementAlarmCount and GuideBook_ShowNewBadge; the rest follows.
     OBSERVABLE(bool, MainMenu_ShowNewBadge, false)
     OBSERVABLE_WITH_SETTER(bool, MainMenu_ShowCountBadge, false)
-    OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // always AchievementAlarmCount
+    OBSERVABLE_WITH_SETTER(int32_t, MainMenuAlarmCount, 0)  // the same as AchievementAlarmCount
     OBSERVABLE(bool, Achievement_ShowCountBadge, false)
     OBSERVABLE_WITH_SETTER(int32_t, AchievementAlarmCount, 0)
     OBSERVABLE_WITH_SETTER(bool, GuideBook_ShowNewBadge, false)

@@ -12,12 +12,12 @@ class CDUIOpenConditionItem final : public Context {
     CLASS_TYPE(CDUIOpenConditionItem)
 
 public:
-    // With a row, the line gets the icon of the condition's kind and the item that it is about.
+    // With openData, the line gets the icon of the condition's kind and the item that the condition is about.
     CDUIOpenConditionItem(bool isOk, const Text& description, Row<DBC_OpenData> openData = nullptr,
                           int32_t openValue = 0);
 
     OBSERVABLE(bool, IsConditionOk, false)
-    Observable<Text> DescriptionProperty;  // no accessor: CLASS_TYPE has taken the name
+    Observable<Text> DescriptionProperty;  // no accessor, since CLASS_TYPE declares a Description
     OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(bool, IsShowIconSprite, true)  // false while the item is shown as a field object
@@ -28,7 +28,7 @@ class CDUIOpenConditionRoot : public Context {
     CLASS_TYPE(CDUIOpenConditionRoot)
 
 public:
-    OBSERVABLE(bool, IsOpenConditionOk, false)  // every line is met
+    OBSERVABLE(bool, IsOpenConditionOk, false)  // all conditions are met
     // The title and its icon.
     OBSERVABLE(Text, IconName, "")
     OBSERVABLE(Type_AtlasType, AtlasType, Type_AtlasType())

@@ -35,7 +35,7 @@ bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
 }
 
 RewardFlight& RewardFlight::operator=(RewardFlight&& other) noexcept {
-    RewardFlight before;  // takes what this flight had, and lets go of it at the end
+    RewardFlight before;  // takes this flight's old rewards, and releases them at the end
     Swap(before);
     Swap(other);
     return *this;

@@ -1,13 +1,13 @@
-// Rewards on their way to the HUD. The server's reply changes the player at once, but the HUD's numbers for the rewards
-// in a flight stay as they are until their icons fly, and count up as these land:
+// Rewards on their way to the HUD. The server's reply changes the player at once, but a flight holds the HUD's numbers
+// for its rewards: they stay as they are until the icons fly, and count up as the icons land:
 //
 //     RewardFlight gains;
 //     gains.Add(me.Profile->GetAdjustValue(res.money));  // before the reply is applied
 //     me.Profile->SetByDB(res.money);
-//     gains.Fly(place);                                  // icons fly, and the numbers are let go
+//     gains.Fly(place);                                  // icons fly, and the numbers are released
 //
-// A window that shows the rewards first keeps the flight, as RewardWindow does. A flight that is destroyed lets go, so
-// a routine that is stopped leaves nothing held. Several flights may hold the same number; it is free after the last.
+// A window that shows the rewards first keeps the flight, as RewardWindow does. A flight releases its numbers when it
+// is destroyed, as when a routine is stopped. Several flights may hold the same number; it is free after the last.
 #pragma once
 
 #include <optional>
@@ -34,9 +34,10 @@ struct RewardActionInfo {
     std::optional<int64_t> total = {};  // the number that the HUD counts to; none: what the player has by then
 };
 
-// Converts a reply's reward, choosing the item for the player's body.
+// Converts a reply's reward, choosing the item that fits the player's body.
 RewardActionInfo ToFlight(const Reward& reward, Node* start = nullptr);
-// Whether an item that a reply gives is among its changes. If not, it had no room and came by mail, so it doesn't fly.
+// Whether an item that a reply gives is among the reply's changes to the bag or the wardrobe. If not, there was no
+// room: the item came by mail, and no icon flies.
 bool HasArrived(int32_t itemId, const ModifiedInfo<int32_t, UserStackItem>* bag,
                 const ModifiedInfo<int64_t, UserDressroomItem>* clothes);
 
@@ -47,7 +48,7 @@ public:
     RewardFlight& operator=(RewardFlight&& other) noexcept;
     ~RewardFlight() { LetGo(); }
 
-    // These hold the number that a reward raises. Kinds that the HUD doesn't count (affection, zones) don't fly.
+    // These also hold the HUD's number for the reward. Kinds that the HUD doesn't count (affection, zones) don't fly.
     void Add(const RewardActionInfo& reward);
     void Add(const std::vector<RewardActionInfo>& more);
     // Adds a reward for each currency that rises.
@@ -56,10 +57,10 @@ public:
     void Hold(Ref_RewardType type);
     void HoldAll();
 
-    // Launches the icons one after another, and lets go.
+    // Launches the icons one after another, and releases the numbers.
     void Fly(const glm::vec3& from) { Launch(from, false); }
     void FlyFromField(const glm::vec3& from) { Launch(from, true); }
-    // Drops the rewards that have not flown. Their numbers show what the player has.
+    // Drops the rewards that have not flown, and releases the numbers, which then show what the player has.
     void LetGo();
 
     std::vector<RewardActionInfo> rewards;  // what is to fly; the owner may set where each one starts

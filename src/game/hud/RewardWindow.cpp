@@ -11,5 +11,5 @@ void RewardWindow::OnHideActionStart() {
 
 void RewardWindow::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    gains.LetGo();  // a forced close skips OnHideActionStart
+    gains.LetGo();  // in case a forced close has skipped OnHideActionStart
 }

@@ -22,7 +22,7 @@ class VtUIOpenConditionRoot final : public CollectionBinding {
     CLASS_TYPE(VtUIOpenConditionRoot)
 
 public:
-    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // null: the one that the first line lies in
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // if null, the one above the first line is used
 
 private:
     void OnCreated() override;

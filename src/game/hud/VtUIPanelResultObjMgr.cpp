@@ -78,7 +78,7 @@ void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);
 }
 
-// Launches the icons of one gain. The HUD's number is marked only when an icon really flies: otherwise it stays free.
+// Launches the icons of one gain. The HUD's number waits for icons only if one was really made.
 void VtUIPanelResultObjMgr::Spawn(const Gain& gain, int32_t& createIndex, bool isFieldWorldPos, glm::vec3 worldPos,
                                   const Starter& start) {
     constexpr int64_t splitThreshold = 10;

@@ -76,7 +76,7 @@ private:
         eVtUIResultTargetKind target;
         Kind kind;
         int64_t amount;
-        bool isSplit = false;  // a small amount flies as one icon for each
+        bool isSplit = false;  // a small amount flies as one icon for each piece
     };
     using Starter = std::function<void(VtFarmingResultExp& icon, const VtResultFlight& flight, int64_t amount)>;
 

@@ -1,5 +1,5 @@
-// Marks a widget that reward icons fly to. Of the enabled markers of a kind the one on the highest panel gets them, so
-// a window with counters of its own takes over from the HUD while it is shown.
+// Marks a widget that reward icons fly to. If several enabled markers are of the same kind, the icons fly to the one on
+// the highest panel. So a window with counters of its own takes over from the HUD while it is shown.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -14,7 +14,7 @@ class VtUIResultTargetHandler final : public Component {
     CLASS_TYPE(VtUIResultTargetHandler)
 
 public:
-    // Tells VtUIPanelResultObjMgr the marker of each kind.
+    // Chooses the marker of each kind, and passes it to VtUIPanelResultObjMgr.
     static void SelectHandler();
     static int32_t HandlerCount() { return int32_t(registry.size()); }
     void OnResultObjectArrive() { OnArrive(); }

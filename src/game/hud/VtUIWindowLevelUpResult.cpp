@@ -170,7 +170,7 @@ void VtUIWindowLevelUpResult::OnHideActionStart() {
 
 void VtUIWindowLevelUpResult::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    // Once more, since a forced close skips OnHideActionStart.
+    // OnHideActionStart has done this, too, but a forced close skips it.
     CancelCalls(AnimationCall);
     if (OpenContentsLayout) OpenContentsLayout->ClearLayout();
     // The player hasn't seen the window if it opened just as they left for another field, or began the next craft. It
@@ -186,7 +186,7 @@ void VtUIWindowLevelUpResult::OnHideAfter() {
         return;
     }
     CDLevelUpResult::Get()->ForgetReward();
-    // A new login also closes this window, and refreshes all of this itself once its field is loaded.
+    // A new login also closes this window, but refreshes everything itself once its field is loaded.
     if (!VtGameStatus::IsPlaying()) return;
     ShowUnlocked();
     VtTask::AddTaskAtNext(std::make_shared<VtTask_CashPromotionLvUp>());

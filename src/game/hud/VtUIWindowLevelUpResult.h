@@ -17,7 +17,7 @@ class VtUIWindowLevelUpResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLevelUpResult)
 
 public:
-    // Prepare the window. The first, for the game server's record, also applies that to the player.
+    // Both prepare the window. The first is for the game server's record, and also applies the record to the player.
     void SetLevelUpResultWindow(const LevelUpInfo& info);
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
     // Shows the prepared window, and opens what the level unlocks.

@@ -156,7 +156,7 @@ void VtUIWindowMainMenu::ShowFriendEventTooltip() { VtUtil::SetActiveWithTweenPl
 void VtUIWindowMainMenu::ShowTempPetEventTooltip() { VtUtil::SetActiveWithTweenPlayer(TempPetEventWidget.Get(), true); }
 
 void VtUIWindowMainMenu::OnButton_ToggleMenu() {
-    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close it again
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close the menu again
     const bool wasOpen = IsInState(MenuSubState, eVtUISubState::BottomMenuOn);
     FoldTrays();
     if (wasOpen) return;

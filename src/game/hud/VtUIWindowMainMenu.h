@@ -43,7 +43,7 @@ public:
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.
     void OnButton_RobinShop();
-    // Names the zone that the shop needs.
+    // Tells the player which zone the shop needs.
     void OnButton_RobinShopLock();
 
     // Set by the layout.

@@ -17,7 +17,7 @@ void VtUIWindowOpenCondition::SetOpenCondition(const glm::vec3& uiWorldPos,
     conditions->SetAtlasType(tooltip->AtlasType);
     conditions->SetIconName(tooltip->MediumIcon);
 
-    GetNode().SetActive(true);  // gives the panel its size
+    GetNode().SetActive(true);  // the panel has a size only while it is active
     if (const Panel* panel = basePanel()) {
         const VtUIOpenConditionRoot* chosen = GetOpenConditionRootByType(
             position == OpenConditionPosition::None ? ChoosePosition(*panel, uiWorldPos) : position);

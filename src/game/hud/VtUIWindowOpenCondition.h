@@ -1,4 +1,4 @@
-// Tells, above a locked thing that was tapped, what it takes to open it:
+// A popup above a locked thing that was tapped. It lists the conditions for opening that thing:
 //
 //     const auto conditions = std::make_shared<CDUIOpenConditionRoot>();
 //     if (!ContextUtills::IsCheckOpenCondition(row->OpenDataIdArray, row->OpenValueArray, conditions.get()))

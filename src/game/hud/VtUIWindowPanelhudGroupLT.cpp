@@ -71,7 +71,7 @@ void VtUIWindowPanelhudGroupLT::OnButton_More() {
 }
 
 glm::vec3 VtUIWindowPanelhudGroupLT::GetCorner(float margin) const {
-    constexpr float side = 52;  // from the column's middle
+    constexpr float side = 52;  // from the column's middle to its edge
     return Column ? Column->GetNode().ToWorld({side + margin, -height - margin, 0}) : GetNode().GetPosition();
 }
 
@@ -90,7 +90,7 @@ void VtUIWindowPanelhudGroupLT::Fold() {
     const bool isLong = iconCount > MostIcons;
     height = buttonAlign->cellHeight * float(isLong && !isUnfolded ? MostIcons - 1 : iconCount);
     const glm::vec4 region = Column->GetBaseClipRegion();
-    constexpr float badge = 14;  // sticks out above the first icon
+    constexpr float badge = 14;  // how far the badge sticks out above the first icon
     Column->SetBaseClipRegion({region.x, (badge - height) / 2, region.z, height + badge});
     VtUtil::SetActive(MoreButton.Get(), isLong);
     MoreButton->SetLocalPosition({0, -height - buttonAlign->cellHeight / 4, 0});

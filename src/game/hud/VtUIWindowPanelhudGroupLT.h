@@ -1,6 +1,6 @@
 // The column of icons at the top left of the HUD. Each icon is bound to a flag of the player; the operations here set
-// the flag and close the gaps. A long column folds: its last icons come out with the More button, until the player
-// touches the field.
+// the flag and close the gaps. In a long column, the last icons are hidden until the player taps the More button, and
+// again when the player touches the field.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

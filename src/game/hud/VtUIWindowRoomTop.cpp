@@ -143,7 +143,7 @@ void VtUIWindowRoomTop::OnButton_PerfumeSlot(int32_t slotIndex) {
 }
 
 void VtUIWindowRoomTop::OnButton_DecoDetail() {
-    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close it again
+    if (Touch::Current().isSecond) return;  // the second tap of a double tap would close the tooltip again
     if (VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get(); windows && !IsIn(FieldType::Room))
         ToggleWindow(windows->GetWindow(eVtWindowType::Room_Hud_ToolTip_Deco));
 }

@@ -22,7 +22,7 @@ public:
 
     // In the guild's field: shows the player's own money instead of the guild's, for a window in which it is spent.
     static void ShowOwnMoney(bool isShown);
-    // The balance of a currency, from which its icons can start to fly. Null for other rewards.
+    // The widget that shows the balance of a currency; icons can start to fly there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;
 
     // Set the player's picture. An empty address or a null texture hides it.

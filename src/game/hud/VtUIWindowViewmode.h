@@ -1,5 +1,5 @@
-// Switches how the field is drawn: with everything, with the carpets alone, or flat. A special view stays after
-// decorating, and so does its button; otherwise the button is there only while the player decorates.
+// Switches how the field is drawn: with everything, with the carpets alone, or flat. The button is shown while the
+// player decorates, and afterwards for as long as the field isn't drawn with everything.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -17,9 +17,9 @@ public:
     void OnShowActionFinish() override;
     void OnUpdateUI() override;
 
-    // Switches to a look, unless it is already shown.
+    // Gives the button the look of a view mode, unless it has that look.
     void SetSubsState(eVtUISubState state);
-    // Switches to the look of the field's view mode.
+    // Gives the button the look of the field's current view mode.
     void CheckCurrentViewMode();
     // Applies the field's view mode to all of its objects again.
     void SetViewMode();

@@ -20,7 +20,7 @@
 
 namespace {
 
-// Tells the player what has to be there before the link leads anywhere.
+// Tells the player which object is missing for the link to work.
 void TellOfMissingObject(Ref_UiLinkType link) {
     Text whatToDo;
     if (const Row<DBC_OpenData> lane = link == Ref_UiLinkType::NPCSHOP ? NpcShopTerms::FindCondition() : nullptr)

@@ -71,11 +71,11 @@ public:
     void AddStackItem(int32_t itemID, int32_t addStack);
     void AddDonateStackItem(int32_t itemID, int32_t addStack);
     void AddStackItems(const StackCounts& stackItems);
-    // Empties the smallest stacks first. The caller recounts.
+    // Empties the smallest stacks first. The caller must recount the slots.
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove from `list` those of an item's stacks that the current list also has, or that the player's own has.
+    // Remove an item's stacks from `list` if the current list, or for Donate the player's own list, has them, too.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
     // Appends new stacks for a count, the full ones first. False when the item has no row.
@@ -139,7 +139,7 @@ public:
     void AllResetInvenItemNewMark();
     void AllResetUniqItemNewMark();
 
-    // Recounts the stack slots against an expansion step. Does nothing for the guild's items, which have no limit.
+    // Recounts the stack slots for an expansion step. Does nothing for the guild's items, which have no limit.
     void SetSlotCountInfo(const StackList& list, int32_t slotExpandID);
     void UpdateSlotCountInfo() { SetSlotCountInfo(GetStackItemList(), InventorySlotExpandID()); }
     // Recounts the dress room's slots. Items of avatar presets take none.

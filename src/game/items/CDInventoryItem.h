@@ -57,7 +57,7 @@ class CDInventoryUniqItem : public CDInventoryItem {
 
 public:
     std::shared_ptr<CDInventoryItem> Clone() const override { return std::make_shared<CDInventoryUniqItem>(*this); }
-    // Take over a record. A colour area that the server's leaves undyed gets the item's own colour.
+    // Take over a record. A colour area that the server's record leaves undyed gets the item's own colour.
     virtual void SetByDB(const UserDressroomItem& record);
     void SetByDB(const VtDBUniqItem& record);
 
@@ -68,7 +68,7 @@ public:
 
     int64_t Item_UniqueKey = 0;  // the server's key of the item
     bool isNewItemMark = false;
-    OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdA, 0)  // rows of ColorListData; below 1 means undyed
+    OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdA, 0)  // ids in ColorListData; below 1 means undyed
     OBSERVABLE_WITH_SETTER(int32_t, SkinColorIdB, 0)
     Date BuffEndTime;  // developer mode only
     Type_AccessorySlot AccessorySlot = Type_AccessorySlot::NONE;

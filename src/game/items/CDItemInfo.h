@@ -1,5 +1,5 @@
 // The context of the item information window: everything that it shows about one item, and which buttons it offers.
-// The values of a section that is not shown are those of an earlier item, so go by the IsShow flags.
+// Hidden sections keep the values of an earlier item, so check their IsShow flags first.
 #pragma once
 
 #include <span>
@@ -132,7 +132,7 @@ public:
     OBSERVABLE(bool, IsShowFoodButton, false)
     OBSERVABLE(bool, IsLockFood, false)  // set by the window
     OBSERVABLE(bool, IsUnlockFood, false)
-    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for posting it
+    OBSERVABLE(Ref_PriceType, SharePriceType, Ref_PriceType::HEART)  // the reward for sharing the dish
     OBSERVABLE(std::string, SharePriceIconName, "")
     OBSERVABLE(int32_t, SharePriceValue, 0)
 
@@ -154,7 +154,7 @@ public:
     OBSERVABLE(int32_t, PriceValue, 0)           // after the discount
     Row<DBC_PriceType> PriceTypeData = nullptr;  // null unless it can be bought
     int32_t CurrentGoodsId = 0;
-    int32_t InvenFocusItemId = 0;              // what the link to the bag points at
+    int32_t InvenFocusItemId = 0;              // the item that the link to the bag highlights
     Goods_BuyPlaceType CurrentBuyPlaceType{};  // the shop sets it before it opens the window
 
     // The buttons for what the player owns.

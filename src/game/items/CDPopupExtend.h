@@ -13,7 +13,7 @@ class CDPopupExtend final : public Context, public SharedContext<CDPopupExtend> 
     CLASS_TYPE(CDPopupExtend)
 
 public:
-    // Fill the offer, and return whether there is a further step. Each kind has a default notice.
+    // Each fills in the next expansion, and returns whether there is one. Without a notice, a default text is shown.
     bool SetInventoryExtendContext(int32_t currentStep, const Text& notice = {});
     bool SetDressRoomExtendContext(const Text& notice = {});
     bool SetMarketExtendContext(const Text& notice = {});
@@ -39,7 +39,7 @@ public:
     OBSERVABLE(bool, IsUseCashPriceType, false)
     OBSERVABLE(bool, IsUseHeartPriceType, false)
 
-    Ref_PriceType CurrPriceType{};                      // of the only price, or the one that the player chose
+    Ref_PriceType CurrPriceType{};                      // the only currency, or the one that the player chose
     Row<DBC_InventoryExpandData> CurrExdata = nullptr;  // the bag's current step
 
 private:

@@ -1,4 +1,4 @@
-// One list of an inventory: its records in order, which are also found by item. It reads like a const vector.
+// One list of an inventory: its records in order, with a quick lookup by item. It reads like a const vector.
 #pragma once
 
 #include <algorithm>
@@ -30,7 +30,7 @@ public:
         return int32_t(std::min<int64_t>(sum, INT32_MAX));
     }
 
-    // The first record that passes a test, or null; and all that pass.
+    // Find returns the first record that passes a test, or null; FindAll returns all that pass.
     template <class Test>
     Item Find(Test test) const {
         const auto found = std::find_if(begin(), end(), [&](const Item& item) { return test(*item); });

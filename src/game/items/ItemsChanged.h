@@ -1,4 +1,4 @@
-// Notifies the windows that show the player's items when those change. A window registers itself when it is made:
+// Notifies windows when the player's items change. A window registers itself when it is made:
 //
 //     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 //

@@ -1,5 +1,5 @@
-// Counts the pieces that share an item's limit: all of its group, or else of its limit-share group, each with a weight,
-// or else only the item itself.
+// Counts the pieces that share an item's limit. These are the items of its group; without a group, those of its
+// limit-share group, each with a weight; without either, the item alone.
 #pragma once
 
 #include "game/items/CDInventory.h"

@@ -3,8 +3,8 @@
 #include "game/items/VtUIWindowInventoryFilterPopup.h"
 #include "generated/data/DBC_ItemData.h"
 
-// Sorts entries by their decoration points, if a filter for furniture names one direction. Those without an item go
-// last. itemOf gives the row of an entry's item, or null.
+// Sorts entries by their decoration points, if the filter chooses a direction. Entries without an item go last. itemOf
+// gives the row of an entry's item, or null.
 template <class Entries, class ItemOf>
 void SortByDecoPoint(Entries& entries, const VtFlagFilterInfo<eInventoryFilterFlag>& filter, ItemOf itemOf) {
     const bool isAscending = filter.IsHaveFilter(eInventoryFilterFlag::DecoSort_Asc);

@@ -84,7 +84,8 @@ bool IsProducerForSale(int32_t itemId) {
     return goods && goods->ItemId != itemId;
 }
 
-// The first stack that leads to the item: a plot that grows it, a workbench that makes it, or its recipe. Else 0.
+// The id of the first owned item that leads to this one: a plot that grows it, a workbench that makes it, or its
+// recipe. 0 if there is none.
 int32_t FindOwnedParent(const CDInventory& inventory, int32_t itemId) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(itemId, 0);
     const int32_t ownRecipeItem = recipe && VtGetItemMgr::IsMadeByRecipeItem(*recipe) ? recipe->CraftObjGroupId : 0;

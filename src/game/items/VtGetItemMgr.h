@@ -1,5 +1,5 @@
 // Knows where the player can get an item, and leads there. The item information and the quests' shortcuts ask for the
-// places, show a button for each, and hand the chosen one back. The moves are in VtGetItemMgrMoves.cpp.
+// places, show a button for each, and pass the chosen one to OnClickQuickMove (VtGetItemMgrMoves.cpp).
 #pragma once
 
 #include <functional>
@@ -35,7 +35,7 @@ public:
     // Where to get an item; nowhere unless the state is exactly IsGetItem. Inven means that the player owns something
     // that yields it.
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
-    // The places that a kind of quest step allows, for any of its items.
+    // Where to get any of the items, among the places that this kind of quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
     // The items that a step is about: the lower grades for an upgrade, the plot for a sowing.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
@@ -46,7 +46,7 @@ public:
 
     // Leads to one place. Nothing happens if there is nothing to show there.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
-    // FieldObject marks the objects of all these items; other places take the first.
+    // The place FieldObject marks the objects of all these items; other places use only the first item.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
     // Opens the shop at the first goods of a kind that can still be bought.
@@ -71,7 +71,7 @@ public:
     static bool IsFarm(int32_t itemId);
     static bool IsFieldObject(int32_t itemId);
     static bool IsDressroomItem(int32_t itemId);
-    // Whether the player holds the item or, with isParent, one that yields it. focusItemId becomes what they hold.
+    // Whether the player holds the item or, with isParent, one that yields it. focusItemId is set to what they hold.
     static bool IsInven(int32_t itemId, int32_t& focusItemId, bool isParent);
 
     // A placed object that can yield the item, preferably one that is growing it; or null.

@@ -68,10 +68,10 @@ void CloseQuestWindows() {
 
 // Goes to the field, puts a balloon over each object and looks at the first.
 void PointAt(const FieldObjects& objects) {
-    CloseIfShown(VtUIMode::WindowItemInfo());  // a change of the mode would do so, but there may be none
+    CloseIfShown(VtUIMode::WindowItemInfo());  // a change of the mode would close it, but the mode may stay the same
     Begin(eVtUIMode::Room);
     ObjectManager* manager = objects.empty() ? nullptr : ObjectManager::instance.Get();
-    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // shows them all
+    if (manager && manager->CurrentViewMode != ViewModeType::NORMAL) manager->SetViewMode_Normal();  // unhides objects
     if (VtUIPanelFieldBalloon::instance) VtUIPanelFieldBalloon::instance->SettingShortCutBalloon(objects);
     VtPlacementObject* first = manager ? manager->GetFurnitureByClientKey(objects[0]->FieldObject_ClientKey) : nullptr;
     if (first && CameraCtrl::instance) CameraCtrl::instance->FocusTarget(first->GetNode(), 0);
@@ -87,7 +87,7 @@ void MoveShop(const DBC_ItemData& item) {
     Begin(eVtUIMode::Shop_Main);
 }
 
-// Leads to the plots or mines that yield the item. The list that a tap on one opens will highlight what always yields
+// Leads to the plots or mines that yield the item. A tap on one opens a list, which will highlight what always yields
 // the item or, failing that, what sometimes does.
 void MoveFarm(const DBC_ItemData& item) {
     if (!VtGetItemMgr::IsContainFieldObject(item.ItemId)) return;
@@ -205,7 +205,7 @@ void MoveLuckyBox(const DBC_ItemData& item) {
     Begin(eVtUIMode::LuckyBox_Main);
 }
 
-// Marks the objects that take a growth potion. The list that a tap on one opens will point at the potion.
+// Marks the objects that take a growth potion. A tap on one opens a list, which will point at the potion.
 void MoveAmpouleAbleOjbect(const DBC_ItemData& potion) {
     FieldObjects objects;
     bool hasSlots = false;

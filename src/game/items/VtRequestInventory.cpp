@@ -35,7 +35,7 @@ using VtRequest::OwnedItem;
 
 namespace {
 
-// The handler of an expansion, which has one refusal with a message of its own.
+// Makes the reply handler of an expansion. The refusal `noNeed` gets a message of its own.
 template <class RES>
 VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, void (*apply)(CDUser&, const RES&)) {
     return [noNeed, handler = VtRequest::OnSuccessOrOffline(apply)](Ref_CmdResult cmdResult, RES& res) {

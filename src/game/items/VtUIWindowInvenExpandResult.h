@@ -20,7 +20,7 @@ public:
     OBSERVABLE(std::string, RoomIconName, "")
     OBSERVABLE(Text, AvatarNews, "")
     OBSERVABLE(Text, AvatarName, "")
-    // The forms, of which one is shown. The first is for the bag and the dress room.
+    // The forms of the window, one of which is shown. IsDefault is for the bag and the dress room.
     OBSERVABLE(bool, IsDefault, false)
     OBSERVABLE(bool, IsRoom, false)
     OBSERVABLE(bool, IsPetHouse, false)
@@ -39,7 +39,7 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    float ObtainDelay = 2.8f;  // seconds that it stays
+    float ObtainDelay = 2.8f;  // how many seconds the window stays
     Ref<VtObjectHandler> NewAvatar;
 
 private:

@@ -34,7 +34,7 @@ eInventoryFilterFlag GetPlaceFlag(const DBC_ItemData& item) {
     return item.FloorType == Type_ItemFloorType::CARPET ? PlaceType_FloorCarpet : None;
 }
 
-// A whole group lets everything pass. Otherwise the highest chosen flag decides.
+// If the filter contains the whole group, every item passes. Otherwise its highest flag in the group decides.
 bool Passes(eInventoryFilterFlag itemFlags, eInventoryFilterFlag filter, eInventoryFilterFlag group) {
     const uint32_t chosen = uint32_t(filter) & uint32_t(group);
     return chosen == uint32_t(group) || (uint32_t(itemFlags) & std::bit_floor(chosen));

@@ -1,4 +1,4 @@
-// A tooltip with one line of text that follows a slot. Its layout is ItemTooltip.
+// A tooltip that follows a slot and has one line of text. Its layout is ItemTooltip.
 #pragma once
 
 #include "ui/common/VtUIWindowToolTip.h"

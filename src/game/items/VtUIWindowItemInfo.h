@@ -56,8 +56,8 @@ public:
     // The attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
-    // Open the window for an entry of a list: goods, a material, a reward. The second and the third show a reformed
-    // item, whose id with the reform level is newItemID.
+    // Open the window for an entry of a list: goods, a material, a reward. The last two functions are for reformed
+    // items; newItemID is an item's id with its reform level.
     void SetShowItemInfo(ItemInfoOptions options);
     void SetShowReformItemInfo(int32_t Item_ID, eItemState Item_State, Row<DBC_ReformItemData> reformData);
     void SetShowCommonItemInfo(int32_t Item_ID, eItemState Item_State, int32_t newItemID);
@@ -71,9 +71,9 @@ public:
     const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
     // Shows or hides the villagers who can be invited to the dish.
     void SetSubState();
-    // After a block by either side: shows the dish again if the other player has eaten from it.
+    // Called when one player has blocked the other. Refreshes the dish if the other player has eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
-    // After a guest has eaten from the player's own dish: shows it again, or closes the window if nothing is left.
+    // Called when a guest has eaten from the player's own dish. Refreshes it, or closes the window if nothing is left.
     void RefreshFood(const FieldObject& food);
 
     void OnAwakeUI() override;
@@ -98,7 +98,7 @@ public:
     void OnButton_ReleasePassword();
     void OnButton_ResetReleaseCoolTime();
     void InviteNpcFood(int32_t npcId);
-    // Queues the sale of this many of the current subject, whatever the window shows by the time it is sent.
+    // Queues the sale of ItemSellCount pieces of the subject that is current now, whatever the window shows later.
     void SellSubject(int32_t ItemSellCount) const;
 
     // Set by the layout; each may be missing.

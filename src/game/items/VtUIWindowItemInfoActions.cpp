@@ -68,7 +68,7 @@ namespace {
 
 constexpr float SecondsToPet = 0.4f;
 
-// Closes a question about a dish together with the window, which closes once the dish is eaten up.
+// Closes a question about a dish when the window closes, as it does once the dish is eaten up.
 void KeepWhileShown(VtUIMessageBox* question, bool (*stillApplies)() = [] { return true; }) {
     if (question)
         question->KeepWhile([stillApplies] { return VtUIMode::WindowItemInfo().IsShown() && stillApplies(); });
@@ -165,7 +165,7 @@ void VtUIWindowItemInfo::SellSubject(int32_t ItemSellCount) const {
 
 void VtUIWindowItemInfo::OnButton_ItemUse() {
     if (!IsShowState() || !IsOnField({FieldType::Velmora, FieldType::Room, FieldType::Association})) return;
-    const Subject used = subject;  // what follows may open the window for something else
+    const Subject used = subject;  // a copy, since the calls below may open the window for something else
     const Row<DBC_ItemData> item = CDItemInfo::Get()->CurrentItemData();
     if (used.onButtonUse) {
         CloseWindow();

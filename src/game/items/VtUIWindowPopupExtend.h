@@ -14,7 +14,7 @@ public:
     // Makes the request that buys the step.
     using _OnButtonExtend = std::function<Routine()>;
 
-    // Open the popup. If there is no further step, it stays closed and the result is false. Each has a default notice.
+    // Open the popup, or return false if there is no further step. Without a notice, a default text is shown.
     bool ShowInventoryExtendWindow(const Text& notice = {});
     bool ShowDressRoomExtendWindow(const Text& notice = {});
     bool ShowMarketExtendWindow(const Text& notice = {});
@@ -28,7 +28,7 @@ public:
     void OnShowBefore() override;
     void OnHideBefore() override;
 
-    // For a step with one price, and for one with several to choose from.
+    // The first is for a step with a single price, the others are for a step with several prices to choose from.
     void OnButton_Extend();
     void OnButton_ExtendGold();
     void OnButton_ExtendCash();

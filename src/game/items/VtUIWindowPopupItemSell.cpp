@@ -106,7 +106,7 @@ void VtUIWindowPopupItemSell::StepCount(int32_t step) {
 }
 
 void VtUIWindowPopupItemSell::OnButton_ItemSell() {
-    if (!IsShowState()) return;  // a second tap while it closes
+    if (!IsShowState()) return;  // a second tap, while the popup closes
     if (onButtonSell) return onButtonSell();
     if (const VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo())
         info->SellSubject(CDPopupItemSell::Get()->ItemCount());

@@ -71,5 +71,5 @@ private:
     void StepCount(int32_t step);
 
     Row<DBC_ItemData> m_dbcItemData = nullptr;
-    _OnButtonSell onButtonSell;  // the other two kinds are wrapped in it
+    _OnButtonSell onButtonSell;  // wraps the callbacks of the other two types
 };

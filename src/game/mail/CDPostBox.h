@@ -21,8 +21,8 @@ class CDPost final : public Context {
 
 public:
     int64_t Post_UniqueKey = 0;
-    int32_t Post_Value = 0;     // the item
-    int32_t Post_SubValue = 0;  // how many, or how much
+    int32_t Post_Value = 0;     // the item's id
+    int32_t Post_SubValue = 0;  // the count, or the amount of a currency
     int32_t Post_DailyRewardDay = 0;
     int32_t MailboxID = 0;
     ePostSenderKind Post_SenderKind = ePostSenderKind::None;

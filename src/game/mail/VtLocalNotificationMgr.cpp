@@ -60,7 +60,7 @@ void VtLocalNotificationMgr::SetNotificationAll(const ReminderSources& sources) 
     if (sources.airBalloonWait) Add(m_dbcPush_AirBalloon, *sources.airBalloonWait, 1);
     std::ranges::stable_sort(m_NotificationList, {}, &VtLocalNotificationData::delaySeconds);
 
-    // If a notification replaces the one before, its text also repeats the earlier ones, the latest first.
+    // If the device shows only the latest notification, each text also repeats the earlier ones, the latest first.
     const bool isJoined = m_localNoti->IsSupportedInboxStyle() && !m_localNoti->IsSupportedStackNotification();
     std::string joined;
     for (VtLocalNotificationData& data : m_NotificationList) {
@@ -84,7 +84,7 @@ VtLocalNotificationData VtLocalNotificationMgr::CreateLocalNotificationData() {
     return {.index = ++m_index, .group = Group};
 }
 
-// Lists a reminder to be set, unless it would be due sooner than the least delay.
+// Adds a reminder to the list, unless it would be due sooner than leastDelay.
 template <class... Inserted>
 void VtLocalNotificationMgr::Add(Row<DBC_PushData> text, double delaySeconds, int32_t leastDelay,
                                  const Inserted&... inserted) {

@@ -50,7 +50,7 @@
 
 namespace {
 
-// Reads an id that is a number or its digits; -1 for anything else.
+// Reads an id that comes as a number or as a text of digits; -1 for anything else.
 int32_t ReadId(const Value& id) {
     const std::optional<int64_t> number = id.IsText() ? ReadNumber<int64_t>(id.ToText()) : id.ToInt(-1);
     return number && *number == int32_t(*number) ? int32_t(*number) : -1;

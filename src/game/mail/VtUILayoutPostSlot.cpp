@@ -118,7 +118,7 @@ void VtUILayoutPostSlot::SetSlotInfo(const PzMessage& mail) {
 std::string VtUILayoutPostSlot::MakeText(const PzMessage& mail, const nimboMailBoxRes& about) const {
     const Row<DBC_MailBox> row = FindKind(mail);
     const std::string nickname = VtUtil::AsWritten(about.senderNickname);
-    // Texts by the game's operators may have colours and lines of their own; players' texts may not.
+    // Texts by the game's operators may contain colour codes and line breaks; players' texts may not.
     const bool isByOperators = IsAdminMail(mail) && GetMailKind(mail) != Ref_MailBox::Mailbox_FriendPresent_Get;
     const std::string body =
         BodyColor + (isByOperators ? std::string(mail.body) : VtUtil::AsWritten(VtUtil::InOneParagraph(mail.body)));
@@ -290,7 +290,7 @@ void VtUILayoutPostSlot::OnDrawItemClick() {
 void VtUILayoutPostSlot::OnReceivePostClick() {
     const ItemSlotData* data = GetDrawData<ItemSlotData>();
     if (!data) return;
-    if (data->QvPost()) return ReceiveItem(PzMessage(*data->QvPost()));  // a copy, since the row may go meanwhile
+    if (data->QvPost()) return ReceiveItem(PzMessage(*data->QvPost()));  // a copy, since the row may disappear
     VtUIWindowPostBox* window = VtUIMode::WindowPostBox();
     if (data->Post() && window) window->ReceivePost(*data->Post());
 }
@@ -389,7 +389,7 @@ void VtUILayoutPostSlot::ReceiveAction(const PzMessage& mail, const GetAttachedB
     rewards.Add(gained);
     if (type == Ref_ItemType::GETEXPITEM)
         rewards.Add({.rewardType = Ref_RewardType::EXP, .itemAmount = item.quantity});
-    else if (type != Ref_ItemType::MONEYITEM && type < Ref_ItemType::GETGOLDITEM)  // a thing, not an amount
+    else if (type != Ref_ItemType::MONEYITEM && type < Ref_ItemType::GETGOLDITEM)  // an item rather than a currency
         addItem(item.itemId, item.quantity);
     if (type == Ref_ItemType::MONEYITEM) {
         for (const auto& [id, stack] : result.additionalUserStackItem) addItem(stack.itemId, stack.count);

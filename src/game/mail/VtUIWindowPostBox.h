@@ -42,7 +42,7 @@ public:
     static void ShowItemInfo(const CDPost& mail);
     static void ShowItemInfo(int32_t itemId);
 
-    // Called for each page that comes from the live service, and after the last, when expired mails are deleted.
+    // Called for each page from the live service, and once after the last page to delete expired mails.
     void AddMessage(const List<PzMessage>& page);
     void LoadMessageComplate(const std::string& messageBoxId);
     // Takes mails out of the list.

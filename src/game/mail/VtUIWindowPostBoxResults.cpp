@@ -140,7 +140,7 @@ void VtUIWindowPostBox::TPRecievePost(const AttachedBenefit& benefit) const {
 
     const MailItem item(*mail);
     int64_t amount = item.quantity;
-    // The wallet can't tell the amount, since it has changed by all mails that were claimed together.
+    // The wallet doesn't show this mail's amount, since all mails that were claimed together have changed it.
     Dict<Ref_PriceType, int64_t> currencies;
     if (const ResourceResult* resources = GetResources(benefit))
         for (const auto& [priceType, change] : resources->changingMoneyInfoMap) currencies.Set(priceType, change.delta);

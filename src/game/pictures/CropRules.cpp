@@ -4,7 +4,7 @@ namespace {
 
 float RateOf(glm::ivec2 picture) { return float(picture.x) / float(picture.y); }
 
-// Enlarges a picture until it covers the frame. Otherwise long strips would leave some of the background in the photo.
+// Enlarges a picture until it covers the frame. Otherwise a long, narrow picture would leave a part of the frame empty.
 glm::ivec2 Cover(glm::ivec2 size, glm::ivec2 frame) {
     const float factor = std::max(float(frame.x) / float(size.x), float(frame.y) / float(size.y));
     return factor <= 1 ? size : glm::max(glm::ivec2(glm::ceil(glm::vec2(size) * factor)), frame);

@@ -1,4 +1,4 @@
-// The arithmetic of the crop popup. Sizes are in whole units.
+// The arithmetic of the crop popup. Sizes are in whole units of the UI.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -22,7 +22,8 @@ int64_t CountPixels(std::string_view file) {
     return int64_t(width) * height;
 }
 
-// What puts a photo upright: first it is mirrored, if necessary, and then turned clockwise by quarters.
+// How to turn a photo upright: first mirror it, if necessary, and then turn it clockwise by 90 degrees, this many
+// times.
 struct Posture {
     bool isMirrored = false;
     int turns = 0;

@@ -54,7 +54,7 @@ namespace {
 
 constexpr double LongestCapture = 5;  // seconds until it counts as failed
 constexpr double BalloonSeconds = 7;
-constexpr float SettleSeconds = 0.3f;  // lets objects that come into view with the whole field appear
+constexpr float SettleSeconds = 0.3f;  // after zooming out, until the objects that come into view have appeared
 
 // Whether the device keeps photos in its album. The game's own copy is then deleted.
 bool HasAlbum() { return Device::Get().platform == DevicePlatform::IPhone; }
@@ -76,8 +76,8 @@ bool IsMessengerPlayer() {
     return platform && platform->IsIdpOrrin2();
 }
 
-// Finds what a photo of the whole current field shows. Null if the layout doesn't say; the camera then uses
-// Position_Capture.
+// Finds the part of the current field that a photo of the whole field shows. Returns null if the layout sets none; the
+// camera then uses Position_Capture.
 const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCaptureProperty>& frames) {
     const std::shared_ptr<CDField> field = MyField();
     const Row<DBC_FieldGroup> group = field ? VtNetGameData::Get().GetFieldGroupByFieldID(field->Field_ID) : nullptr;
@@ -87,8 +87,8 @@ const VtFieldGroupCaptureProperty* FindFrame(const List<VtFieldGroupCapturePrope
     return frame == frames.end() ? nullptr : &*frame;
 }
 
-// While this object lives, what lies above every screen isn't drawn: toasts, the notice bar, the version. The marker of
-// where the avatar is going is hidden, too, and stays so.
+// While this object lives, the layer above all screens isn't drawn: toasts, the notice bar, the version. The marker at
+// the avatar's destination is hidden, too, and stays hidden.
 class BareScreen {
 public:
     BareScreen() {

@@ -15,7 +15,7 @@ class VtCaptureManager final : public VtUIWindow {
     CLASS_TYPE(VtCaptureManager)
 
 public:
-    // The camera that was made or shown last, or null.
+    // The camera window that was created or shown last, or null.
     static VtCaptureManager* GET() { return instance.Get(); }
 
     void OnAwakeUI() override;
@@ -23,7 +23,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // Photographs what is seen, or the whole field.
+    // Take a photo of what the screen shows, or of the whole field.
     void OnScreenShot();
     void SetFullShot();
     // Hides or shows the icons that fly to the HUD and, unless Hide_UIBallons is set, the balloons over the field.
@@ -38,7 +38,7 @@ public:
     void OnSaveFail();
     void OnSaveFailPermission();
 
-    // Whether the player has had today's reward for showing a photo.
+    // Whether the player has had today's reward for sharing a photo.
     bool IsGetDailyRoomShareReward() const { return m_IsGetDailyRoomShareReward; }
     void SetIsGetDailyRoomShareReward(bool value);
 
@@ -52,7 +52,7 @@ public:
     Ref<VtUIButton> btnCaptureFullShot;
     Ref<Toggle> ToggleBallons;
     bool Hide_UIBallons = true;                            // the toggle doesn't affect the field's balloons
-    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's range while this window is open
+    float ZoomFactor_Min = 0.125f, ZoomFactor_Max = 0.9f;  // the field camera's zoom range while this window is open
     float duration_FadeIn = 0.2f;                          // of the flash
     int32_t OrrinFeedTextureWidth = 690, OrrinFeedTextureHeight = 380;
     List<VtFieldGroupCaptureProperty> FieldGroupCaptureProperties;  // for photos of a whole field

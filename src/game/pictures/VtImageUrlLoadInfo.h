@@ -1,4 +1,4 @@
-// The load of one address in VtUrlImageLoadManager: its picture, and who holds it or waits for it.
+// A picture that VtUrlImageLoadManager loads from the web, with the callers and widgets that hold it or wait for it.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -22,16 +22,16 @@ public:
 
     eState CurrentState() const { return m_CurrentState; }
     bool IsFinished() const { return m_CurrentState == eState::Complete || m_CurrentState == eState::Failed; }
-    // The number of references.
+    // How many callers and widgets hold the picture. One that has asked twice counts twice.
     int32_t RefCount() const { return callerCount + int32_t(holdingWidgets.size()); }
 
 private:
     friend class VtUrlImageLoadManager;
 
-    // Each takes a reference. If the load is already finished, its result is passed on at once.
+    // Each adds a holder. If the load has finished already, the holder gets the result at once.
     void AddFunc(_OnLoadFinish callback);
     void AddLoader(VtUIUrlImageLoader& widget);
-    // Each gives a reference back. False when there is none to give.
+    // Each removes a holder. False if there was none to remove.
     bool RemoveFunc();
     bool RemoveLoader(const VtUIUrlImageLoader& widget);
     // Finishes the load and tells all who wait. After a failure the widgets go on waiting for a later picture.
@@ -42,7 +42,7 @@ private:
     int32_t TryCount = 0;
 
     int32_t callerCount = 0;
-    std::vector<int32_t> holdingWidgets;                 // an instance id for each reference
+    std::vector<int32_t> holdingWidgets;                 // instance ids; a widget that was added twice is here twice
     Dict<int32_t, Ref<VtUIUrlImageLoader>> UILoaderDic;  // the widgets that wait, by instance id
     Event<const VtImageUrlLoadInfo*> OnEvent_LoadFinish;
 };

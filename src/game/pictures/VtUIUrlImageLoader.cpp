@@ -105,7 +105,7 @@ void VtUIUrlImageLoader::ReleaseReserved() {
 }
 
 void VtUIUrlImageLoader::ShowTexture(const Ref<Texture>& texture) {
-    if (!m_UITexture) m_UITexture = Get<Picture>();  // OnCreated does so only once the widget has been active
+    if (!m_UITexture) m_UITexture = Get<Picture>();  // OnCreated hasn't run if the widget was never active
     VtUtil::SetActive(m_DefaultDrawGroup.Get(), !texture);
     VtUtil::SetActive(m_UITexture.Get(), bool(texture));
     if (m_UITexture) return m_UITexture->SetTexture(texture);

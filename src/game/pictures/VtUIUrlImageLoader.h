@@ -1,5 +1,6 @@
-// Shows a picture from a web address in a window or a list's row, and a default look while there is none. Layouts get
-// one from Kit/Photo; code mostly fills it through VtUtilPicture.h. Owners call ReleaseLoadedTexture when they hide.
+// Shows a picture from a web address in a window or a list's row, and a default look while there is none. Layouts
+// include it with the template Kit/Photo; code mostly fills it through VtUtilPicture.h. Owners call
+// ReleaseLoadedTexture when they hide.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -25,7 +26,7 @@ public:
     _OnReAlign OnReAlign;          // called when a photo from the timeline may have changed the height
 
     bool isDownloadProfileImageOn() const;
-    // The address that is shown or awaited.
+    // The address of the picture that is shown or still loading.
     const std::string& ProfileImageURL() const { return m_ProfileImageURL; }
     eUrlImageType UrlImageType() const { return imageType; }
 
@@ -67,7 +68,7 @@ public:
     Ref<UIWidget> m_Widget;
 };
 
-// Shows the thumbnail of the photo whose stored address is the bound text.
+// Binds a photo's stored address, and shows the photo's thumbnail.
 class VtWidgetUrlImageBinding final : public TextBinding {
     CLASS_TYPE(VtWidgetUrlImageBinding)
 

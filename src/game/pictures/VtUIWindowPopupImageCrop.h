@@ -23,7 +23,7 @@ public:
     int32_t CropType = DefaultRenderArea;
     bool UseMipmap = false;  // large pictures are shrunk through their mipmaps
 
-    // Opens the window with a picture, and takes the texture over.
+    // Opens the window with a picture, and takes ownership of the texture.
     void ShowImageCrop(const std::string& imgPath, Ref<Texture> texture);
     void SetCropType(int32_t type) { CropType = type; }
     void SetResizeType(int32_t type) { UseMipmap = type == 1; }
@@ -60,6 +60,6 @@ private:
     std::string imgPath;
     glm::ivec2 minSize{100}, maxSize{0};
     int32_t WaitFrame = 0;  // frames since the current touch began
-    float xRate = 1;        // the picture's width by its height
-    int32_t turns = 0;      // quarters
+    float xRate = 1;        // the picture's width divided by its height
+    int32_t turns = 0;      // clockwise, by 90 degrees each
 };

@@ -106,7 +106,7 @@ void VtUIWindowPopupPhotoPreview::SetPreviewUrl(const Text& Url) {
     SetContext(CDPopupProfile::Get());
 }
 
-// Keeps the player from going on until the photo is there, but not for long.
+// Locks the screen until the photo has loaded, but only for some seconds.
 Routine VtUIWindowPopupPhotoPreview::_WaitForPicture(Self self) {
     const PacketWait wait(eVtLock::CheckOnce);
     const double end = Clock::UnscaledTime() + MaxLockSeconds;

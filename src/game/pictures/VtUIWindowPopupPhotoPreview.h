@@ -20,7 +20,7 @@ public:
 
     // Shows the picture in one of the player's photo slots, or the guild's mark.
     void ShowSlot(int32_t idx);
-    // Shows a picture from the device, and takes it over.
+    // Shows a picture from the device, and takes ownership of the texture.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);
     // Shows another player's photo. Its arrows call VtUIWindowPopupFriendProfile::MoveProfileFriendButton.
     void ShowFriendPhotoPreview(const Text& Url);
@@ -44,7 +44,7 @@ public:
     // Another main photo, by its address, or in the developer mode by its slot:
     void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);
     void UpdateBySetMainProfileUrlByClient(int32_t Idx);
-    // A photo that is gone. The game server names the new main one; 0 when there is none left.
+    // A deleted photo. The game server also names the slot of the new main photo, or 0 if no photo is left.
     void UpdateByDeleteUrlByNimbo(int32_t Idx, int32_t CurrentMainProfileUrlIdx);
     void UpdateByDeleteUrlByClient(int32_t Idx);
 
@@ -65,6 +65,6 @@ private:
     Ref<Texture> CropTexture2DByEditor;
     Text CurrentUrl = "";
     bool IsFriendPopUp = false;
-    bool IsFinish = false;  // the address has been loaded, or can't be
+    bool IsFinish = false;  // the picture at the address has loaded or failed
     Ref<Texture> ResultTexture;
 };

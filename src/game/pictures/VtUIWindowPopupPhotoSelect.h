@@ -17,7 +17,7 @@ public:
     void OnHideAfter() override;
 
     void OnButton_Camera();
-    void OnButton_SignUpPhoto();  // from the gallery
+    void OnButton_SignUpPhoto();  // chooses a picture from the gallery
     void OnButton_Close() { CloseWindow(); }
 
 private:

@@ -14,7 +14,7 @@ namespace {
 
 using eState = VtImageUrlLoadInfo::eState;
 
-// What a worker makes of a file.
+// The result of decoding a file on a worker thread.
 struct Decoding : Operation {
     std::optional<Bitmap> picture;
     std::string fileName;  // of the copy that it has written to the disk cache

@@ -29,15 +29,15 @@ public:
     void LoadImage(const std::string& url, VtImageUrlLoadInfo::_OnLoadFinish onFinish);
     void ReleaseImage(const std::string& url);
 
-    // Like LoadImage, for a widget, which is told through SetProfileTexture.
+    // Like LoadImage, for a widget, which gets the result through SetProfileTexture.
     void RegisterUILoader(const std::string& url, VtUIUrlImageLoader* widget, bool useCaching);
-    // Gives the widget's reference back, if it has one. With IsDeleteKey a failure is forgotten although others still
-    // hold the address, so that the next request downloads again.
+    // The widget no longer holds the address. With IsDeleteKey, a failed load is forgotten even if others still hold
+    // the address, so that the next request downloads again.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 
     // Downloads a picture into the disk cache without holding it. Skipped when it has to wait for a free slot.
     void ReserveLoadImage(const std::string& url);
-    // Takes over a picture that didn't come from its address, such as an upload, and uses it for that address.
+    // Uses a picture that the game has already, such as one that was just uploaded, as the result for an address.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);
 
     // Whether the address has a load that is complete or has failed.

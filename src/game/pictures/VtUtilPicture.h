@@ -14,7 +14,7 @@ namespace VtUtil {
 bool IsWebAddress(std::string_view address);
 // Returns a web URL unchanged. With addDomain, a path is prefixed with the image server's address.
 std::string GetProfileImageUrl(const std::string& address, bool addDomain);
-// The small version of a picture: "photo_thumb.jpg" of "photo.jpg".
+// The address of a picture's small version, such as "photo_thumb.jpg" for "photo.jpg".
 std::string GetThumbnailUrl(const std::string& address);
 
 // Shows a photo, or the default sprite where there is none.

@@ -42,7 +42,7 @@ public:
     // Drops the uploaded pictures that are not registered yet.
     void ForgetPictures();
 
-    // Computes the size of a picture under a size limit. Returns whether it must be resized.
+    // Computes the size to which a size limit shrinks a picture. Returns whether the picture has to shrink at all.
     static bool GetResizeValue(int OrignWidth, int OrignHeight, int maxPixelSize, int resizePixelSize, int& ReSizeX,
                                int& ReSizeY);
 

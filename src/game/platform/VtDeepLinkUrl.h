@@ -1,6 +1,6 @@
-// Links into the game, as the tables and the platform's promotions hold them: "velmoralink://SHOPOPEN.103". The word is
-// the link's kind (Type_VelmoralinkType, or its number), and what follows the first dot is its value. "nimbolink://"
-// means the same. Links to the web are for VtPlatformMgr::ShowWebPage.
+// Links into the game, as the tables and the platform's promotions hold them: "velmoralink://SHOPOPEN.103". The word
+// before the first dot is the link's kind (Type_VelmoralinkType, or its number), and the rest is its value.
+// "nimbolink://" means the same. Links to the web are for VtPlatformMgr::ShowWebPage.
 #pragma once
 
 #include "engine/scene/Callback.h"

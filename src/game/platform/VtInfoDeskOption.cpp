@@ -5,7 +5,7 @@
 #include "core/text/VtUtilText.h"
 #include "game/platform/VtPlatformMgr.h"
 
-// Each option with its key in the store.
+// Each option with its key in the platform's option store.
 #define OPTION(KEY, NAME) describe::Field<decltype(Self::NAME)>(KEY, offsetof(Self, NAME))
 DESCRIBE(VtInfoDeskOption, void, OPTION("cdnAddr1", CDNAddress1), OPTION("cdnAddr2", CDNAddress2),
          FIELD(imageServerAddr), OPTION("reviewImageServerAddr", ReviewImageServerAddress), FIELD(IsInviteRecommend),

@@ -99,7 +99,7 @@ struct VtInfoDeskOption {
     int32_t DebugProtocolError = 0;  // the result code of that request
     bool UseDestroyUIPrefab = true;
     bool UseShopPerfumeTab = false;
-    std::string CustomBytesUrl;  // tables from elsewhere, for development
+    std::string CustomBytesUrl;  // the address of other tables, for development
     std::string ExceptionLogUrl;
     std::string ReviewAppVer1;  // the version that a store is reviewing
     std::string ReviewAppVer2;

@@ -79,7 +79,7 @@ void VtUserReporter::SendUserReport(const std::string& userNick, const std::stri
 std::string VtUserReporter::GetContent(const std::string& userNick, const std::string& myNick,
                                        const std::string& myUserId) {
     const Date now = VtTimeSystem::UtcNow();
-    const std::string time = VtUtil::GetTimeToString(now) + now.Format(":ss");  // for the support to find it in a log
+    const std::string time = VtUtil::GetTimeToString(now) + now.Format(":ss");  // with seconds, for a search in logs
     std::string content = VtString::Get(Ref_GameString::User_Report_Content, myNick, myUserId, userNick, time) + "\n";
     for (size_t at; (at = content.find("/n")) != std::string::npos;) content.replace(at, 2, "\n");
     return content;

@@ -23,7 +23,7 @@ public:
     static void SendMailWithCallback(const std::string& url, const Closed& callback);
 };
 
-// Reports another player to the support, by mail.
+// Reports another player to customer support, by mail.
 class VtUserReporter {
 public:
     // Asks first, and then sends the report in the player's own name.

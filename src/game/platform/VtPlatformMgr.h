@@ -1,5 +1,5 @@
-// The game's one gate to the publisher's platform: its session, who is logged in, what the operators have set, friends
-// in the messenger, promotions, logs, and the platform's own screens.
+// The game's only access to the publisher's platform: its session, who is logged in, what the operators have set,
+// friends in the messenger, promotions, logs, and the platform's own screens.
 //
 //     if (VtPlatformMgr* platform = VtPlatformMgr::Get()) platform->DoPlatformStart(true);
 //     if (VtPlatformMgr::Option().IsInReview()) ...
@@ -108,7 +108,7 @@ public:
     Date PauseStartTime;  // UTC
     // Asks the server whether the account has since logged in on another device, and if so logs in again.
     void Resume_GetLastLoginInfo();
-    // Whether the game is paused, or has yet to find out what has happened since.
+    // Whether the game is paused, or hasn't finished resuming.
     bool IsResumeDue() const { return isResumeDue; }
 
     // The player's identity (VtPlatformMgrIdentity.cpp).
@@ -117,7 +117,7 @@ public:
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
     bool IsIdpDevice() const { return IsLoggedInBy(eIDPCode::Device); }
-    int64_t OrrinUserId() const;  // for a login by Apple, the id there
+    int64_t OrrinUserId() const;  // after a login with Apple, that account's id
     int64_t SIWAUserId() const;
     int64_t DeviceUserId() const;
     int64_t OrrinServiceUserId() const;
@@ -132,7 +132,7 @@ public:
 
     // Links the guest who is logged in to a messenger account.
     void DoAccountConnect();
-    // Sends the messenger's ids to the game server if the server has others.
+    // Sends the messenger's ids to the game server if the server has different ones.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // reports how the player is logged in
 
@@ -156,14 +156,14 @@ public:
     Routine _CheckAndroidPermission();
     bool IsAndroidPermissionOk = false;
 
-    // iOS steps, which ask for nothing here.
+    // Steps that iOS needs at the start. Here, they ask the player for nothing.
     Routine _CheckIOSAppTrackingTransparency();
     void RegisterAppForAdNetworkAttribution() {}
     void OnAuthorizationRequestDone(int32_t status);
     bool attProcessFinished = false;
 
-    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends. Holds
-    // `load` until they are there or can't be had.
+    // Fetches the game's profiles of the friends who are not followed yet, for the window that adds friends. Keeps
+    // `load` alive until the profiles have arrived or the request has failed.
     Routine _GetBrifeUserProfile(std::shared_ptr<void> load = nullptr);
     eCommonResponse OnRes_GetBrifeUserProfile(Ref_CmdResult cmdResult, GetBriefUserProfilesRes& data);
 
@@ -186,8 +186,8 @@ public:
     // Adds one to a counter.
     static void Write_SummaryLog(eSummaryLog kind, const Text& label = {});
 
-    // Messenger friends (social/VtPlatformMgrFriends.cpp).
-    // At the start of play: asks for the friends who have the game, too, for VtOrrinFriendInfo. Doesn't wait for them.
+    // At the start of play: requests those messenger friends who have the game, too, for VtOrrinFriendInfo. Doesn't
+    // wait for the answer.
     Routine SetOrrinFriendInfosWhenStartProcess();
     void RequestRegisteredFriendsWhenStartProcess();
     // Loads the friends who play and aren't followed yet, with their profiles, for the window that adds friends. Each

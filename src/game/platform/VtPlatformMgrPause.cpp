@@ -44,7 +44,8 @@ void ConnectAgain() {
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Gives the request another name in the queue, which would otherwise drop the same request when a window makes it.
+// Runs a request under another name. Otherwise the queue would take a window's own request of the same kind for a
+// duplicate, and drop it.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
@@ -101,7 +102,8 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     AskForNews();  // only after a reconnect: a login fetches the news itself
 }
 
-// Pushes are lost while there is no connection. On an unstable connection one round of requests at a time is enough.
+// Requests what pushes may have announced while there was no connection. If the connection often breaks, one round of
+// requests at a time is enough.
 void VtPlatformMgr::AskForNews() {
     if (!newsUnderWay.expired()) return;
     const auto token = std::make_shared<bool>();
@@ -191,7 +193,8 @@ Routine VtPlatformMgr::_Resume(double elapsedPauseSeconds) {
         co_return;
     }
 
-    // The system's question about a permission pauses the game, too. The resume after that waits for the same check.
+    // The system's question about a permission pauses the game, too. The resume after that pause waits for the check
+    // that is running already.
     if (!permissionCheck.IsRunning()) permissionCheck = Start(_CheckAndroidPermission());
     co_await permissionCheck;
     if (!IsAndroidPermissionOk) co_return;
@@ -242,8 +245,8 @@ void VtPlatformMgr::Failed_AuthResume(double elapsedPauseSeconds, int32_t code, 
     });
 }
 
-// Queues the request even if one with the same name is waiting: on a slow connection, that may be the last pause's.
-// (See Do_GetFoodInfos.)
+// Queues the request even if one with the same name is waiting. On a slow connection, that one may stem from an earlier
+// pause. Do_GetFoodInfos does the same.
 void VtPlatformMgr::Resume_GetLastLoginInfo() { VtTask::Request(_GetLastLoginInfo(), VtTask::ALLOW_SAME_NAME); }
 
 Routine VtPlatformMgr::_GetLastLoginInfo() {

@@ -1,5 +1,5 @@
-// How well the NPCs like the player ("good feeling"), and which of them the player has met. It is also the countdown
-// to the next NPC's visit, which survives a restart through the device's options.
+// How well the NPCs like the player ("good feeling"), and which of them the player has met. It is also the countdown to
+// the next NPC's visit, which survives a restart, since the device's options keep the time of the last visit.
 #pragma once
 
 #include "game/player/CDTimer.h"

@@ -37,8 +37,8 @@ public:
     void SetByDB(const UserFieldData& data, const List<UserFoodTableEx>& foods, bool ignoreCollectObject,
                  int32_t mainFieldUniqueKey);
     void SetByDB(const VtDBHome& record, int32_t mainFieldUniqueKey);
-    // Load the guild's fields. The first is for the way to the guild hall, and leaves the current field as it is. The
-    // second is for a donation, and makes the rebuilt hall the current field.
+    // Load the guild's fields. The first is called on the way to the guild hall, and leaves the current field as it is.
+    // The second is called after a donation, and makes the rebuilt hall the current field.
     void SetByGuildDB(const EnterGuildLoungeRes& res);
     void SetByGuildDB(const DonateItemRes& res);
     // Drops the objects and zones of every field. The fields stay.
@@ -99,12 +99,12 @@ public:
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields, to walk without a copy. The keys are internal to the home: guild fields and the player's
-    // are numbered apart, and their unique keys can be equal.
+    // The loaded fields, to walk without a copy. The dictionary's keys are internal: they aren't the fields' unique
+    // keys, which can be the same for a guild field and one of the player's.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
-    // Look up a field. If several have the key, the player's own comes first, or for a field's key the current one.
+    // Look up a field. If several match, the player's own comes first; GetFieldByUniqueKey prefers the current field.
     Field GetFieldByUniqueKey(int32_t uniqueKey) const;
     Field GetFieldByFieldID(int32_t fieldId) const;
     Field GetFieldByZoneID(int32_t zoneId) const;

@@ -91,7 +91,8 @@ private:
         object = &copy;
     }
 
-    // Gives a preset object without a zone the zone of its preset, and puts objects in unknown zones on the home field.
+    // Repairs objects whose zone is missing or unknown. One that stands as in the preset gets the preset's zone. One in
+    // an unknown zone is moved to the home field.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {
@@ -208,7 +209,7 @@ void CDHome::LoadGuildFields(const List<GuildField>& guildFields, const List<Gui
         auto field = std::make_shared<CDField>();
         field->SetByDB(record, zones, objects, true);
         fields.Set(KeyOf(Owner::Guild, field->Field_UniqueKey), field);
-        // If the player stands in the hall, the new one becomes the current field.
+        // If the player is in the guild hall, its new field replaces the current one.
         if (isInAssociation() && m_CurrentField->Field_UniqueKey == field->Field_UniqueKey) m_CurrentField = field;
     }
 }

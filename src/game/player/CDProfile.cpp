@@ -22,7 +22,7 @@
 #include "generated/net/social.h"
 #include "ui/widgets/VtUtilForeignText.h"
 
-// SetDecoPoint is overloaded; the description needs the one that takes a number.
+// DESCRIBE needs the overload of SetDecoPoint that takes a number.
 constexpr void (CDProfile::*SetDecoPointValue)(const int32_t&) = &CDProfile::SetDecoPoint;
 
 // Derived values stand after their sources, so that a member-wise copy ends up equal to the original.
@@ -59,7 +59,7 @@ constexpr std::array PhotoSlots{&CDProfile::ProfileUrlProperty, &CDProfile::Prof
 
 bool IsPhotoSlot(int32_t idx) { return idx >= 1 && idx <= int32_t(PhotoSlots.size()); }
 
-// The text, or an empty one in place of none, since the server leaves out empty texts.
+// An empty text in place of a missing one, since the server leaves out empty texts.
 Text OrEmpty(const Text& text) { return text.IsNone() ? Text("") : text; }
 
 }  // namespace

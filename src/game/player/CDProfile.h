@@ -59,7 +59,7 @@ public:
     void SetDecoPoint(const Box<DecoInfo>& decoInfo);
     // Shows a room's own points, or ServerDecoInfo for a field outdoors. Does nothing for null.
     void SetRoomDecoPoint(const CDRoomInfo* room);
-    // Whether the shown points still allow an item with these (negative) points.
+    // Whether the shown points stay at 0 or above when an item with these points is added.
     bool IsRangeDecoPoint(int32_t addDecoPoint) const;
 
     // The wallet
@@ -79,7 +79,8 @@ public:
     void AddCashPay(int32_t value);
     void AddHeart(int32_t value);
     void AddStarJewel(int64_t value);
-    // What a reply's balances would add to the wallet, badges aside. Call it before SetByDB takes them over.
+    // What a reply's balances would add to the wallet, badges aside. Call it before SetByDB, which overwrites the old
+    // balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
     UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
@@ -109,7 +110,7 @@ public:
     OBSERVABLE(bool, IsHeartMax, false)
     OBSERVABLE_WITH_SETTER(int32_t, Cash_Free, 0)
     OBSERVABLE_WITH_SETTER(int32_t, Cash_Pay, 0)
-    OBSERVABLE_WITH_SETTER(int64_t, Cash, 0)  // follows the two above
+    OBSERVABLE_WITH_SETTER(int64_t, Cash, 0)  // the sum of the two above
     OBSERVABLE_WITH_SETTER(int64_t, StarJewel, 0)
     OBSERVABLE(int64_t, MPoint, 0)
     OBSERVABLE(int32_t, BadgePoint, 0)
@@ -147,7 +148,7 @@ public:
     OBSERVABLE(int32_t, Following, 0)
     OBSERVABLE(int32_t, TodayVisited, 0)
     OBSERVABLE(int32_t, TodayFoodCount, 0)   // eaten in friends' homes
-    OBSERVABLE(int32_t, TodayHeartCount, 0)  // harvested there
+    OBSERVABLE(int32_t, TodayHeartCount, 0)  // harvested in friends' homes
     OBSERVABLE(int32_t, PresentAllowType, 0)
     OBSERVABLE_AS(int32_t, RetentionType, RetentionProperty, 0)  // the kind of returning player
 

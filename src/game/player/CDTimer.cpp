@@ -16,15 +16,15 @@ double ToSeconds(TimeSpan span) { return std::chrono::duration<double>(span).cou
 
 }  // namespace
 
-// The running timers. A timer that leaves only empties its slot, so that OnCompleteTimer can do anything during a pass;
-// the gaps are closed after the pass.
+// The running timers. Removing one only empties its slot, so that OnCompleteTimer may start and stop any timer during a
+// pass over the list. The gaps are closed after the pass.
 struct CDTimer::Registry {
     std::vector<CDTimer*> timers;
     size_t gaps = 0;
     int passDepth = 0;
 
-    // The clocks are read once per pass. Nearly every timer was last stepped by the pass before, so their step is
-    // worked out once, too.
+    // The clocks are read once per pass. Nearly all timers were last stepped in the previous pass, so the same time has
+    // passed for them, and it is computed once, too.
     static constexpr int64_t NotStepping = -1;
     int64_t previousPass = NotStepping;
     Moment now{.pass = 1};
@@ -32,8 +32,8 @@ struct CDTimer::Registry {
 
     static Registry instance;
 
-    // A timer that is restarted during a pass moves to the end, which this pass doesn't reach: it would subtract time
-    // from before the restart.
+    // A timer that is restarted during a pass moves to the end, which this pass doesn't reach. Otherwise the pass would
+    // subtract time from before the restart.
     void Add(CDTimer& timer) {
         if (passDepth > 0) Remove(timer);
         if (timer.slot != Unregistered) return;
@@ -47,7 +47,7 @@ struct CDTimer::Registry {
         ++gaps;
     }
 
-    // Moves a timer's last step to now, and returns the seconds between the two.
+    // Sets the time of a timer's last step to now, and returns the seconds since the old one.
     double Advance(Moment& last) const {
         if (last.pass != previousPass) [[unlikely]]
             return AdvanceAlone(last);
@@ -138,7 +138,7 @@ void CDTimer::UpdateTimer() {
     OnCompleteTimer();
 }
 
-// Corrects the timer by its completion time. One that was started with seconds alone has none, and subtracts the time
+// Corrects the timer by its completion time. A timer that was started with seconds has none, so this subtracts the time
 // since its last step.
 void CDTimer::AdjustTimer(Date serverTime) {
     Correct(hasCompleteTime ? ToSeconds(mTimerCompleteTime - serverTime)
@@ -199,7 +199,7 @@ const Text& CDTimer::RemainTimeText() {
 
 // Builds the text again if it has changed. It shows whole seconds, so most frames have nothing to do.
 void CDTimer::UpdateTimeText() {
-    constexpr float Longest = 1e12f;  // beyond the calendar, and well within 64 bits
+    constexpr float Longest = 1e12f;  // in seconds: longer than any calendar date needs, but safe in 64 bits
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;
     if (std::exchange(lastRemainSeconds, shown) == shown) return;
     SetRemainTimeText(VtUtil::GetLabelTime(int64_t(shown), IsLineAlignment));

@@ -76,7 +76,8 @@ public:
     void SetUserFoodTable(const Dict<Text, List<UserFoodTable>>& todayEatenFoods);
     void SetLevelUpResult();
 
-    // Refreshes what is derived from the player's state. Call it after every change; the updates below do it.
+    // Refreshes what is derived from the player's state. Call it after every change. The updates below do so
+    // themselves.
     void LateUpdateInfo();
     // Shows the effects of equipment, perfumes and the pet on the player's character.
     void LateUpdateEffectBuff();
@@ -148,9 +149,9 @@ public:
 
     // Item counts and limits (CDUserInventory.cpp). An item without a row counts 0 and fails every check.
 
-    // How many of an item the player holds, together with the other items of its group, or weighted within its
-    // limit-share group. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes that were
-    // dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
+    // How many of an item the player holds. All items of its group count or, if it has no group, all that share its
+    // limit, each with its weight. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes
+    // that were dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
     int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
@@ -202,8 +203,8 @@ public:
     // Reports to the crash service where the player holds more than a limit allows (CDUserLimitAudit.cpp).
     void CheckItemLimitCount() const;
 
-    // Decoration and buffs (CDUserDecoration.cpp). The first three answer for the home as it would be with one more
-    // item (0 for none) and without some fields and objects, and fill in their part of decoInfo if it is given.
+    // Decoration and buffs (CDUserDecoration.cpp). The first three calculate the home's values as they would be with
+    // one more item (0 for none) and without the ignored fields and objects. If decoInfo is given, it gets the details.
 
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
@@ -232,7 +233,7 @@ public:
 
     // Takes the server's list of collected items.
     void SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookItem>& items);
-    // Works out from that list what is missing and how far each book is.
+    // Works out from that list which items are missing and how complete each book is.
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }

@@ -63,7 +63,8 @@ private:
         return VtUtil::GetItemLimitCount(level, held.item->LimitCntLevelArray, held.item->LimitCntArray);
     }
 
-    // Lists the items of a group that is over its limit, or whose items have different limits by a fault of the tables.
+    // Lists the items of a group that is over its limit, or whose items have different limits, which is a mistake in
+    // the tables.
     std::string ReportGroup(int32_t groupId, const Items& items, std::string_view line) const {
         const int32_t limit = Limit(items.begin()->second);
         int64_t total = 0;

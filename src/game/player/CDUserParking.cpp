@@ -16,7 +16,7 @@
 
 namespace {
 
-// The garage or the greenhouse. Either counts only in its own zone.
+// The garage or the greenhouse. The profile remembers either only if it stands in its own zone.
 struct Spot {
     Observable<int64_t>& rememberedKey;
     Ref_UiLinkType link;

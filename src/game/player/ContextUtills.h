@@ -17,7 +17,7 @@ public:
     void AddMember(const std::string& name, const Type& memberType);
     const Type& MyType() const { return *myType; }
     std::vector<std::string> MemberNames() const;
-    std::vector<const Type*> MemberTypes() const;  // in the same order
+    std::vector<const Type*> MemberTypes() const;  // in the order of MemberNames
 
 private:
     const Type* myType;
@@ -31,7 +31,7 @@ namespace ContextUtills {
 bool IsCheckOpenCondition(const List<int32_t>& openDataIds, const List<int32_t>& openValues,
                           CDUIOpenConditionRoot* openCondition = nullptr, bool isOpenLevel = false);
 // Whether addCount more of an item stay within its holding limit and, for buy method 0, within the player's decoration
-// points. If given, openCondition gets the lines that say so.
+// points. If given, openCondition gets one line per condition.
 bool IsCheckBuyCondition(Row<DBC_ItemData> itemData, int32_t currentCount, int32_t addCount, int32_t limitCount,
                          int32_t decoPoint, int32_t buyMethodType, CDUIOpenConditionRoot* openCondition = nullptr);
 

@@ -1,5 +1,5 @@
-// The home's decoration sums, for lists that ask in every cell what one more item would do. The home is walked at most
-// once a frame, and again after CDUser::LateUpdateInfo.
+// The home's decoration sums, for lists in which every cell asks what one more item would change. The home is walked at
+// most once a frame, and again after CDUser::LateUpdateInfo.
 #pragma once
 
 #include "game/player/SharedContext.h"

@@ -1,4 +1,4 @@
-// Takes the balances of a reply into the player's profile. A reply without them changes nothing. The first two return
+// Stores the balances of a reply in the player's profile. A reply without them changes nothing. The first two return
 // the change, which the HUD and the analytics need.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The last lines that were said in a shared field, as a window lists them. The field's manager passes new lines to the
-// windows that are shown. Lines from the server stand in the order of their numbers, and each of them once.
+// A window's list of the last chat lines in the square or the guild hall. The field's manager passes new lines to the
+// windows that are shown. Lines from the server are sorted by their numbers, and none appears twice.
 //
 //     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
 //     ChatList chat{m_SlotLayout, 10};

@@ -22,8 +22,8 @@ std::vector<VtUIWindowSquareMenuFocusChar*> ListOpenMenus() {
     return menus;
 }
 
-// Whether the avatar can gesture now, since it neither walks nor is busy. An idle animation such as a yawn doesn't
-// count as busy.
+// Whether the avatar can gesture now: it must neither walk nor be busy. An idle animation such as a yawn doesn't count
+// as busy.
 bool IsFree(VtObjectHandler& avatar) {
     const VtSkelAnimControl* control = avatar.SkelAnimControl();
     return control &&

@@ -1,4 +1,4 @@
-// A button for one of the emotions. The player's avatar shows it, and on a shared field the others see it, too.
+// A button for one of the emotions. The player's avatar shows it, and the other players in the channel see it, too.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -10,7 +10,7 @@ class VtSquareEmojiHandler : public Component {
 
 public:
     Ref_UserEmotion Animation{};
-    bool EmotionTarget = false;  // it is meant for the character whose menu is open, and closes that menu
+    bool EmotionTarget = false;  // the emotion is for the avatar whose menu is open; a click closes the menu
 
     void OnClick_Emoji();
 

@@ -43,7 +43,7 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// When another mode has ended, the HUD's windows come back with this one.
+// Called when another UI mode has ended. That also brings back the HUD's windows, which the largest chat closes.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();

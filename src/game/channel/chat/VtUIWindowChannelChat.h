@@ -1,5 +1,5 @@
-// The chat of a shared field. The square and the guild hall have one each, alike but for the few things below. The
-// field's manager passes on all that is said in its channel, also by the player.
+// The base of the chat windows of the square and the guild hall. The field's manager passes on all that is said in its
+// channel, the player's own lines included.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -39,7 +39,7 @@ public:
     }
     // Empties the list for a new channel, and begins it with the service's notices.
     void ClearChatList();
-    // Adds the chat service's notice and, if there is no channel, that nobody can talk.
+    // Adds the chat service's notice and, if the player is in no channel, a line that says so.
     void AddServiceNotices();
     // Shrinks the chat from its largest size, so that an arriving player sees the field.
     void UncoverField();
@@ -54,10 +54,10 @@ public:
     void OnHideAfter() override;
 
     void OnChange_Input();  // enables SendButton while there is something to send, and counts down LettersLeft
-    // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if nobody heard it.
+    // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if sending failed.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
-    // In its largest size, the chat ends above the board with the gestures. Null: the board has been closed.
+    // Makes the list of the largest chat end above the board with the gestures. Pass null when the board has closed.
     void EndAbove(UIWidget* gestures);
     void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
@@ -92,7 +92,7 @@ protected:
     virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
 
 private:
-    // Whether the player may send a line. Counts as an attempt: too many in a short time mute them for some minutes.
+    // Whether the player may send a line. Counts as an attempt. Too many in a short time mute the player for minutes.
     bool IsChat();
     // Whether the player is in the channel, also while the connection is broken.
     bool IsConnected() const;
@@ -103,7 +103,7 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    std::optional<SideAnchor> listFoot;  // where the list ends without gestures
+    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the board with the gestures is closed
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first

@@ -1,5 +1,5 @@
-// Shows who is in the channel of a shared field. The square and the guild hall have a window each, alike but for the
-// few things below. In the square's window, the player can change to another channel.
+// Shows who is in the channel. The square and the guild hall have a window each. From the square's window, the player
+// can change to another channel.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

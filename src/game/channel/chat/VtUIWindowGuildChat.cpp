@@ -21,7 +21,7 @@ DESCRIBE_EMPTY(VtUIWindowGuildChatEmoji, VtUIWindowChannelChatEmoji)
 void VtUIWindowGuildChat::OnShowAfter() {
     VtUIWindowChannelChat::OnShowAfter();
     const CDUser* me = CDUser::Mine();
-    // The master has a button for this in the hall's HUD.
+    // The guild's master has the same button in the hall's HUD.
     VtUtil::SetActive(btnEdit.Get(), me && me->Profile->GuildType() != GuildTerms::Master);
 }
 

@@ -16,9 +16,9 @@ public:
     CDReformDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
     void SetCraftingDetailSlot(Stack stack, Row<DBC_ReformItemData> reform, Row<DBC_CraftingData> recipe);
 
-    // The level of the player's guild, which opens the grades; 0 without a guild.
+    // The level of the player's guild, which unlocks the reform grades; 0 without a guild.
     static int32_t GetGuildLevel();
-    // The decoration points that a reform adds to those of the grade before; 0 if that has no row.
+    // The decoration points that a reform adds to those of the grade before; 0 if the grade before has no row.
     static int32_t GetDecoGain(const DBC_ReformItemData& reform);
 
     int32_t GetListId() const override;

@@ -28,7 +28,7 @@ public:
     std::shared_ptr<CDCommonItemInfo> TopItemInfo;
     CDItemMaterialSlot::Slots ItemMaterialSlotList;
     bool EnoughMaterial = false;
-    std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;  // recipes that the next grade brings
+    std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;  // recipes that the next grade unlocks
 
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, ItemDesc, "")
@@ -42,8 +42,8 @@ public:
     OBSERVABLE(std::string, LargeIconName, "")  // of the currency
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
-    OBSERVABLE(bool, IsRangeDecoPoint, true)  // the home would still have 0 decoration points or more
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // how many points are missing for that
+    OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home would keep at least 0 decoration points
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // if not, how many points it would lack
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

@@ -142,6 +142,6 @@ Routine VtRequest::_UpgradeItemResult(std::shared_ptr<CDFieldObject> object, Ref
         req.IsPass = IsPass;
         co_await VtNetwork::Request(req, OnUpgraded(Res_ItemUpgradeResult_Client, upgrade));
     }
-    // Paying has taken the progress balloon away, and after a refusal nothing else would bring one back.
+    // The progress balloon closed when the player paid. If the server has refused, nothing else brings it back.
     if (object->ItemData() == upgrade.from) Workbench::RebuildBalloons();
 }

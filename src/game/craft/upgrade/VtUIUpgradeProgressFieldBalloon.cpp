@@ -123,7 +123,7 @@ void VtUIUpgradeProgressFieldBalloon::Pay() {
         window->Request_ItemUpgradeResult(object, spot->CraftingType, true);
 }
 
-// A click elsewhere closes the balloon, but not while its question is open. Touches of the field come through
+// A click elsewhere closes the balloon, but not while it asks whether to pay. Touches of the field come through
 // OnInputEvent.
 void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
     if (!MsgBox_CasyPayAsk && &clicked != Touch::GetFallThrough() && clicked.GetAbove<Self>() != this) CloseBalllon();
@@ -132,7 +132,7 @@ void VtUIUpgradeProgressFieldBalloon::OnClickEvent(Node& clicked) {
 void VtUIUpgradeProgressFieldBalloon::OnInputEvent(eVtInputEvent kind, VtFieldDepthChecker* target) {
     if (kind == eVtInputEvent::OnDown_Ground || kind == eVtInputEvent::OnDragMove) return CloseBalllon();
     if (kind != eVtInputEvent::OnDown_FieldDepthChecker) return;
-    // A tap on an object that is being upgraded toggles the balloon by itself.
+    // An object that is being upgraded handles a tap itself, and toggles the balloon.
     const auto* object = dynamic_cast<VtPlacementObject*>(target);
     if (!object || (object->contextData && object->contextData->UpgradeState() != eFieldObjectState::UpgradeProgress))
         CloseBalllon();

@@ -1,5 +1,5 @@
-// The balloon over a workbench that is being upgraded: the time that is left, and a button that pays for it. A touch
-// anywhere else closes it.
+// The balloon over a workbench that is being upgraded: the time that is left, and a button that pays to skip it. A
+// touch anywhere else closes it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,7 +21,7 @@ public:
     void OnSpawned() override;
     void Prepare(Ref_BalloonIconType, int64_t key) override { SetUpgradeProgressInfo(key); }
     void SetUpgradeProgressInfo(int64_t clientKey);
-    // Asks whether to pay.
+    // Asks whether to pay to finish the upgrade now.
     void OnClick() override;
     void CloseBalllon();
     void OnDespawned() override;
@@ -43,7 +43,7 @@ private:
     float GetRemainSeconds() const;
     int32_t GetPassPrice() const;
     void ShowProgress();
-    // Moves the box into view if the workbench stands at an edge of the screen. The player can't drag the view there,
+    // Moves the box into view if the workbench stands at an edge of the screen. The player can't scroll it into view,
     // since a drag closes the balloon.
     void KeepInView();
     void Pay();

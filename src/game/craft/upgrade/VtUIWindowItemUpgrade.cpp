@@ -45,7 +45,7 @@ void VtUIWindowItemUpgrade::OnAwakeUI() {
     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 }
 
-// The player may come back from getting materials or money.
+// Fills the window again, since the player may come back with new materials or money.
 void VtUIWindowItemUpgrade::OnShowBefore() {
     VtUIWindow::OnShowBefore();
     OpenItemUpgradeUI(currentObject.lock(), true);

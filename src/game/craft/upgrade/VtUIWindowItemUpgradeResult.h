@@ -21,7 +21,7 @@ public:
 
     OBSERVABLE(int32_t, ItemGrade, 0)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
-    OBSERVABLE(bool, IsBtnShare, false)  // whether the upgrade can still be posted
+    OBSERVABLE(bool, IsBtnShare, false)  // whether the player can still post the upgrade on the timeline
     std::shared_ptr<CDCommonItemInfo> MainUpgradeItemSlot;
     std::vector<std::shared_ptr<CDCraftingDetailSlot>> OpenCraftingList;
 };
@@ -30,7 +30,7 @@ class VtUIWindowItemUpgradeResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowItemUpgradeResult)
 
 public:
-    // Asks the server to end an object's upgrade; with IsPass early, for a price. Its reply opens the window.
+    // Asks the server to end the upgrade. With IsPass, the player pays to end it early. The reply opens the window.
     void Request_ItemUpgradeResult(VtPlacementObject* object, Ref_CraftType craftType, bool IsPass);
     void ShowResult(const DBC_ItemData& workbench, Ref_CraftType craftType);
 

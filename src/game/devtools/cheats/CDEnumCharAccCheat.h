@@ -1,4 +1,4 @@
-// The context of the character viewer: which kind of accessory each of its four accessory slots goes through.
+// The context of the character viewer: the kind of accessory that each of its four accessory slots shows.
 #pragma once
 
 #include "game/dress/CDEnumCharLists.h"

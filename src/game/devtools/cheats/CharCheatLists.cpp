@@ -1,4 +1,4 @@
-// Lists the items that each slot of the character viewer goes through.
+// Lists the items that each slot of the character viewer shows one after another.
 #include "game/devtools/cheats/CDEnumCharAccCheat.h"
 #include "game/devtools/cheats/VtUIWindowCharCheatViewer.h"
 #include "game/dress/CDEditModeCharacterEquip.h"
@@ -98,7 +98,7 @@ CDEnumCharAccList& VtUIWindowCharCheatViewer::AccListOf(Play_SkinType slot) cons
                            : *m_charAccCheat->m_accSlot04;
 }
 
-// Has a slot go through the kind of accessory chosen in its popup, unless another slot already goes through that kind.
+// Makes a slot show the kind of accessory chosen in its popup, unless another slot already shows that kind.
 void VtUIWindowCharCheatViewer::SelectedPopupItem(Play_SkinType slot) {
     const auto& parts = AccListOf(slot).ItemCollection;  // still empty while the window opens
     const Context* chosen = parts.GetContext(parts.GetSelected());

@@ -1,6 +1,6 @@
 // Dresses a figure in every wearable item of the game, one after another, so that artists can check each of them on
-// both bodies. Each of the seven slots goes through a list of its own, by itself or by hand. The figure shows the edit
-// mode's copy of the character, so the player's own character stays as it is.
+// both bodies. Each of the seven slots steps through its own list, automatically or by its buttons. The figure shows
+// the edit mode's copy of the character, so the player's own character stays as it is.
 #pragma once
 
 #include "data/store/Row.h"
@@ -92,8 +92,8 @@ private:
     void SetDefaultChar(int32_t bodyType);
 
     bool m_isRandomPlaying = false;
-    int32_t m_speedValue = 1;  // seconds between two steps
-    float m_deltaTime = 0;     // since the last step
+    int32_t m_speedValue = 1;  // seconds between two items
+    float m_deltaTime = 0;     // seconds since the last item
     std::map<Type_ItemCharSkinType, Items> m_charSkinAllItems;
     std::map<Ref_AccPartType, Items> m_charAccSkinAllItems;
     std::array<Items, Max> m_playSkinTypeDic;

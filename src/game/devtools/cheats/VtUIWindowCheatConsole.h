@@ -44,7 +44,7 @@ private:
     std::vector<std::string> m_ConsoleList;
 };
 
-// On a button: sends a fixed command.
+// A component of a button, which sends a fixed command.
 class VtUICheatHandler final : public Component {
     CLASS_TYPE(VtUICheatHandler)
 

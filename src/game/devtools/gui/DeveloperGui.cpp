@@ -100,7 +100,7 @@ void DeveloperGui::TakeInput() {
 }
 
 void DeveloperGui::OnLateFrame() {
-    std::erase_if(drawers, [](const Callback<>& draw) { return !draw; });  // their objects are gone
+    std::erase_if(drawers, [](const Callback<>& draw) { return !draw; });  // the objects that they call are gone
     if (drawers.empty()) return GetNode().Destroy();
     ImGui::SetCurrentContext(gui);
     const glm::vec2 screen = Screen::Size();
@@ -170,7 +170,7 @@ void DeveloperGui::ShowCommand(size_t place, const ImDrawList& list, const ImDra
     renderer.SetClips({&clip, 1});
 }
 
-// Covers each window with a collider, which takes its touches from the next frame on.
+// Covers each window with a collider, which catches the window's touches from the next frame on.
 void DeveloperGui::CoverWindows() {
     size_t count = 0;
     for (const ImGuiWindow* window : gui->Windows) {

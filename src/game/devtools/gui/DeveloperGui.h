@@ -1,8 +1,8 @@
 // Draws the developers' immediate-mode windows over the finished picture, in pixels of the screen:
 //
-//     DeveloperGui::Add({this, &VtDebugOutput::OnGui});      // calls the library (imgui.h), once a frame
+//     DeveloperGui::Add({this, &VtDebugOutput::OnGui});      // OnGui then runs once a frame, and calls imgui.h
 //
-// Touches on a window don't reach the game. This component exists only while there are such callbacks.
+// Touches on a window don't reach the game. This component exists only while callbacks are registered.
 #pragma once
 
 #include "engine/gfx/Renderer.h"

@@ -9,7 +9,7 @@ class DataAsset;
 struct DOData {
     const Type* objType = nullptr;
     std::string objTypeName;
-    std::vector<int32_t> countArray{0};  // one for each count
+    std::vector<int32_t> countArray{0};  // the number of objects at each count
     std::string OutputString;            // as the inspector shows it
 };
 

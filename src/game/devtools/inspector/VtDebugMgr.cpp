@@ -33,7 +33,7 @@ constexpr std::pair<eHideFlags, const char*> FlagNames[] = {{eHideFlags::None, "
                                                             {eHideFlags::FromBundle, "FromBundle"},
                                                             {eHideFlags::Inactive, "Inactive"}};
 
-ImVec2 pen;  // where the next line goes, in pixels of a screen that is wide enough
+ImVec2 pen;  // where the next line goes, before scaling
 float scale = 1;
 float rowEnd = 0, pageEnd = 0;
 
@@ -312,7 +312,7 @@ void VtDebugMgr::OnGUI_DetailInfo() {
     NextRow(ButtonHeight + YGap);
 }
 
-// Writes a line with a shadow to the right and down, which isOutlined doubles.
+// Writes a line with a shadow to the right and down. With isOutlined, the shadow is wider.
 void VtDebugMgr::OnGUI_Text(const std::string& title, uint32_t color, bool isOutlined) {
     ImDrawList& screen = *ImGui::GetForegroundDrawList();
     const float size = 20 * scale;

@@ -24,7 +24,7 @@ VtDBAchievementInfo* AchievementAdd(VtDBUser& user, int32_t achievementId);
 // Updates the open achievements of these kinds after the player has done something with an item `value` times.
 void CheckAchievement(VtDBUser& user, AchievementChanges& changed, std::span<const Ref_StepType> stepTypes,
                       int32_t itemId = 0, int32_t value = 0);
-// Completes an achievement's step, whatever it counts.
+// Marks an achievement's step as complete, whatever its progress is.
 void StepComplete(VtDBAchievementInfo& achievement);
 // Closes an open achievement as rewarded. The caller checks that the step is complete, and gives the reward.
 void AchievementComplete(VtDBAchievement& achievements, int32_t achievementId);

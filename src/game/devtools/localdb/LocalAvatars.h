@@ -14,7 +14,7 @@ enum class Ref_BuffDesc : int32_t;
 
 namespace LocalDB {
 
-// The parts of a look. A part that no look has reads as 0, and setting it does nothing.
+// Get and set one part of a look. For a part type that looks don't store, getting returns 0 and setting does nothing.
 int32_t GetCharPartID(const VtDBChar& look, Type_CharPartType partType);
 void SetCharPartID(VtDBChar& look, Type_CharPartType partType, int32_t partId);
 int32_t GetPartId(const VtDBAvatar& avatar, Type_CharPartType partType);
@@ -28,7 +28,7 @@ bool IsGirl(const VtDBChar& look);
 void InitChar(VtDBChar& look, int32_t bodyId);
 bool IsEquipItem(const VtDBChar& look, int64_t itemUniqueKey);
 // Puts on a copy of the item, which replaces what is worn in the same place. Accessories have four places: the item
-// goes to the one in `wish` if it fits there; without a wish, to the one that the item remembers. Does nothing for
+// goes to the one in `wish` if it fits there; without a wish, to the one where the item was last worn. Does nothing for
 // items that can't be worn.
 void AddEquipItem(VtDBChar& look, VtDBUniqItem& item, VtDBChar_eEquip wish = VtDBChar_eEquip::Max);
 int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
@@ -36,9 +36,9 @@ int32_t GetBuffValue(const VtDBChar& look, Ref_BuffDesc buffDesc);
 // Saves a new player's look as the first avatar.
 void InitAvatars(VtDBUser& user);
 RES_AVATAR_NAME_CHANGE_eResult AvatarNameChange(VtDBAvatarStorage& storage, int32_t avatarId, const Text& avatarName);
-// Takes the price of a further avatar and stores this one under the next free id.
+// Takes the price of one more avatar, and stores this avatar under the next free id.
 RES_AVATAR_SLOT_EXPAND_eResult AvatarSlotExpand(VtDBUser& user, VtDBAvatar& avatar);
-// Switches to another avatar, and adds the old and the new one to the list of changed ones.
+// Switches to another avatar, and adds the old and the new one to `changed`.
 RES_CHAR_CHANGE_eResult CharChange(VtDBAvatarStorage& storage, int32_t avatarId, List<VtDBAvatar>& changed);
 List<VtDBAvatar> GetListSortById(const VtDBAvatarStorage& storage);
 

@@ -71,7 +71,7 @@ void GatherFriendRequests(VtDBUser& user) {
     }
 }
 
-// The requests that villagers may make now, by their rows: neither on the board nor fulfilled today.
+// The row ids of the requests that villagers can make now: those neither on the board nor fulfilled today.
 std::vector<int32_t> ListNpcRequests(const VtDBUser& user) {
     const VtDBRequest& board = *user.Request;
     const Requests* listed = FindList(board, eRequestType::Npc);
@@ -203,7 +203,7 @@ struct Wish {
     std::optional<VtDBUser> asker;
 };
 
-// Finds a request that can be fulfilled. A friend's is read from the friend's own board.
+// Finds a request that can be fulfilled. A friend's request is read from the friend's own board.
 std::optional<Wish> FindWish(const VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                              bool& isAlreadyDone) {
     const VtDBRequestItem* listed = hostId.empty() ? FindRequest(*user.Request, kind, requestKey) : nullptr;

@@ -14,7 +14,7 @@ struct VtFriendInfo;
 namespace LocalDB {
 
 // Makes the board if there is none or its day is over. Otherwise opens the requests that have waited long enough and,
-// without isUpdateOnly, adds friends' new ones. True if the board is new, or a request on it has changed.
+// without isUpdateOnly, adds new requests of friends. True if the board is new, or a request on it has changed.
 bool CheckRequestItems(VtDBUser& user, bool isUpdateOnly);
 
 // These return null if there is no such request.
@@ -22,8 +22,8 @@ VtDBRequestItem* FindRequest(const VtDBRequest& board, eRequestType kind, int64_
 VtDBRequestItem* FindMyRequestItem(const VtDBRequest& board);
 
 // Fulfils a request: takes the items from the player's bag, mails them to the friend who asked, and pays the player the
-// reward. The request is on the player's own board or, with a host, on the host's. False, and nothing changes, if that
-// fails.
+// reward. The request is on the player's own board or, with a hostId, on that player's board. False, and nothing
+// changes, if that fails.
 bool RequestAccept(VtDBUser& user, eRequestType kind, int64_t requestKey, const Text& hostId,
                    RES_REQUEST_ACCEPT& response);
 // Removes a fulfilled request from the board, which doesn't offer it again today.

@@ -48,7 +48,7 @@ void AddOneOfEach(VtDBFarm& farm, const List<int32_t>& itemIds) {
     for (const int32_t itemId : itemIds) AddYield(farm, itemId, 1);
 }
 
-// Adds the items that the player's quests hide among what certain crops give.
+// Adds the quest items that certain crops yield while the player has a quest for them.
 void DrawQuestItems(const VtDBUser& user, VtDBFarm& farm) {
     const Dict<int32_t, int32_t>* steps = GetStepTypeDict(*user.Quest, Ref_StepType::GET_ITEM_FROM_LIST);
     if (!steps) return;
@@ -79,7 +79,7 @@ void CalculateProduceItem(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmDa
     farm.RewardUserExp = row.UserExp + BuffedFarmExp(row.UserExp, GetBuffValue(user, BN_FARMEXP));
 }
 
-// The row of the crop that the player has chosen for an object; null if the object can't grow that.
+// The row of the crop that the player has chosen for an object; null if the object can't grow that crop.
 Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     const RowList<DBC_FarmData> rows = VtNetGameData::Get().GetFarmDatasByItemID(itemId);
     if (!rows) return nullptr;
@@ -87,7 +87,7 @@ Row<DBC_FarmData> FindChoice(int32_t itemId, int32_t farmId) {
     return found == rows->end() ? nullptr : *found;
 }
 
-// How long before the end of its batch a choice was made; none for a time outside the batch.
+// How many seconds before the end of the batch a choice was made; nullopt for a time outside the batch.
 std::optional<int64_t> SecondsBeforeEnd(Date choice, const BatchTime& batch) {
     if (choice < batch.start || choice > batch.end) return {};
     return std::chrono::floor<std::chrono::seconds>(batch.end - choice).count();
@@ -109,7 +109,7 @@ RES_FARMING_SELECT_eResult PayAndSow(VtDBUser& user, VtDBFieldObject& object, in
     return Success;
 }
 
-// Changes a crop by the buffs of a growth potion, each of which has one or more values.
+// Applies the buffs of a growth potion to a crop. If a buff has several values, they are added up.
 void ApplyPotion(const VtDBUser& user, VtDBFarm& farm, const DBC_FarmData& row, const DBC_ItemData& potion) {
     for (const auto& [buffId, values] : VtUtil::GetItemBuffValues(&potion)) {
         const Row<DBC_BuffDesc> buff = DBC_BuffDesc::GetData(buffId, false);

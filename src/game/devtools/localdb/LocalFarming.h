@@ -11,7 +11,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The time in which the player made the choices of one request.
+// The period in which the player made the choices that one request carries.
 struct BatchTime {
     Date start, end;
 };

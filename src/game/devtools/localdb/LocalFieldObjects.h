@@ -24,11 +24,11 @@ bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
 // Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
 bool RemoveFieldObject(VtDBField& field, int64_t objectKey);
-// Notes that the caller has changed an object.
+// Records in the field's ModifiedInfo that the caller has changed an object.
 void UpdateFieldObject(VtDBField& field, const VtDBFieldObject& object);
 
-// The parts of a field edit. Removing returns false if any object isn't there or can't leave; the others are still
-// removed. The caller has to store what is put away; what is sold is paid for here.
+// The parts of a field edit: place, move, put away and sell. The last two return false if any object is missing or
+// can't leave, but still remove the others. The caller puts the removed objects into the bag; selling pays the player.
 void AddFieldObject(VtDBUser& user, VtDBField& field, const KeyPairDic& keys,
                     const List<VtPacketInvenToFieldObject>& objects);
 void MoveFieldObject(VtDBField& field, const KeyPairDic& keys, const List<VtPacketFieldObjectMove>& moves);
@@ -40,7 +40,7 @@ bool IsProducing(const DBC_ItemData* item);
 
 bool AddCollectFarm(VtDBUser& user, VtDBField& field, const DBC_FarmData& row);
 void RemoveCollectFarm(VtDBField& field, int64_t collectFarmKey);
-// Fills the wild spots up to what the field holds at the player's level. True if that added any.
+// Adds wild spots until the field has as many as the player's level allows. True if any were added.
 bool UpdateCollectFarms(VtDBUser& user, VtDBField& field);
 
 }  // namespace LocalDB

@@ -19,7 +19,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr std::chrono::minutes LogsLast{3};  // how long the logs of what the player has taken from others are kept
+constexpr std::chrono::minutes LogsLast{3};  // how long the game remembers what the player took from others
 constexpr std::chrono::days LatelyVisited{VtNetConstants::FRIEND_LATELY_VISIT_DAYS_VALUE}, StillPlays{3};
 
 bool Add(List<Text>& list, const Text& id) { return VtUtil::AddItemToCollectionNoDuplicate(list, id); }
@@ -120,7 +120,7 @@ void Recommend(VtDBUser& user) {
     friends.RecommandUpdateTime = VtUtil::GetNextDailyResetTime(eStandardTime::Kst);
 }
 
-// Today's visitors. With a new day they and their count begin anew.
+// Today's visitors. On a new day, the list and the count start empty.
 List<Text>& GetVisitIDList(VtDBUser& host) {
     VtDBFriend& friends = *host.Friend;
     if (!IsVisitDayOver(friends)) return friends.VisitFriendIDList;

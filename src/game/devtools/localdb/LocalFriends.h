@@ -10,12 +10,12 @@ struct VtDBRequestItem;
 
 namespace LocalDB {
 
-// Follows, blocks or marks another player, or takes that back; the states can be combined. Saves the other player; the
-// caller saves this one. False, and nothing changes, if any part of it fails.
+// Follows or blocks another player, makes them a favourite, or undoes any of these; `edit` can combine several. Saves
+// the other player; the caller saves `user`. False, and nothing changes, if any part fails.
 bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eEditState edit,
                 RES_PROFILE_EDIT_FRIEND& response);
 
-// Another player as this one sees them; none for an unknown player.
+// What `user` sees of another player; nullopt for an unknown player.
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
@@ -24,9 +24,9 @@ List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
 
-// These leave out players whom this one blocks or who block this one. GetMyVisitor lists everybody else.
+// These leave out players whom `user` blocks or who block `user`. GetMyVisitor lists all other players.
 List<VtFriendInfo> GetMyVisitor(VtDBUser& user);
-List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part is enough
+List<VtFriendInfo> GetSearchFriendProfiles(VtDBUser& user, std::string_view nickname);  // a part of it is enough
 std::optional<VtFriendInfo> GetFriendProfile(VtDBUser& user, const Text& nickname);
 
 // Adds a visitor to the host's record, and saves it.

@@ -7,8 +7,8 @@ struct VtDBGFInfo;
 
 namespace LocalDB {
 
-// Lets the player meet a villager, who then appears in the guide book and can be invited. A quest, a request or a
-// condition that involves the villager is enough for that.
+// Lets the player meet a villager, who then appears in the guide book and can be invited. Called when a quest, a
+// request or a condition involves the villager.
 void Meet(VtDBGFInfo& feelings, int32_t npcId);
 
 // The points of a villager's good feeling; 0 for a villager without levels of it. A villager whom the player hasn't met

@@ -1,5 +1,5 @@
-// The fields of a local player's home, their zones and skins, and the summary that every field and room has. Fields are
-// never removed, and keys are never used again.
+// The fields of a local player's home, their zones and skins, and the summary (VtDBRoomInfo) of each field and room.
+// Fields are never removed, and keys are never used again.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -18,12 +18,12 @@ struct VtPacketInvenToZoneSkinItem;
 
 namespace LocalDB {
 
-// Makes the fields that every home has and this one lacks. In a new home the last of them is the current one.
+// Adds the default fields that the home lacks. In a new home, the last of them becomes the current field.
 void AllDefaultFieldOpen(VtDBUser& user);
 // Makes a field with its default zones, and adds it to the home or to the rooms; null for an unknown field.
 VtDBField* CreateField(VtDBUser& user, int32_t fieldID);
 VtDBField* CreateRoomField(VtDBUser& user, int32_t fieldID);
-// Opens a zone and places what the tables preset in it. Null if it is unknown, or one of its group is open already.
+// Opens a zone and places what the tables preset in it. Null if the zone is unknown, or another of its group is open.
 VtDBZone* CreateZone(VtDBUser& user, VtDBField& field, int32_t zoneID);
 
 // Lookups. They return null or -1 if there is nothing.
@@ -45,7 +45,7 @@ bool IsCheckPlacementObject(const VtDBHome& home, int32_t itemGroupId, int32_t g
 // How many objects of an item are placed, or how many zones have it as a skin.
 int32_t GetFieldItemCount(const VtDBHome& home, int32_t itemID);
 
-// Lists the field's zones in its summary. Name, level and points stay.
+// Lists the field's zones in `room`, its summary. The summary's name, level and points stay.
 void SetRoomInfo(VtDBRoomInfo& room, const VtDBField& field);
 
 // The wall or the floor of a zone; null for an unknown zone and for other skins.
@@ -54,7 +54,7 @@ VtDBSkinItem* GetSkinItem(VtDBField& field, int32_t zoneKey, Type_ItemPlaceSkinT
 bool AddSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 bool RemoveSkinItem(VtDBField& field, const VtPacketInvenToZoneSkinItem& item);
 
-// The home's part of UpdateUserInfo. Adds the home's decoration to `sum`.
+// The home's part of UpdateUserInfo. Adds the home's decoration points to `sum`.
 bool UpdateHome(VtDBUser& user, eVtDBUpdate updateKind, VtDBDecoInfo& sum);
 
 }  // namespace LocalDB

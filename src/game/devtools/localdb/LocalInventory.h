@@ -36,7 +36,7 @@ void AddItemToInventory(VtDBUser& user, int32_t itemId, int32_t count, bool igno
                         ResLevelUpInfo* levelUpInfo = nullptr, int32_t skinColorIdA = 0, int32_t skinColorIdB = 0);
 // Credits money; false for everything else.
 bool AddMoneyByItemID(VtDBUser& user, int32_t itemId, int32_t count, ResLevelUpInfo* levelUpInfo);
-// These add a finished record without asking for space. An unknown item and a key that is taken are refused.
+// These add a complete record without checking for space. An unknown item and a key that is taken are refused.
 bool AddItem(VtDBUser& user, const VtDBItem& item, ResLevelUpInfo* levelUpInfo);
 bool AddUniqItem(VtDBInventory& inventory, const VtDBUniqItem& item);
 // Makes a piece of clothing with a new key. Where no colour is given, it has the item's usual one.
@@ -45,7 +45,7 @@ VtDBUniqItem MakeUniqItem(int32_t itemId, int32_t skinColorIdA = 0, int32_t skin
 // Begins the buff of a piece of clothing, which is marked as used from then on.
 void SetBuffEndTime(VtDBUniqItem& item, int32_t buffSeconds);
 
-// These take all or nothing. SubtractItem leaves worn clothes; RemoveUniqItem takes them, too.
+// These take the whole count or nothing. SubtractItem leaves worn clothes; RemoveUniqItem takes them, too.
 bool SubtractItem(VtDBInventory& inventory, int32_t itemId, int32_t count = 1);
 bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 
@@ -53,12 +53,12 @@ bool RemoveUniqItem(VtDBInventory& inventory, int64_t itemUniqueKey);
 bool SellStackItem(VtDBUser& user, int32_t itemId, int32_t count);
 bool SellUniqItem(VtDBUser& user, int64_t itemUniqueKey);
 
-// The guide book's collections. The first records what the player has now, the second counts what they have ever had of
-// one collection.
+// For the guide book: UpdateCollections records the items that the player has now, CountCollected counts the items of
+// one collection that the player has ever had.
 void UpdateCollections(VtDBUser& user);
 int32_t CountCollected(const VtDBInventory& inventory, int32_t bookId);
 
-// The items of a group from a grade on, in table order.
+// The items of a group that have at least this grade, in table order.
 List<int32_t> GetGroupItemID(int32_t groupId, int32_t grade = 1);
 void UnequipByAvatarId(VtDBInventory& inventory, int32_t avatarId);
 

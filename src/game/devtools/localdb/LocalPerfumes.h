@@ -9,7 +9,7 @@ struct VtDBPerfume;
 
 namespace LocalDB {
 
-// Takes off `removeItemId`, and puts on a perfume in place of the one of its group. The caller changes the bag.
+// Takes off `removeItemId`, and puts on `itemId`, which replaces the perfume of its group. The caller changes the bag.
 RES_USE_PERFUME_eResult UsePerfume(VtDBPerfume& perfumes, int32_t itemId, int32_t removeItemId = 0);
 RES_REMOVE_PERFUME_eResult RemovePerfume(VtDBPerfume& perfumes, int32_t itemId);
 // Marks perfumes that have expired; true if it marked any. They still count until ExpiredPerfume drops them.

@@ -92,7 +92,7 @@ void ChangeCompanion(VtDBPetHouse& house, VtDBPet& pet, PetChanges& changed) {
         changed.Set(former->PetUid, *former);
     }
     pet.IsEquip = true;
-    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // its time at home isn't neglect
+    pet.GFPointCheckTime = VtTimeSystem::UtcNow();  // its time at home doesn't count as neglect
     SetCompanion(house, &pet);
 }
 

@@ -2,8 +2,8 @@
 // stand beside this file, one header for each.
 //
 // A record that comes from GetUserInfo (localserver/LocalUsers.h) is a copy that belongs to the caller, and it has
-// every part but the timeline. A rule changes it and says how that went; only SaveUserInfo brings it into the database.
-// So a request that fails halfway has changed nothing.
+// every part but the timeline. A rule changes the copy and returns whether that succeeded; only SaveUserInfo
+// stores the copy in the database. So a request that fails halfway has changed nothing.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -23,8 +23,8 @@ VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
 // Adds the parts that the record lacks. Reports a missing part that even the oldest versions of the game have stored.
 void AddMissingParts(VtDBUser& user);
 
-// Brings what depends on the clock or on other parts up to date. The request board and the time of the last visit only
-// change for the player who plays. True when anything has changed.
+// Updates what depends on the clock or on other parts of the record. The request board and the time of the last visit
+// only change for the player who is playing. True when anything has changed.
 bool UpdateUserInfo(VtDBUser& user, eVtDBUpdate updateKind, bool isMyUserData);
 // Drops the lists of what the last request has changed.
 void ClearModifiedInfo(VtDBUser& user);

@@ -58,7 +58,7 @@ bool IsOpenTo(VtDBUser& user, const DBC_QuestInfoTable& row) {
     if (quests.QuestInfoProgressDict.Contains(row.QuestId) || quests.QuestInfoCompleteDict.Contains(row.QuestId))
         return false;
     if (row.ReqQuestId != 0 && !quests.QuestInfoCompleteDict.Contains(row.ReqQuestId)) return false;
-    if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server knows who returns
+    if (row.QuestType == Type_QuestType::RETENTIONQUEST) return false;  // only the game server finds returning players
     if (!IsWithinLimits(user.LevelInfo->UserLevel, row.ReqMinLv, row.ReqMaxLv) ||
         !IsInPeriod(row.LimitTimeStart, row.LimitTimeEnd, VtTimeSystem::Now()))
         return false;
@@ -136,7 +136,7 @@ void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepT
                 int32_t value) {
     VtDBQuest& quests = *user.Quest;
     std::vector<Ref_StepType> kinds(stepTypes.begin(), stepTypes.end());
-    kinds.push_back(Ref_StepType::GIVE_ITEM);  // the bag may have changed, whatever has happened
+    kinds.push_back(Ref_StepType::GIVE_ITEM);  // whatever the player did may have changed the bag
     for (const Ref_StepType kind : kinds) {
         const Dict<int32_t, int32_t>* steps = GetStepTypeDict(quests, kind);
         if (!steps) continue;

@@ -12,7 +12,7 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// The m_State of a quest whose extra reward is still open, and of a quest that another one of its group has closed.
+// The m_State of a quest whose extra reward isn't taken yet, and of a quest given up for another one of its group.
 inline constexpr int32_t ExtraRewardOpen = 2, GivenUp = 4;
 
 // Quests that an operation has changed, as a reply's ChangeQuestDict carries them.
@@ -27,22 +27,22 @@ void QuestRemoveAll(VtDBQuest& quests);
 // Updates the open steps of these kinds after the player has done something with an item `value` times.
 void CheckQuest(VtDBUser& user, QuestChanges& changed, std::span<const Ref_StepType> stepTypes, int32_t itemId = 0,
                 int32_t value = 0);
-// Updates the open steps whose goal depends on the body, after the player has changed to another one.
+// Updates the open steps whose goal depends on the body, after the player has changed the body.
 void UpdateProgressState(VtDBUser& user, QuestChanges& changed);
-// StepComplete completes a step, for money or otherwise. GetStepPassPrice is the price for that.
+// StepComplete marks a step as complete. GetStepPassPrice is the price of completing the step without doing it.
 void StepComplete(VtDBQuestInfo& quest, int32_t stepId);
 int32_t GetStepPassPrice(const VtDBQuestInfo& quest, int32_t stepId);
 
-// Whether nothing is left to do but to hand things in.
+// Whether only handing in items is left to do.
 bool IsReadyToHandIn(const VtDBQuestInfo& quest);
-// Takes what the quest asks to hand in, and closes it; one with an extra reward stays until that is taken. False, and
-// nothing changes, for a quest that isn't open and when items are missing.
+// Takes the items that the quest asks for, and closes the quest; a quest with an extra reward stays until the reward is
+// taken. False, and nothing changes, if the quest isn't open or items are missing.
 bool QuestComplete(VtDBUser& user, int32_t questId);
-// Closes the open quests that the player has given up by finishing this one.
+// Closes the other open quests of this quest's group, which the player gives up by finishing this one.
 void CloseOthersOfGroup(VtDBQuest& quests, int32_t questId);
 // Opens all quests that share the quest's extra reward.
 void QuestRewardExtraAdd(VtDBUser& user, int32_t questId);
-// Closes quests that share an extra reward, and marks that as taken.
+// Closes quests that share an extra reward, and marks the reward as taken.
 void QuestRewardExtraComplete(VtDBUser& user, const List<int32_t>& questIds);
 
 // The open steps of a kind, each with the id of its quest; null if there are none.

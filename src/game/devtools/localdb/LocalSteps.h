@@ -10,9 +10,9 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// How much the player has of what a step asks for. The result refers to `user`.
+// A function that tells how much the player has of what a step asks for. It keeps a reference to `user`.
 Belongings BelongingsOf(const VtDBUser& user);
-// Starts a step. If its kind looks at what the player has, wears or has put away, that counts at once.
+// Starts a step. If it asks for something that the player already has, wears or has put away, it advances at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
 // Has a function change the record of a quest's or an achievement's step, and returns its result.

@@ -15,13 +15,13 @@ namespace LocalDB {
 VtDBGameFeedArticle& AddArticle(VtDBTimeline& timeline, const WriteGameFeedArticle& written);
 void AddComment(VtDBTimeline& timeline, const WriteComment& written);
 
-// Whether a reader loves an article: "LOVE" or "DISCARD".
+// Set and get whether a reader loves an article. The text is "LOVE" or "DISCARD".
 void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text& readerId, bool loves);
 Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
 int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 
-// An author's articles, with the present counts. Ids of other authors' articles are left out. None if the author has
-// written nothing.
+// An author's articles, with the present number of loves. Ids of other authors' articles are left out. None if the
+// author has written nothing.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
 // An article's comments, the oldest first, numbered from 1. None if it has no comments.

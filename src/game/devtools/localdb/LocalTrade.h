@@ -18,13 +18,13 @@ bool RemoveMarketItem(VtDBMarket& market, int64_t offerKey);
 // Opens more places for offers. False if all are open.
 bool MarketOpenSlot(VtDBMarket& market);
 
-// Draws the day's goods when they are due; otherwise ends the waits that are over.
+// Draws the day's goods when they are due. Otherwise puts goods on sale whose waiting time is over.
 void CheckShopNpcGoodsList(VtDBUser& user);
 // Draws the day's goods now: those that are appointed for the weekday, and others by their weights. isForceUpdate keeps
 // the time of the next draw.
 void SetShopNpcGoodsList(VtDBUser& user, bool isForceUpdate = false);
-// Replaces goods that were bought. After a wait, the shop has the same again if they are appointed for today, and
-// otherwise others. Null if there are none.
+// Replaces goods that were bought: by the same goods if they are appointed for today, and otherwise by others. They are
+// on sale after a wait. Null if there are none.
 VtDBShopNpcItem* ChangeShopGoodsbyBuying(VtDBUser& user, int32_t shopGoodsId);
 // Ends the wait for goods at once. False if the player isn't waiting for them.
 bool SetGoodsPassStockTime(VtDBShopNpc& shop, int32_t shopGoodsId);

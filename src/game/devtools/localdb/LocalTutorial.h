@@ -1,4 +1,4 @@
-// What a local player has learnt: tutorials and their rewards, each noted once.
+// The tutorials that a local player has completed, and the rewards that they have had, each listed once.
 #pragma once
 
 #include "generated/net/dbprogress.h"

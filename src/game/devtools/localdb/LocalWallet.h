@@ -35,7 +35,7 @@ bool PayIfNotFree(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceVa
 // Credits gold, free cash, hearts or star jewels. False for other currencies.
 bool AddPrice(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
 
-// Adds one thing's decoration points to a home's sum.
+// Adds the decoration points of an object or a room to a home's sum.
 void AddCalculateDecoPoint(VtDBDecoInfo& sum, int32_t point);
 // Writes the sum of the whole home into the profile. True if that changes anything.
 bool ApplyDecoPoint(VtDBUser& user, const VtDBDecoInfo& sum);

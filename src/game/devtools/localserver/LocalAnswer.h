@@ -15,10 +15,10 @@ enum class Ref_StepType : int32_t;
 
 namespace LocalDB {
 
-// Gives the player what a table's row promises. What doesn't fit into the bag is mailed. A villager's affection is left
-// to the game, which adds it by a request of its own (REQ_GFInfo) when it shows the reward.
+// Gives the player the rewards of a table's row. What doesn't fit into the bag is mailed. A villager's affection is
+// left to the game, which adds it by a request of its own (REQ_GFInfo) when it shows the reward.
 void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& levelUps);
-// Counts something that the player has done towards their quests and achievements.
+// Advances the player's quests and achievements after the player has done something `count` times.
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
 // Like NoteDeed, for all items that the request has put into the player's bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
@@ -26,13 +26,13 @@ void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
 // Applies what any request may bring about: progress of steps that look at what the player has, cash for a new level,
-// and the quests and achievements that open with it.
+// and the quests and achievements that the level opens.
 void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
 
 // Answers a request by a rule, which changes the player and fills the reply. The rule returns SUCCESS, or why it
-// refuses; a refusal changes nothing. If the reply has a Result of its own, the rule returns that.
+// refuses; a refusal changes nothing. If the reply has a Result field, the rule returns its value instead.
 template <class RES, class REQ, class Rule>
 VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the progress noted there
+            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the progress that it lists
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies have the live service's form
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies use the live service's field
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

@@ -1,4 +1,4 @@
-// The local server's answers about the bag and the dress room: what comes and goes, dyes, and further slots.
+// The local server's answers about the bag and the dress room: adding, selling, using and dyeing items, buying slots.
 #include "data/rules/DyeRules.h"
 #include "engine/base/Flags.h"
 #include "game/devtools/localdb/LocalInventory.h"

@@ -122,8 +122,8 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
     });
 }
 
-// Ends a request's wait at once, for cash. If it has just ended by itself, that costs nothing. A friend's request that
-// is fulfilled by now is replaced by another one or, if there is none, removed for free.
+// Ends a request's wait at once, for cash. If the wait has just ended by itself, that costs nothing. A friend's request
+// that is fulfilled by now is replaced by another one or, if there is none, removed for free.
 VtCmdResult EndRequestWait(const REQ_REQUEST_PASS_WAIT_TIME& req) {
     return AnswerPlayer<RES_REQUEST_PASS_WAIT_TIME>(req, [&](VtDBUser& user, RES_REQUEST_PASS_WAIT_TIME& res) {
         VtDBRequestItem* request = FindRequest(*user.Request, req.RequestType, req.RequestUniqueKey);

@@ -138,7 +138,7 @@ Command RunWithText(Cheat& cheat, std::string_view word, std::string_view text) 
     return Command::RemoveItem;
 }
 
-// A kind of item by its command, and what the reply calls it.
+// A command that adds all items of one kind, and the name that the reply has for it.
 struct ItemKind {
     std::string_view word;
     Command result;
@@ -198,7 +198,7 @@ Command RunWithNumber(Cheat& cheat, std::string_view word, int32_t number) {
     return Command::RemoveItem;
 }
 
-// Sets the level, with this much experience left until the next one, but at least 1.
+// Sets the level. `remainWord` is the experience that is missing for the next level, at least 1.
 Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view remainWord) {
     const std::optional<int32_t> level = ReadNumber<int32_t>(levelWord), remain = ReadNumber<int32_t>(remainWord);
     if (!level || !remain) return Command::None;
@@ -209,7 +209,7 @@ Command SetLevel(Cheat& cheat, std::string_view levelWord, std::string_view rema
     return Command::SetUserLevel;
 }
 
-// Adds or takes items. Without a count, it is one of each. Stops at an id that can't be read.
+// Adds or takes items. An item without a count is added or taken once. Stops at an id that can't be read.
 Command ChangeItems(Cheat& cheat, bool isAdding, std::string_view idWords, std::string_view countWords) {
     const Words ids = Split(idWords, ','), counts = Split(countWords, ',');
     for (size_t i = 0; i < ids.size(); ++i) {

@@ -44,7 +44,7 @@ int32_t PriceOf(const VtDBUser& user, const DBC_CraftingData& recipe, int32_t co
                                GetBuffValue(user, Ref_BuffDesc::BN_CRAFTGOLD_PERCENTAGE));
 }
 
-// Visits the items of a recipe's column with their counts.
+// Calls `visit` with each item's id and count.
 template <class Visit>
 void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, const Visit& visit) {
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
@@ -67,7 +67,7 @@ void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAK
     }
 }
 
-// Gives a plain piece of furniture its first grade. The next grades need a guild.
+// Gives a plain piece of furniture its first reform grade. Higher grades need a guild.
 Ref_CmdResult Reform(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t itemId = ProductOf(recipe);
     const Row<DBC_ReformItemData> reform = DBC_ReformItemData::GetData(NextReformItemId(itemId), false);
@@ -154,8 +154,8 @@ VtCmdResult BeginUpgrade(const REQ_ITEM_UPGRADE& req) {
     });
 }
 
-// Finishes an upgrade. That has a price while the upgrade is still running, and is free afterwards. The reply has the
-// balances before the payment, since the game itself subtracts the price.
+// Finishes an upgrade: for a price while it is still running, and for free afterwards. The reply has the balances
+// before the payment, since the game itself subtracts the price.
 VtCmdResult FinishUpgrade(const REQ_ITEM_UPGRADE_RESULT& req) {
     return AnswerPlayer<RES_ITEM_UPGRADE_RESULT>(req, [&](VtDBUser& user, RES_ITEM_UPGRADE_RESULT& res) {
         VtDBField* field = GetFieldByFieldObjectUniqueKey(*user.Home, req.FieldObject_Uniquekey);

@@ -1,4 +1,4 @@
-// The local server's answer to a field that the player has furnished anew.
+// The local server's answer when the player has rearranged a field.
 #include "core/collections/VtKeyGenerator.h"
 #include "data/rules/ItemGrade.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
@@ -15,7 +15,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Lists the server's keys of the objects by the client's keys. Objects from the bag get new ones.
+// Lists the server's keys of the objects by the client's keys. Objects from the bag get new server keys.
 KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
     KeyPairDic keys;
     for (const VtPacketFieldObjectKeyPair& pair : pairs)
@@ -24,15 +24,15 @@ KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
     return keys;
 }
 
-// Takes the skin off its zone. False when the zone has another one.
+// Takes the skin off its zone. False when the zone has another skin.
 bool TakeSkin(VtDBField& field, const VtPacketInvenToZoneSkinItem& skin) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(skin.Item_ID, false);
     const VtDBSkinItem* place = item ? GetSkinItem(field, skin.SkinItem_ZoneUniqueKey, item->PlaceSkinType) : nullptr;
     return place && place->Item_ID == skin.Item_ID && RemoveSkinItem(field, skin);
 }
 
-// Carries out an edit. Objects that leave the field come first, since they may be placed again. False if an object or
-// item is missing.
+// Carries out an edit. Objects that leave the field are handled first, since they may be placed again. False if an
+// object or item is missing.
 bool Apply(VtDBUser& user, VtDBField& field, const REQ_FIELD_EDIT& req, RES_FIELD_EDIT& res) {
     using enum Ref_StepType;
     VtDBInventory& inventory = *user.Inventory;

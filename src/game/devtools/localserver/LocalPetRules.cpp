@@ -12,7 +12,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Puts a pet into the reply as it is after a rule; none for an unknown one.
+// Puts the pet's changed record into the reply, if there is such a pet.
 template <class RES>
 void Show(const VtDBUser& user, int64_t petUid, RES& res) {
     if (const VtDBPet* pet = user.PetHouse->PetDic.Find(petUid)) res.changedUserPetInfo = *pet;

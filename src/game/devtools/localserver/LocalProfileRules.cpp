@@ -77,7 +77,7 @@ VtCmdResult ChooseMainPhoto(const REQ_SET_MAINPROFILE_IDX& req) {
     });
 }
 
-// Changes parts of the body, for a price. A new body type wears nothing.
+// Changes parts of the body, for a price. After a change of the body type, the player wears nothing.
 VtCmdResult ChangeBody(const Req_CharPartChange& req) {
     return AnswerPlayer<Res_CharPartChange>(req, [&](VtDBUser& user, Res_CharPartChange& res) {
         const Row<DBC_CharChangeData> terms = DBC_CharChangeData::GetData(Ref_CharChangeData::DRESSROOM, false);

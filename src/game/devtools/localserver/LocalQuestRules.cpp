@@ -38,7 +38,8 @@ VtCmdResult CheckQuestRead(const REQ_QUEST_CHECK& req) {
     });
 }
 
-// Completes a step that is paid for, or that only the game can see: an opened link or scene. Other steps are refused.
+// Completes a step that is paid for, or that only the game can see: the player opened a link or saw a cutscene. Other
+// steps are refused.
 VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     return AnswerPlayer<RES_QUEST_STEP_COMPLETE>(req, [&](VtDBUser& user, RES_QUEST_STEP_COMPLETE& res) {
         VtDBQuestInfo* quest = FindOpenQuest(user, req.QuestID);
@@ -59,7 +60,7 @@ VtCmdResult CompleteStep(const REQ_QUEST_STEP_COMPLETE& req) {
     });
 }
 
-// Opens a zone that is a reward. What stands in it is part of the reply.
+// Opens a zone that is a reward. The reply lists the objects in it.
 void OpenZone(VtDBUser& user, int32_t zoneId, RES_QUEST_COMPLETE& res) {
     for (auto& [fieldKey, field] : user.Home->FieldDic) {
         const auto zones = VtNetGameData::Get().GetZoneList(field.Field_ID);

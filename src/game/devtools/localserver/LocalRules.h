@@ -1,5 +1,5 @@
-// How the local server answers a request: by the rule for its record. A file of rules ends with a list of them, and
-// needs to be named nowhere else:
+// Registers the local server's rules, the functions that answer requests: each takes one type of request. A file of
+// rules ends with a list of its rules, and needs to be named nowhere else:
 //
 //     VtCmdResult RoomSetName(const REQ_ROOM_SETNAME& req) {
 //         std::optional<VtDBUser> user = VtNetFunction::GetUserInfo(req.userId, true);
@@ -24,7 +24,7 @@ public:
         (All().push_back([rules](VtNetwork& network) { network.Register<REQ>(rules); }), ...);
     }
 
-    // Registers every rule there is, once for each VtNetwork.
+    // Registers all rules with the network, unless it has them already.
     static void Install(VtNetwork& network);
 
 private:

@@ -104,7 +104,7 @@ std::vector<Row<Bonus>> SortByDay() {
 }
 
 // Pays the bonus in this row, and puts it into the reply. Of several items, the daily bonus gives a random one, the
-// monthly one the first.
+// monthly bonus the first.
 template <class Bonus, class RES>
 void PayBonus(VtDBUser& user, const Bonus& row, Ref_MailBox reason, RES& res) {
     Reward reward;

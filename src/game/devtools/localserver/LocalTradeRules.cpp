@@ -48,7 +48,7 @@ const VtDBShopNpcItem* FindNpcOffer(VtDBUser& user, int32_t goodsId) {
     return nullptr;
 }
 
-// Puts `count` of an item into the bag for its price, and says so in the reply.
+// Sells the player `count` of an item, and fills the reply.
 Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_GOODS_BUY& res) {
     if (!item.IsShow || item.BuyPriceValue < 1) return UNKNOWN_ITEM;
     if (!VtNetFunction::IsCheckOpenCondition(user, item.OpenDataIdArray, item.OpenValueArray))
@@ -64,7 +64,7 @@ Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_
     return SUCCESS;
 }
 
-// Sells goods that go into the bag. Without the id of goods, the request is for a piece of a set.
+// Sells goods that go into the bag. A request without a goods id is for a piece of a set.
 VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
     return AnswerPlayer<RES_GOODS_BUY>(req, [&](VtDBUser& user, RES_GOODS_BUY& res) {
         res.ShopGoodsId = req.ShopGoodsId;
@@ -197,7 +197,7 @@ VtCmdResult ListNpcGoods(const REQ_GOODS_NPCSHOP& req) {
     });
 }
 
-// Ends the wait for goods at once, for a price. If it has just ended by itself, that costs nothing.
+// Ends the wait for goods at once, for a price. If the wait has just ended by itself, that costs nothing.
 VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     return AnswerPlayer<RES_GOODS_PASS_STOCKTIME>(req, [&](VtDBUser& user, RES_GOODS_PASS_STOCKTIME& res) {
         const Row<DBC_ShopGoods> goods = DBC_ShopGoods::GetData(req.ShopGoodsId, false);
@@ -215,7 +215,7 @@ VtCmdResult EndNpcWait(const REQ_GOODS_PASS_STOCKTIME& req) {
     });
 }
 
-// Gives the player a chosen prize of a lucky box for the bonus points that draws have brought.
+// Sells the player a chosen prize of a lucky box for bonus points, which earlier draws have brought.
 VtCmdResult ChoosePrize(const REQ_CHANGEMPOINTTOITEM& req) {
     return AnswerPlayer<RES_CHANGEMPOINTTOITEM>(req, [&](VtDBUser& user, RES_CHANGEMPOINTTOITEM& res) {
         const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(req.m_luckyBoxId, false);

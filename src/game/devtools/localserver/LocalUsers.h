@@ -1,5 +1,5 @@
-// Reads and stores the records of the local server's players. Also does what many rules need, and finds what one
-// player's request has to know of the other players.
+// Reads and stores the records of the local server's players. Also has functions that many rules share, and searches
+// among the other players' records.
 #pragma once
 
 #include <span>
@@ -33,11 +33,11 @@ private:
 namespace VtNetFunction {
 
 // A copy of a player's record, brought up to date; none for an unknown player. isMyUserData says whether it is the
-// player who plays now.
+// player who is playing now.
 std::optional<VtDBUser> GetUserInfo(const Text& userId, bool isMyUserData);
 // Adds a new player. False when the id is taken.
 bool RegisterUserInfo(const Text& userId, const VtDBUser& user);
-// Bring a changed copy up to date and into the database: under the player's own id, or under the one that is given.
+// Update a changed copy and store it in the database: under the player's own id, or under `userId`.
 void SaveUserInfo(VtDBUser& user, bool isMyUserData);
 void SetUserInfo(const Text& userId, VtDBUser& user, bool isMyUserData);
 
@@ -46,9 +46,9 @@ bool Payment(VtDBUser& user, Ref_PriceType priceType, int32_t priceValue);
 bool InventoryExpandPayment(VtDBUser& user, const DBC_InventoryExpandData& step);
 // Credits gold, free cash, hearts or star jewels; false for any other currency, unless the amount is below 1.
 bool AddMoney(VtDBProfile& profile, Ref_PriceType priceType, int64_t priceValue);
-// Adds the free cash that the levels of this reply bring.
+// Adds the free cash for the level-ups that the reply lists.
 void GetLevelUpResultReward(VtDBUser& user, const Res_Base& response);
-// Gives the player what is in a post, and removes it. False when there is none, or nothing that can be given.
+// Gives the player what is in a post, and removes it. False if there is no such post, or if its content can't be given.
 bool ReceivePost(VtDBUser& user, int64_t postKey, RES_POSTBOX_RECEIVE& response);
 
 // Whether the player meets all conditions, each with its value. A condition that the tables lack counts as met.

@@ -43,7 +43,7 @@ VtDBFieldObject* FindDish(const VtDBUser& owner, int64_t objectKey) {
     return item && item->Eatable ? object : nullptr;
 }
 
-// The player whose home is visited; none if it is the player's own.
+// The player whose home is visited; nullopt if the home is the player's own.
 std::optional<VtDBUser> FindHost(const Req_Base& req, const Text& hostId) {
     return hostId == req.userId ? std::nullopt : VtNetFunction::GetUserInfo(hostId, false);
 }
@@ -97,7 +97,8 @@ VtCmdResult Eat(const REQ_EATFOOD& req) {
     });
 }
 
-// Clears a plate. An empty one brings its bonus, and one with food left only the hearts of the guests who have eaten.
+// Clears a plate. An empty plate brings the dish's bonus; a plate with food left brings only the hearts of the guests
+// who have eaten.
 VtCmdResult ClearPlate(const REQ_PUTAWAYPLATE& req) {
     return AnswerPlayer<RES_PUTAWAYPLATE>(req, [&](VtDBUser& user, RES_PUTAWAYPLATE& res) {
         using enum RES_PUTAWAYPLATE_eResult;
@@ -173,7 +174,7 @@ VtCmdResult InviteGuest(const REQ_INVITENPCFOOD& req) {
         AddGFExp(*user.GFInfo, req.m_npcID, terms->RewGFValue);
         dish->EaterList.emplace_back().UserID = guest->NpcPlayerId;
         res.m_npcID = req.m_npcID;
-        res.m_gfExp = terms->RewGFValue;  // which the game adds
+        res.m_gfExp = terms->RewGFValue;  // the game itself adds these points
         res.m_remainCount = --dish->RemainCount;
         res.m_releaseTime = nextGuest;
         res.m_modifiedInfo = user.Inventory->ModifiedInfo;

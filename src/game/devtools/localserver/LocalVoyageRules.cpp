@@ -1,4 +1,4 @@
-// The local server's answers about voyages. Seasons of four weeks follow one another, and the player sails alone.
+// The local server's answers about voyages. Seasons of four weeks follow one another, and the player has no rivals.
 #include "core/collections/VtKeyGenerator.h"
 #include "core/time/VtTimeSystem.h"
 #include "data/rules/ExpeditionPoints.h"
@@ -29,7 +29,7 @@ using enum Ref_CmdResult;
 constexpr int64_t Hour = 3'600'000, Day = 24 * Hour;
 constexpr int64_t SeasonPeriod = 28 * Day;
 constexpr int64_t SeasonLength = 26 * Day - 1000;  // a second less, so that the date of the end is the last whole day
-constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea, when each season starts
+constexpr int64_t FirstStart = -9 * Hour;          // midnight in Korea (UTC+9), when each season starts
 
 int64_t Now() { return VtTimeSystem::UtcNow().ToUnixMilliseconds(); }
 

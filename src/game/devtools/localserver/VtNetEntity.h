@@ -36,7 +36,7 @@ void FromCD(UserGameData& record, const CDProfile& profile, const CDLevelInfo& l
             const CDTutorial& tutorial);
 void FromCD(UserMoney& record, const CDProfile& profile);
 
-// Several stacks of one item become one entry. A map that is none stays none.
+// Several stacks of one item become one entry. A map without a value (Dict::IsNone) stays so.
 void FromCD(Dict<int32_t, UserStackItem>& records, const CDInventory& inventory);
 void FromCD(Dict<int64_t, UserDressroomItem>& records, const CDInventory& inventory);
 void FromCD(UserStackItem& record, const CDInventoryStackItem& stack);

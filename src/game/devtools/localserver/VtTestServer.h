@@ -1,4 +1,4 @@
-// Settings of a web server that answers the developer mode's account requests, for those who write one.
+// Settings of a web server that answers the developer mode's account requests, for developers who run such a server.
 #pragma once
 
 #include "engine/scene/Component.h"

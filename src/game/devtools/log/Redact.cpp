@@ -26,8 +26,7 @@ bool IsWordLetter(char letter) {
            uint8_t(letter) >= 0x80;
 }
 
-// Whether values of this name are masked. "value" is the name that the code for replies gives to what it couldn't
-// parse.
+// Whether values of this name are masked. "value" is the JSON mapper's name for text that it can't read.
 bool IsSecretName(std::string_view name) {
     std::string plain;
     for (const char letter : name)
@@ -102,7 +101,7 @@ private:
         while (end < line.size() && IsWordLetter(line[end])) ++end;
         return std::max(end, at + 1);
     }
-    // Whether a part is the name of a value, by the sign after it. A class or an operation isn't, as in
+    // Whether a part is the name of a value, judging by the sign after it. Names of classes and functions aren't, as in
     // "VtFriend.Comment: it failed" or "VtFriend::Comment".
     static bool IsName(std::string_view part, std::string_view sign) {
         return sign.starts_with('=') || (sign.starts_with(':') && sign != "::" && part.find('.') == part.npos);
@@ -116,7 +115,8 @@ private:
         shown += Mask;
         at = end;
     }
-    // The value in "name=value" ends at the next separator, in "name = some words, name = value" at the last comma.
+    // The value in "name=value" ends at the next separator, in "name = some words, name = value" at the last comma
+    // before the next name.
     size_t FindValueEnd(size_t value) const {
         if (line[value] == '"') return FindQuoteEnd(line, value);
         if (isJson || line[value - 1] != ' ') return std::min(line.find_first_of(",;&)}] \n", value), line.size());

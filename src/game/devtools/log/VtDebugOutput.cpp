@@ -95,7 +95,7 @@ void VtDebugOutput::AddLogData(std::string_view message, const Color& cr) {
 }
 
 void VtDebugOutput::Send() const {
-    constexpr size_t longestMail = 30'000;  // bytes; the desktop takes no longer link
+    constexpr size_t longestMail = 30'000;  // bytes; the desktop can't open a longer mail link
     std::string lines;
     for (const LogData& line : m_logs) {
         if (lines.size() + line.message.size() > longestMail) break;
@@ -215,7 +215,7 @@ void VtDebugOutput::Drag() {
     const ImGuiIO& io = ImGui::GetIO();
     if (ImGui::IsMouseClicked(ImGuiMouseButton_Left)) {
         isDragged = ImGui::IsWindowHovered() && !ImGui::IsAnyItemActive() && io.MousePos.y < m_rc.y + HandleHeight;
-        return;  // the distance from the previous touch is no drag
+        return;  // MouseDelta still counts from the previous touch
     }
     if (!io.MouseDown[0]) isDragged = false;
     if (!isDragged) return;

@@ -22,7 +22,7 @@ public:
     static VtDebugOutput* Get() { return m_instance.Get(); }
     bool IsShown() const { return GetNode().IsActive(); }
 
-    // Takes a line of the engine's log, and one of VtDebug. Lines of hidden categories are dropped.
+    // Take a line of the engine's log or of VtDebug. Lines of hidden categories are dropped.
     void OnConsoleLog(const std::string& condition, LogLevel type);
     void OnAddConsoleLog(eVtDebug debugType, const std::string& log);
     // Adds a line, with its secrets masked.

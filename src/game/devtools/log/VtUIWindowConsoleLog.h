@@ -28,7 +28,7 @@ private:
     VtUILayout::Group mainLayouGroup;
 };
 
-// One line.
+// The cell of one line.
 class VtUILayoutLogSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutLogSlot)
 

@@ -1,4 +1,4 @@
-// Shows in the label beside it how many frames the last second had.
+// Shows in its node's label how many frames the last second had.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -15,7 +15,7 @@ protected:
     void OnFrame() override;
 
 private:
-    float timeA = 0;  // when the second began, in seconds since the scene was loaded
+    float timeA = 0;  // when the present second began, counted from the scene's start
     int32_t fps = 0, lastFPS = 0;
     Ref<Label> laFps;
 };

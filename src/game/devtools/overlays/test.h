@@ -1,4 +1,4 @@
-// The memory overlay: what the device says of its memory. The back key ends the game while it is shown.
+// The memory overlay: it shows the device's memory figures. The back key ends the game while it is shown.
 #pragma once
 
 #include "engine/device/Device.h"

@@ -1,5 +1,5 @@
-// Stands in for src/game/devtools in programs for players: what the features call does nothing. VtNetwork::Kind is
-// never Client there, since nobody offers that login.
+// Replaces src/game/devtools in programs for players: the functions that the game calls do nothing here. In these
+// programs VtNetwork::Kind is never Client, since no window offers that login.
 #include "game/devtools/VtRequestDeveloper.h"
 #include "generated/net/items.h"
 #include "generated/net/player.h"

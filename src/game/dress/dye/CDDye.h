@@ -29,7 +29,7 @@ public:
     // The target's two areas: the selected one in the dye's colour, the other as it is.
     OBSERVABLE(Color, ColorA, Color(0))
     OBSERVABLE(Color, ColorB, Color(0))
-    OBSERVABLE(bool, IsColorPartIVisible, false)  // dye and target fit
+    OBSERVABLE(bool, IsColorPartIVisible, false)  // the dye can be used on the target
     OBSERVABLE(bool, IsColorSurprise, false)      // the dye has several colours; chance decides
     OBSERVABLE(bool, IsColorA, false)             // the player can choose area A
     OBSERVABLE(bool, IsColorB, false)
@@ -45,7 +45,7 @@ public:
     OBSERVABLE(Text, ResultColorName, "")
     OBSERVABLE(Color, ResultColor, Color(0))
     OBSERVABLE(bool, IsCustomColor, false)
-    OBSERVABLE(bool, IsBtnShare, false)   // the timeline clears it once the post is written
+    OBSERVABLE(bool, IsBtnShare, false)   // shows the share button until the post is written
     OBSERVABLE(bool, IsEquipItem, false)  // the dyed item can be put on at once
 };
 

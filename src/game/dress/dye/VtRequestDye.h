@@ -7,7 +7,7 @@
 
 namespace VtRequest {
 
-// What the player has confirmed.
+// The dye, the item and the area that the player has confirmed.
 struct Dyeing {
     int32_t dyeItemId = 0;
     int64_t uniqueKey = 0;
@@ -15,7 +15,7 @@ struct Dyeing {
     int32_t colorId = 0;  // only for the developer mode; the game server picks the colour itself
 };
 
-// Runs behind the progress window, applies the reply when that has closed, and opens the result.
+// Shows the progress window during the request. When it has closed, applies the reply and opens the result window.
 Routine _DyeItem(Dyeing dyeing);
 // Puts an item on in place of what its slot holds, and goes back to the dye screen.
 Routine _CharItemEquip(int64_t uniqueKey);

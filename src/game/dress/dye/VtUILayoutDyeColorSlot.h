@@ -1,4 +1,4 @@
-// One of a dye's colours in the dye preview. A tap puts it on display and names it.
+// One of a dye's colours in the dye preview. A tap shows the colour in the preview, and its name.
 #pragma once
 
 #include "game/dress/dye/VtUILayoutItemInfoDyeColorSlot.h"
@@ -10,11 +10,11 @@ public:
     using ItemSlotData = VtUILayoutItemInfoDyeColorSlot::ItemSlotData;
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // Whether the preview has the cell's colour on display.
+    // Whether the preview shows the cell's colour.
     bool IsSelected() const;
     // Marks the cell if it is selected.
     void CheckSelected();
-    // Puts the colour on display and names it.
+    // Shows the colour in the preview, and its name.
     void ColorShowTooltip();
     void OnClick() override;
 

@@ -1,6 +1,6 @@
 // The dye screen: the player chooses a dye, a piece of clothing and one of its colour areas, which then shows the dye's
-// colours in turn. Only the edit mode's working copy of the character wears them, never the player's own records.
-// Its cells (VtUILayoutInventorySlot) make the choices; its button leads to VtUIWindowDyeReady.
+// colours in turn. Only the edit mode's working copy of the character shows them; the player's own records don't
+// change. The player chooses in the cells (VtUILayoutInventorySlot), and the button leads to VtUIWindowDyeReady.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"
@@ -23,7 +23,7 @@ public:
 
     // Whether the bag holds a dye. If not, the player is asked whether to look for one in the shop.
     static bool CheckDyes();
-    // Begins the mode with a dye or a target chosen; either may be null. bDyeShowPosSave keeps the dyes' scroll
+    // Opens the dye screen with a dye and a target chosen; either may be null. bDyeShowPosSave keeps the dyes' scroll
     // position.
     void OpenDyeItemUI(Stack dye, Unique target, bool bDyeShowPosSave);
     // Chooses a dye. Null clears the choice.
@@ -41,7 +41,7 @@ public:
     // Draws the character anew from the working copy.
     void UpdateCharacterEquip();
 
-    // The choices; 0 and null while there is none.
+    // The chosen dye and the chosen target; 0 or null if there is none.
     int64_t SelectDyeItem_ClientKey() const;
     Row<DBC_ItemData> DyeStackItemData() const;
     int64_t SelectItem_UniqueKey() const;
@@ -56,7 +56,7 @@ public:
 
     void OnTogglePartA() { SelectArea(true); }
     void OnTogglePartB() { SelectArea(false); }
-    // Asks about the dyeing, if the dye has colours and fits the target.
+    // Opens VtUIWindowDyeReady, if the dye has colours and fits the target.
     void OnClickDye();
     void OnClickCharRotCW();
     void OnClickCharRotCCW();
@@ -77,7 +77,7 @@ private:
     void UpdateUniqueItem();
     Unique FindFirstTarget() const;
     void ResetTabs();
-    // isChooseDyeItem: the player has just chosen the dye, so if the two don't fit, the message is about the dye.
+    // isChooseDyeItem: the player has just chosen the dye. If it doesn't fit the target, the message is about the dye.
     void ShowChoices(bool isChooseDyeItem);
     bool CheckCorrectDyeSetting(bool isChooseDyeItem);
     void ResetWorkingCopy();

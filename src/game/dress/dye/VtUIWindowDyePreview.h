@@ -15,7 +15,7 @@ class VtUIWindowDyePreview final : public VtUIWindow {
 public:
     // Opens the window for a dye. Null does nothing.
     void ShowDyePreview(Row<DBC_ItemData> dbcDyeItem);
-    // The colour on display.
+    // The colour that the preview shows.
     int32_t dyeSkinColorId() const { return m_dyeSkinColorId; }
     void SetDyeSkinColorId(int32_t colorId);
 

@@ -56,7 +56,7 @@ void VtUIWindowDyeReady::ShowColor(int32_t colorId) {
     dyeing.isColorA ? shown.SetReadyColorA(shown.DyeColor()) : shown.SetReadyColorB(shown.DyeColor());
 }
 
-// Picks the new colour for the developer mode: as on the game server, another than the present one if there is any.
+// Picks the new colour for the developer mode. As on the game server, it differs from the present colour if possible.
 int32_t VtUIWindowDyeReady::DrawColor(const DBC_ItemData& dye) const {
     const List<int32_t>& colorIds = dye.DyeColorIdListArray;
     if (colors.Palette()) return colorIds[0];
@@ -72,5 +72,5 @@ void VtUIWindowDyeReady::OnClickDye() {
     if (!IsShowState() || !dye || dye->DyeColorIdListArray.empty()) return;
     dyeing.colorId = DrawColor(*dye);
     VtTask::Request(VtRequest::_DyeItem(dyeing));
-    ForceCloseWindow();  // the progress window, which replaces the dye screen, would wait for the animation
+    ForceCloseWindow();  // the progress window would otherwise wait for this window's closing animation
 }

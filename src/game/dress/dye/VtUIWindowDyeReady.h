@@ -15,7 +15,7 @@ class VtUIWindowDyeReady final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDyeReady)
 
 public:
-    // Opens the question. Does nothing without a dye, or if the inventory doesn't hold the target.
+    // Opens the window. Does nothing without a dye, or if the inventory doesn't hold the target.
     void OpenDyeReadyUI(const std::shared_ptr<CDInventoryStackItem>& DyeItem,
                         const std::shared_ptr<CDInventoryUniqItem>& DyeTargetItem, bool isColorA);
 

@@ -13,7 +13,7 @@ class VtUIWindowDyeResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDyeResult)
 
 public:
-    // Takes the inventory's record, after the dyeing.
+    // Opens the window. `Item` is the inventory's record, which already has the new colour.
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
     // Whether the player can put an item on: it fits the body, and neither this avatar nor another wears it.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);

@@ -1,4 +1,4 @@
-// A tooltip with the name and a sample of a colour or a dye, below its cell. A dye's sample goes through its colours.
+// A tooltip below a cell, with the name and a sample of a colour or a dye. A dye's sample shows its colours in turn.
 #pragma once
 
 #include "game/dress/dye/DyeColorCycle.h"

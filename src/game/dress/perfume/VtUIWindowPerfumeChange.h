@@ -36,7 +36,7 @@ public:
     void OnListViewItemChanged(VtUIListViewItem* item) override { ItemBuffs.Fill(item); }
 
     void OnIconClick(int32_t slotIndex);
-    // Called when one of the worn perfumes has run out meanwhile: the new one then takes its slot, and none is lost.
+    // Called when one of the worn perfumes has run out meanwhile: the new one takes its slot, and no other is replaced.
     void TakeFreeSlot() { OnIconClick(SelectedIndex); }
     void OnChangeBtn();
 

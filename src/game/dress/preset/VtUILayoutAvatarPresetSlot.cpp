@@ -67,7 +67,7 @@ int32_t GetUnquipCount(const CDInventory& inventory, int32_t avatarId) {
 void UnequipAll(int32_t avatarId) {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    // The working inventory is up to date only during an edit.
+    // The edit mode's copy of the inventory is up to date only during an edit.
     const CDEditMode& edit = *CDEditMode::Get();
     const CDInventory& slots = edit.IsEditMode() ? *edit.EditInventory : *me->Inventory;
     if (slots.RemainUniqueSlotCount < GetUnquipCount(*me->Inventory, avatarId))

@@ -1,5 +1,5 @@
 // A cell of the preset window: an avatar in its clothes, with its buffs and what can be done with it, or the locked
-// slot that sells the next one.
+// slot, with which the player buys another avatar.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -28,7 +28,7 @@ public:
         explicit SlotData(std::shared_ptr<CDAvatar> avatar) : Avatar(std::move(avatar)) {}
         bool IsLock() const { return !Avatar; }
         std::shared_ptr<CDAvatar> Avatar;
-        eVtIndicatorOption IndicatorOption{};  // for the button that puts the avatar in use
+        eVtIndicatorOption IndicatorOption{};  // how a pointer marks the button that puts the avatar in use
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

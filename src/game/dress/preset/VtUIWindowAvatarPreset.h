@@ -1,4 +1,5 @@
-// Lists the player's avatars, followed by the slot that can be bought next. The cells do the rest.
+// Lists the player's avatars, followed by the slot that can be bought next. The cells (VtUILayoutAvatarPresetSlot)
+// handle everything else.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -13,7 +14,7 @@ public:
     // Opens the window for a player who wants to dress another avatar. It points at the button that puts that avatar in
     // use, and closes as soon as the avatar is in use.
     void ShowForClothes(int32_t avatarId);
-    // The player has changed into another avatar.
+    // Called when the player has changed into another avatar.
     void OnSwitched(int32_t avatarId);
 
     // Asks the server for the avatars if they aren't known yet.

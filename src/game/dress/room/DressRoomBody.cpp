@@ -1,4 +1,4 @@
-// The two scenes that choose a body, its colour and its face: the character edit, and the making of a new avatar.
+// The dress room's two scenes for choosing a body, its colour and its face: the character edit and the new avatar.
 #include "core/tasks/VtTask.h"
 #include "data/rules/Discount.h"
 #include "engine/ui/Toggle.h"

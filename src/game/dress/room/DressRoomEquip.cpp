@@ -1,4 +1,4 @@
-// Trying clothes on, marking them for sale, and saving the outfit.
+// The part of the dress room that tries clothes on, marks them for sale and saves the outfit.
 #include "core/tasks/VtTask.h"
 #include "data/text/VtString.h"
 #include "game/analytics/TallyPlayManager.h"
@@ -104,7 +104,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     }
     if (slot == eEquip::Max || GetWornKey(EditLook(), slot) == inventoryItem->Item_UniqueKey) return;
 
-    // The slot is written on the copy: the player's own record stays as the server has it.
+    // The slot is stored in the copy, so the player's own record stays as the server has it.
     auto worn = std::make_shared<CDEquipItem>();
     inventoryItem->CopyTo(*worn);
     worn->SetByDB();
@@ -183,7 +183,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // The slot's own tab shows that there are no such clothes, or lists those that a search has hidden.
+    // Switches to the slot's own tab, which says that there are no such clothes, or lists those hidden by a search.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);
@@ -278,7 +278,7 @@ Req_CharEquipChange VtUIWindowDressRoom::MakeLocalEquipRequest() const {
     return req;
 }
 
-// Queues the save. Its record is made here, because the window may have closed by the time the request is sent.
+// Queues the save. The request's record is made here, since the window may have closed when the request is sent.
 void VtUIWindowDressRoom::SaveOutfit(AfterSave next) {
     if (IsLive())
         VtTask::Request(_CharPreviewItemEquip(MakeEquipRequest(), next));

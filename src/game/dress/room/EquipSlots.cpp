@@ -11,7 +11,7 @@ namespace {
 using Look = CDEditModeCharacterEquip;
 using Switch = void (Look::*)(const bool&);
 
-// In the order of the slots.
+// Indexed by VtDBChar_eEquip.
 constexpr Switch WornSwitches[] = {&Look::SetIsEquipHair, &Look::SetIsEquipEye,  &Look::SetIsEquipDress,
                                    &Look::SetIsEquipAcc1, &Look::SetIsEquipAcc2, &Look::SetIsEquipAcc3,
                                    &Look::SetIsEquipAcc4};

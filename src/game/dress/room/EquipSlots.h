@@ -1,4 +1,4 @@
-// The dress room's seven equip slots: which item goes where, and the switches of the edited look that show them.
+// The dress room's seven equip slots: which item goes into which slot, and what the layout shows at each slot.
 #pragma once
 
 #include "generated/enums/Type_ItemCharSkinType.h"
@@ -20,7 +20,7 @@ Type_ItemCharSkinType GetSkinType(VtDBChar_eEquip slot);
 VtDBChar_eEquip GetSavedSlot(const CDInventoryUniqItem& item);
 
 void ShowWorn(VtDBChar_eEquip slot, bool isWorn);
-// Shows or hides the mark that says that the dragged item can go there.
+// Shows or hides a slot's mark, which means that the dragged item can go there.
 void ShowIndicator(VtDBChar_eEquip slot, bool isShown);
 
 }  // namespace EquipSlots

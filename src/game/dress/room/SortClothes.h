@@ -3,15 +3,15 @@
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"
 #include "game/items/VtUtilItem.h"
 
-// What the place of a piece of clothing in the sorted list depends on.
+// The values by which SortClothes orders one piece of clothing.
 struct ClothesRank {
     Row<DBC_ItemData> item;  // may be null
-    int32_t buff = 0;        // the item's value for the order by buffs
+    int32_t buff = 0;        // the value of the buff that the filter names
     int64_t key = 0;         // higher for newer items
 };
 
-// Sorts clothes if a filter names one order. What the player can wear comes first; otherwise the chosen order counts,
-// and then the newest come first. rankOf gives the ClothesRank of an entry.
+// Sorts clothes in the filter's order, or leaves them as they are if it has none. Clothes that the player can wear
+// always come first, and equal ones stand newest first. rankOf returns the ClothesRank of an entry.
 template <class Entries, class RankOf>
 void SortClothes(Entries& entries, const VtDressroomFlagFilterInfo& filter, RankOf rankOf) {
     using Flag = eDressroomFilterFlag;

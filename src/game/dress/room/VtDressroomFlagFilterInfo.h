@@ -1,5 +1,5 @@
-// A filter for clothes, which tells whether an item passes it. In each of five groups it holds one option, or the whole
-// group, which restricts nothing. The last group is the order, by which the list sorts the items that pass.
+// The dress room's filter for clothes. It holds one flag of each of five groups, or all flags of a group, which
+// restrict nothing. The last group, MoreDetailBuff, is the order in which the list shows the clothes.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"
@@ -58,10 +58,10 @@ public:
     // Whether all the given flags are set.
     bool IsHaveFilter(Flag flagFilter) const override { return IsSourceHaveFilter(FlagFilterValue, flagFilter); }
     bool IsSourceHaveFilter(Flag source, Flag check) const override { return (source | check) == source; }
-    // Both take the row of an item.
+    // Both take a DBC_ItemData.
     Flag GetAllIncludeFilterOptions(const DBC_Base& dbcGameData) const override;
     bool IsMatchFilterInGameData(const DBC_Base& dbcGameData) const override;
-    // Whether one of the item's buffs in a category has the chosen detail.
+    // Whether the item has a buff of the category buffFilter with the detail that this filter holds.
     bool IsItemHaveDetailBuff(const DBC_ItemData& itemData, Flag buffFilter) const;
 
     // The category and the detail of a buff; None if it has none.

@@ -27,7 +27,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> m_ItemIconSprite, m_ItemTagSprite;
-    Ref<VtObjectHandler> Head;  // instead of the icon, for what is seen on a head
+    Ref<VtObjectHandler> Head;  // shows a skin colour or a face, in place of an icon
     Ref<Label> m_Tag;
     Ref<Toggle> m_Toggle;
 };

@@ -45,7 +45,8 @@ bool IsInList(const Node& surface) {
     return surface.name.find("Dress_inven_LayoutItem") != std::string::npos || surface.GetAbove<VtUILayout>();
 }
 
-// Finds the slot for a drop, preferably a free one: 1 or the upper 3 on the left half, 2 or the upper 4 on the right.
+// Finds the accessory slot for a drop, if possible a free one. Slots 1 and 3 are on the left, 2 and 4 on the right; 3
+// and 4 are the upper ones.
 eEquip GetAccessorySlotAt(const glm::vec3& position) {
     const auto [lower, upper] = position.x < 0 ? std::pair(eEquip::Accessory1, eEquip::Accessory3)
                                                : std::pair(eEquip::Accessory2, eEquip::Accessory4);
@@ -143,7 +144,7 @@ void VtUILayoutDressRoomSlot::OnDragDropClone(Node& source) {
 void VtUILayoutDressRoomSlot::OnDragDropEvent(eDragDropEvent evt) {
     if (evt != eDragDropEvent::ClipRectOut) return;
     if (m_ItemSlotInfo) m_ItemSlotInfo->OnlyIconShow();
-    // OnDragDropRelease tells the player why.
+    // Stops dragging an item that the player can't wear. OnDragDropRelease then tells the player why.
     if (DragItem* drag = Get<DragItem>(); drag && MySlotData() && !MySlotData()->IsDragDrop()) drag->StopDragging();
 }
 

@@ -1,5 +1,5 @@
-// A cell of the dress room's list: a piece of clothing, or a free slot. A tap opens the item information; dragged onto
-// the avatar, the piece is tried on.
+// A cell of the dress room's list: a piece of clothing, or a free slot. A tap opens the item information. Dragging
+// the piece onto the avatar tries it on.
 #pragma once
 
 #include "data/store/Row.h"
@@ -20,11 +20,11 @@ public:
         explicit ItemSlotData(std::shared_ptr<CDInventoryUniqItem> item = nullptr) : Item(std::move(item)) {}
         bool IsEmpty() const;
         Row<DBC_ItemData> ItemData() const;  // or null
-        // Whether the player's body can wear it.
+        // Whether the player's body can wear the item.
         bool IsDragDrop() const;
 
         std::shared_ptr<CDInventoryUniqItem> Item;  // null for a free slot
-        bool IsClone = false;                       // a clone of its cell is being dragged
+        bool IsClone = false;                       // a copy of the cell is being dragged
         eVtIndicatorOption IndicatorOption{};
     };
 

@@ -73,7 +73,7 @@ void VtUIWindowDressRoom::OnAwakeUI() {
 
 void VtUIWindowDressRoom::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    SetContext(CDEditMode::Get());  // each login has a new one
+    SetContext(CDEditMode::Get());  // each login creates a new CDEditMode
     if (CurSceneType == AVATAR_PRESET) SetCustomSubState("Avatar_Preset");
     if (CurSceneType == CHARACTER_EDIT) SetCustomSubState("ChrEdit");  // the player comes back from the currency shop
     LastSearchKeyword.clear();
@@ -142,7 +142,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
         unsavedOutfit = {EditLook().EquipItems(), SellItemList};
     CDEditMode::Get()->End(CDEditMode::eKind::DressRoom);
     SellItemList.clear();
-    if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // its figure goes back to the pool
+    if (ObjectHandler) ObjectHandler->UpdateEffectBuff({}, {});  // the figure returns to its pool without effects
     if (!VtUIMode::WindowDyeMain().IsShown()) ShowFieldAvatars(true);
 
     ScrollPositions.clear();
@@ -155,7 +155,7 @@ void VtUIWindowDressRoom::OnHideBefore() {
     LastFilterInfo.reset();
     if (CurSceneType != AVATAR_PRESET) SetPartTypeToggles(Type_CharPartType::BODYTYPE);
 
-    // From the mode that covers this window, the player may go elsewhere without coming back.
+    // The player may never come back from the mode that covers this window. Leave then runs at the next VtUIMode::Init.
     if (isCovered)
         VtUIMode::OnEvent_UIModeInit.AddOnce({this, &VtUIWindowDressRoom::Leave});
     else
@@ -180,7 +180,7 @@ void VtUIWindowDressRoom::SetScene(DressRoomSceneType type) {
     switch (type) {
         case CHARACTER_EDIT:
             if (SubStateHandlerEdit) SubStateHandlerEdit->OnSettingSubState();
-            UpdateCharEditItemList();  // another avatar may have another body
+            UpdateCharEditItemList();  // the avatar may have changed, and with it the body
             SelectPartType(Type_CharPartType::BODYTYPE, true);
             RefreshGuideText();
             UpdatePrice();
@@ -209,7 +209,7 @@ void VtUIWindowDressRoom::RollBack() {
     } else {
         RollBackCharacter();
         UpdateCharacterEquip();
-        // The working wallet gives back what the sales would have brought.
+        // The sales had been credited to the working copy of the wallet.
         if (!std::exchange(SellItemList, {}).empty()) CDEditMode::Get()->EditProfile->Init(*me->Profile);
     }
     if (CurSceneType == DRESS_ROOM) {
@@ -276,7 +276,7 @@ void VtUIWindowDressRoom::EnterCharacterEdit() {
 }
 
 void VtUIWindowDressRoom::OnCharPreviewItemEquip() {
-    if (Touch::GetAll().size() > 1) return;  // another finger is down beside the one that taps
+    if (Touch::GetAll().size() > 1) return;  // ignores a tap while another finger is down
     if (CurSceneType == DRESS_ROOM) return SaveOutfit(AfterSave::Stay);
     if (CurSceneType == CHARACTER_EDIT) return AskCharacterEditBuy();
     const Row<DBC_AvatarInventoryExpandData> next = CDAvatarPreset::Get()->GetNextExpandData();
@@ -303,7 +303,7 @@ void VtUIWindowDressRoom::OnClickOpenDye() {
 void VtUIWindowDressRoom::OpenDyeUI() {
     VtUIWindowDyeMain* dye = VtUIWindowDyeMain::CheckDyes() ? VtUIMode::WindowDyeMain().Get() : nullptr;
     if (!dye) return;
-    RollBack();                                   // the player didn't want to save what is left
+    RollBack();                                   // drops what the player didn't want to save
     dye->OpenDyeItemUI(nullptr, nullptr, false);  // its mode hides this window
 }
 

@@ -1,5 +1,5 @@
 // The dress room. It shows the avatar with its seven equip slots, the player's clothes, and how the buffs would change.
-// Two further scenes change the body: the player's own for a price, or that of a new avatar.
+// Two further scenes edit a body: one changes the player's own for a price, the other makes a new avatar.
 //
 // Everything is tried on CDEditMode's working copies, which the layout binds. The player's look, bag and wallet change
 // only with the server's reply.
@@ -57,18 +57,19 @@ public:
     void ClearLayoutScrollView(bool withDrawItem) override;
     void OnListViewItemChanged(VtUIListViewItem* item) override { m_ItemBuffs.Fill(item); }
 
-    // SetScene also prepares the scene.
+    // SetScene also prepares the scene; SetSceneType doesn't.
     void SetScene(DressRoomSceneType type);
     void SetSceneType(DressRoomSceneType type) { CurSceneType = type; }
     // Drops the scene's changes.
     void RollBack();
     // Returns to the dress scene, and drops its changes.
     void RollBackDressRoom();
-    // Ends the making of a new avatar. The dress room closes, but at home, stayAtHome leads back to the dress scene.
+    // Ends the scene for a new avatar and closes the dress room. At home, with stayAtHome, returns to the dress scene
+    // instead.
     void LeaveAvatarPreset(bool stayAtHome);
     // Leaves the scene, or with bClose the dress room. Asks first about unsaved changes, except those of a new avatar.
     void OpenComfirmPopup(bool bClose);
-    // Applies the scene: saves the outfit, buys the body, or asks for the new avatar's name.
+    // Confirms the changes of the scene: saves the outfit, buys the body, or asks for the new avatar's name.
     void OnCharPreviewItemEquip();
     // Shows the player's look again after a reply has changed it.
     void UpdatePreviewChar(bool changedCharId);
@@ -108,14 +109,14 @@ public:
 
     // Trying on, selling and saving (DressRoomEquip.cpp)
 
-    // Tries an item on. With Max, its kind decides on the slot. After a drag, Equip is the slot nearest to the drop.
+    // Tries an item on. If Equip is Max, the item's kind decides the slot. After a drag, Equip is where it was dropped.
     void ItemEquip(Unique inventoryItem, eEquip Equip, bool bDrag);
     // Takes an item off. False if it isn't worn or, with bInvelCheck, if the dress room has no space for it.
     bool EquipItemClear(eEquip ClearEquip);
     bool EquipItemClear(Unique ClearItem, bool bInvelCheck);
     // Called when an equip slot was tapped: shows its item, and clothes for the slot in the list.
     void SelectEquipSlot(eEquip equip, bool bSlotEmpty);
-    // Opens or closes the chooser, which asks which of the four worn accessories the current item replaces.
+    // Opens or closes the prompt to choose which of the four worn accessories the current item replaces.
     void SetAccTargetClose(bool b);
     void OnClickAccTargetClose() { SetAccTargetClose(false); }
     void SelectNewEquipSlot(eEquip Equip);
@@ -146,11 +147,11 @@ public:
     Ref<Button> btn_edit, btn_dress;
     Ref<VtUISubState> SubState;
     Ref<VtUISubStateHandler> SubStateHandlerEdit, SubStateHandlerDress;
-    List<Ref<VtUIBaseItemSlotInfo>> EquipSlotInfo;  // by eEquip
+    List<Ref<VtUIBaseItemSlotInfo>> EquipSlotInfo;  // indexed by eEquip
     Ref<VtUICustomColorInfo> HairCustomColor;
     Ref<Node> AccTargetClose;
     List<Ref<Toggle>> ToggleDressSkinType;  // clothes, hair, eyes, accessories, all
-    Ref<Node> NothingNote, NarrowedNote;    // below the search and the filter
+    Ref<Node> NothingNote, NarrowedNote;    // shown when a search or filter finds nothing, or hides clothes
     Ref<Label> NarrowedWord;
     Ref<Toggle> ToggleEditBodyType, ToggleEditSkinType, ToggleEditFaceType;
     Ref<VtUIListView> m_BuffListView;

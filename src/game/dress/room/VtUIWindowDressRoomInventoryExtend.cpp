@@ -45,7 +45,7 @@ void VtUIWindowDressRoomInventoryExtend::OnShowActionFinish() {
     if (!CDDressRoomInventoryExtend::Get()->IsSetExtend()) CloseWindow();
 }
 
-// The request finds the step to buy by itself: the one after the inventory's.
+// The request itself finds out which enlargement is next.
 void VtUIWindowDressRoomInventoryExtend::OnButton_DressRoomInventoryExtend() {
     const CDDressRoomInventoryExtend& offer = *CDDressRoomInventoryExtend::Get();
     VtUtil::ConfirmPayment(offer.CurrPriceType, offer.ExtendPrice(),

@@ -1,4 +1,4 @@
-// Offers to enlarge the dress room by its next step when something doesn't fit into it any more.
+// What VtUIWindowDressRoomInventoryExtend shows: the next enlargement of the dress room, and its price.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -9,7 +9,7 @@ class CDDressRoomInventoryExtend final : public Context, public SharedContext<CD
     CLASS_TYPE(CDDressRoomInventoryExtend)
 
 public:
-    // Fills the offer for a step. Without a notice, it asks the usual question. False if the step has no row.
+    // Shows a row of DBC_DressroomExpandData; false if there is none. An empty notice means the usual question.
     bool SetDressRoomExtendContext(int32_t ExpandDataID, const Text& noticeMessage = {});
     void SetBuyPriceIconName(Ref_PriceType BuyPriceType);
 
@@ -21,14 +21,14 @@ public:
     OBSERVABLE(Text, LargeIconName, "")
     OBSERVABLE(Text, MediumIconName, "")
     OBSERVABLE(Text, SmallIconName, "")
-    OBSERVABLE(bool, IsSetExtend, false)  // the offer has been filled
+    OBSERVABLE(bool, IsSetExtend, false)  // SetDressRoomExtendContext has succeeded
 };
 
 class VtUIWindowDressRoomInventoryExtend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowDressRoomInventoryExtend)
 
 public:
-    // Fills the context for the next step.
+    // Fills the context with the next enlargement.
     void SetInventoryExtendWindow();
 
     void OnShowBefore() override;

@@ -66,7 +66,7 @@ void VtUIWindowDressroomFilterPopup::UpdateDetailOptions() {
     VtUtil::SetActive(m_NoDetails.Get(), !hasCategory);
     if (!hasCategory)
         _selectedFilterValue |= int(DetailBuff_Default);
-    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))  // not one of the offered details
+    else if (!Holds(offered, Flag(_selectedFilterValue & int(DetailBuff_Default))))  // the detail isn't offered
         _selectedFilterValue |= int(DetailBuff_Default | MoreDetailBuff_Default);
 }
 
@@ -81,7 +81,7 @@ void VtUIWindowDressroomFilterPopup::UpdateOrderOptions() {
         _selectedFilterValue &= ~int(MoreDetailBuff_BuffDown | MoreDetailBuff_Date);  // leaves MoreDetailBuff_BuffUp
 }
 
-// The option for the whole group is shown whenever any other is.
+// The option for the whole group is shown whenever any other option of the group is.
 void VtUIWindowDressroomFilterPopup::ShowOptions(Flag group, Flag offered) {
     for (const Ref<VtUIFilterHandler>& handler : _filterHandlers) {
         const auto* option = dynamic_cast<VtUIDressroomFilterHandler*>(handler.Get());

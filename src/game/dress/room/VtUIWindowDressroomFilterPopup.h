@@ -1,5 +1,5 @@
-// Lets the player put a filter for clothes together. The details of a buff are offered once a category is chosen, and
-// the orders once a detail is.
+// Lets the player put together a filter for clothes. The details of buffs appear once a category of buffs is chosen,
+// and the orders of the list once a detail is.
 #pragma once
 
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"
@@ -10,7 +10,7 @@ class VtUIWindowDressroomFilterPopup final : public VtUIWindowFilterPopup<eDress
     CLASS_TYPE(VtUIWindowDressroomFilterPopup)
 
 public:
-    // Selects an option in place of what its group held.
+    // Selects an option instead of the one that was selected in its group.
     void SelectFilter(int filterValue) override;
     void ResetFilter() override { SetSelectedFilterValue(eDressroomFilterFlag::Default); }
     int GetResetMaskOption(int filterValue) override;

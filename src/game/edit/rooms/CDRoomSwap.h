@@ -25,7 +25,7 @@ public:
         Error_DecoPoint = 7  // the home would lack points
     };
 
-    // Fills the window's values if the room can be swapped.
+    // Checks whether the room can be swapped. If so, fills in the values that the window shows.
     bool CheckRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     bool IsSuccess() const { return m_Result == ResultType::Success; }
     // Tells the player why the swap is impossible. OK puts the object that is in the way into the player's hand.
@@ -37,7 +37,8 @@ public:
 
     // An arrow and the number; empty for 0.
     static std::string ChangeValueText(int32_t n);
-    // The crowding with `nUse` of `nTotal` tiles in use, in percent; and a crowding in percent of its limit.
+    // The first returns the crowding, in percent, for `nUse` of `nTotal` tiles. The second turns it into percent of its
+    // limit.
     static float CalcDecoPenalty(int32_t nUse, int32_t nTotal);
     static float CalcDecoPenaltyRate(float decoPenalty);
 

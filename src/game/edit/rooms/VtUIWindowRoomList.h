@@ -54,7 +54,7 @@ private:
     bool m_bClearNewTags = false;
 };
 
-// Stands beside a tab's Toggle, which switches the list to that tab.
+// Stands on the node of a tab's Toggle, and switches the list to that tab.
 class VtUIRoomListTabHandler final : public Component {
     CLASS_TYPE(VtUIRoomListTabHandler)
 

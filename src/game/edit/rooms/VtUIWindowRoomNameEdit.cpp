@@ -28,10 +28,10 @@ HANDLERS(VtUIWindowRoomNameEdit, HANDLER(OnChange_Input), HANDLER(OnClick_Change
 
 namespace {
 
-// In UTF-16 units. Rooms come with longer names of their own than pets and avatars.
+// In UTF-16 units. The default names of rooms are longer than those of pets and avatars.
 constexpr int32_t LongestName = 12, LongestRoomName = 20;
 
-// Whether a name is blank. Other white space than spaces counts as a name, for the server too.
+// Whether a name consists of spaces. Other white space counts as a name, also for the server.
 bool IsOnlySpaces(const std::string& name) { return name.find_first_not_of(' ') == std::string::npos; }
 
 Text GetRenameCaption() { return VtString::Get(Ref_UIString::Btn_Name_Change); }

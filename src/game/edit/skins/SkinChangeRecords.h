@@ -1,17 +1,17 @@
 // The moves of wall and floor skins in one edit, as a net difference for each zone and item: a move and its reverse
-// leave nothing. The skin manager writes them down, and the save turns them into the lists of its request.
+// leave nothing. The skin manager records them, and the save turns them into the lists of its request.
 #pragma once
 
 #include "generated/net/packets.h"
 
 enum class SkinDataType : int32_t { INVENtoZONE = 0, ZONEtoINVEN = 1, ZONEtoSELL = 2 };
 
-// A uniqueKey is always a zone's.
+// In all functions of this class, uniqueKey is the unique key of a zone.
 class SkinChangeRecords {
 public:
     void AddInvenToZoneList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
     void AddZoneToInvenList(int64_t clientKey, int32_t uniqueKey, int32_t itemID);
-    // A skin that was put on in this edit is sold from the inventory, where the server still has it.
+    // A skin that was put on in this edit counts as sold from the inventory, where the server still has it.
     void AddZoneToSellList(int64_t clientKey, int32_t uniqueKey, int32_t itemID, int64_t price);
     void AddInvenToSellList(int64_t clientKey, int32_t itemID, int32_t count, int64_t price);
 

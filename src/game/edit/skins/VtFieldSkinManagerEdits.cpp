@@ -31,7 +31,7 @@ CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
 
 CDEditModeInventory& WorkingInventory() { return *CDEditMode::Get()->EditInventory; }
 
-// The skin that is now on the wall or floor that `place` names; null when that is bare.
+// The skin that is now on the same wall or floor as `place`; null if the wall or floor is bare.
 Skin CurrentSkinAt(const Skin& place) {
     Skin current;
     const bool found =

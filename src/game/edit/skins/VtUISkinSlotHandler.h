@@ -11,7 +11,7 @@ class VtUISkinSlotHandler final : public Component {
     CLASS_TYPE(VtUISkinSlotHandler)
 
 public:
-    // Show a skin's icon, or the one for an empty slot. False without a sprite.
+    // Show a skin's icon, or the icon for an empty slot. False if mSprite is null.
     bool SetSprite(const std::string& spriteName);
     bool ResetSprite();
 

@@ -14,7 +14,7 @@ class CDUIZoneOpen final : public CDUIOpenConditionRoot, public SharedContext<CD
 public:
     // Fills both windows for a zone, with what the player has now. Null changes nothing.
     void InitZoneOpen(Row<DBC_ZoneList> zone);
-    // Fills the result, while the room still has its old level.
+    // Fills in the result of an upgrade. Must be called while the room still has its old level.
     void SetRoomUpgrade(const CDRoomInfo& roominfo);
 
     OBSERVABLE(int32_t, Zone_ID, 0)

@@ -59,7 +59,7 @@ VtPlacementObject* ShownObject(int64_t clientKey) {
     return ObjectManager::instance ? ObjectManager::instance->GetFurnitureByClientKey(clientKey) : nullptr;
 }
 
-// The merchant's lane, the parking place and the greenhouse's ground are not the player's to clear.
+// The player can't clear the merchant's lane, the parking place and the greenhouse's ground.
 bool IsEditable(const CDZone& zone) {
     const Row<DBC_ZoneList> row = zone.ZoneListData();
     return zone.Zone_ID != NpcShopTerms::ZoneId &&
@@ -138,7 +138,7 @@ void VtUIWindowZoneEdit::ShowZoneIcons() {
         BallonList = balloons->SettingZoneEditBalloon(VtFieldTileMgr::Get(), CDEditMode::Get()->EditField, true);
 }
 
-// The list was filled while the window was hidden, when its cells could show no live objects.
+// Fills the list again, since its cells couldn't show live objects while the window was hidden.
 void VtUIWindowZoneEdit::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     UpdateInventoryOnlyZoneItem(CurrentZoneId, false, false);
@@ -155,7 +155,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // The room edit comes back unless a reconnect has closed everything at once. Then nobody needs its copies any more.
+    // The room edit comes back unless a reconnect has closed everything at once. Then nobody needs the copies any more.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }
@@ -266,7 +266,7 @@ void VtUIWindowZoneEdit::SetEditFieldBallonSelect(int32_t zoneId) {
         if (balloon && balloon->ZoneId == zoneId) return balloon->SetStateSelect(false);
 }
 
-// The tint is taken off the objects that got it: the zone, and what stands in it, may have changed since.
+// Remembers which objects it has tinted, since the zone and its objects may change before the tint is removed.
 void VtUIWindowZoneEdit::SetSelectZoneItemsColor(bool isSelect) {
     const auto tint = [this](const Color& color) {
         for (const int64_t key : tintedKeys)

@@ -29,7 +29,7 @@ public:
     using FieldObject = std::shared_ptr<CDFieldObject>;
     using FieldObjects = std::vector<FieldObject>;
 
-    // Fills the window for a new visit, before its mode begins.
+    // Fills the window. Called each time before the window's mode begins.
     void InitZoneObjectList();
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -45,7 +45,7 @@ public:
     void OnClick_ExpandInven_Close() { SetExpanded(false); }
     void OnClick_Exit();
 
-    // Asks, and puts away all objects of the zone that may be. The inventory may overflow; the save then refuses.
+    // Asks, then puts away all objects of the zone that can be put away. If the inventory overflows, saving is refused.
     void OnClick_GetAll();
     void OnEdit_EveryFieldObjectToInven(FieldObjects ItemList);
     static bool CheckCollectable(const CDFieldObject& FieldObject);
@@ -54,7 +54,7 @@ public:
     void ResetBallonMode();
     void SetSelectZoneItemsColor(bool isSelect);
 
-    // OnReleaseObject is called when an object is lifted from its zone (-1 for none), the next when it is put down.
+    // Called when an object is lifted from its zone (-1 for none), and when it is put down.
     void OnReleaseObject(int32_t zoneId);
     void ResetBallonOnHideCircleUI(bool needRefresh);
     void SetNormalMode();

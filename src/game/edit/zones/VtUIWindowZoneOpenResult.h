@@ -11,7 +11,7 @@ public:
     void ShowZoneOpenResult();
     void OnShowAfter() override;
 
-    // Closes the zone's offer too.
+    // Also closes VtUIWindowZoneOpenReady.
     void OnButton_Confirm();
     void OnButton_Share();
 

@@ -164,7 +164,7 @@ void VtUILayoutFarmingDragSlot::ShowTooltip(eVtUITooltipOption option) {
     }
     if (VtUIWindowAmpouleInfo* info = VtUIMode::WindowAmpouleInfo()) {
         info->ShowAmpouleInfo(*row->ItemData, GetNode(), option, Pivot::Top);
-        info->SetCount(row->ItemCount);  // without those that this drag has poured
+        info->SetCount(row->ItemCount);  // without the potions that this drag has used
     }
     VtUIWindow::CloseWindow(VtUIMode::WindowFarmingProgress().IfShown());
 }
@@ -183,7 +183,7 @@ void VtUILayoutFarmingDragSlot::OnDragDropClone(Node& source) {
 void VtUILayoutFarmingDragSlot::OnDragDropMove(glm::vec2 delta) {
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (!Data()) return;
-    const SlotData row = *Data();  // a move may end the drag and rebuild the list
+    const SlotData row = *Data();  // a copy, since a move may end the drag and rebuild the list
     row.OnFarmingSlotDragging(*this, row);
 }
 

@@ -44,7 +44,7 @@ public:
     virtual void UpdateCount();
     // Shows or removes the highlight that the row asks for.
     virtual void UpdateIndicator(const TIndicatorOption* tutorialOption = nullptr);
-    // What a tap shows: the tooltip and the way to drag, or what is missing.
+    // Handles a tap: shows the tooltip and the way to drag, or what is missing.
     void ItemClick();
     // Shows the tooltip, which then follows the cell.
     void ShowInfo();

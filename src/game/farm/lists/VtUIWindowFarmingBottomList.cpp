@@ -123,7 +123,7 @@ void VtUIWindowFarmingBottomList::OnShowAfter() {
     if (const CDUser* me = CDUser::Mine()) CDEditMode::Get()->Init(*me, CDEditMode::eKind::FarmingSelect);
 }
 
-// If all slots are in use, nothing more can be ordered, so only the slots stay open.
+// Closes this list if all slots are in use, since nothing more can be ordered. The window with the slots stays open.
 void VtUIWindowFarmingBottomList::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindowFarmingDragList::OnShowBatchProcessing(keyName, args);
     if (VtUIMode::Current() != Mode() || !HasSlots() || !IsShowFarmingData || !CDUser::Mine()) return;

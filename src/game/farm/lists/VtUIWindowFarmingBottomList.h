@@ -19,7 +19,7 @@ public:
 
     VtUIWindowFarmingBottomList() { PacketSendWaitSeconds = 105; }
 
-    // Opens the list for a tapped object, by whichever of the next three suits the object.
+    // Opens the list for a tapped object, with whichever of the next three functions suits the object.
     void ShowFarmSelectList(VtPlacementObject& placementObject);
     // Lists the seeds for an empty plot. Does nothing for other objects, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
@@ -27,12 +27,12 @@ public:
     // Lists the potions for an order. False if every order has one already, or the player has none for this order.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
-    // The seeds (by farm id) or potions (by item id) that the list points at from its next layout until it hides.
+    // Sets the seeds (by farm id) or potions (by item id) to highlight, from the next layout until the list hides.
     void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }
     void FocusIndicatorByFarmID(std::vector<int32_t> farmIds, eVtIndicatorOption option);
-    // Points at the seeds or potions of FocusIndicatorByFarmID now, in a tutorial's style if one is given.
+    // Highlights the seeds or potions of FocusIndicatorByFarmID now, in a tutorial's style if one is given.
     void ShowIndicator(const TIndicatorOption* tutorialOption);
     void ClearIndicator(const TIndicatorOption* tutorialOption = nullptr);
 
@@ -43,11 +43,11 @@ public:
 
     // Set by the layout.
     eStyle FarmingStyle = eStyle::DragPlantOne;
-    Ref<VtObjectHandler> TempObjHandler;  // shows what is dragged as it will grow; may be null
+    Ref<VtObjectHandler> TempObjHandler;  // shows what will grow from a dragged seed; may be null
     Ref<Node> CloseButton;                // hidden below a mine's slots, whose own button closes both
     Ref<VtUIString> Hint;                 // what to do with the seeds or the potions
 
-    bool IsShowFarmingData = false;  // for an object with slots: the list has what can be ordered, not potions
+    bool IsShowFarmingData = false;  // for an object with slots: the list shows possible orders, not potions
 
 private:
     eVtUIMode Mode() const override;

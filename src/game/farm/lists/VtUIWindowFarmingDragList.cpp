@@ -39,7 +39,7 @@ void VtUIWindowFarmingDragList::ShowRows(const VtPlacementObject& plot, SlotRows
         row->OnFarmingSlotDragging = {this, &VtUIWindowFarmingDragList::OnFarmingSlotDragging};
     if (const eVtUIMode mode = VtUIMode::Current(); mode != Mode()) {
         using enum eVtUIMode;
-        // Another object's list makes way, or it would come back after this one.
+        // Closes another object's list, which would otherwise come back after this one.
         if (mode == Farming || mode == Farming_Ampoule || mode == Farming_Select_type)
             VtUIMode::End(mode, VtUIMode::useWindowTask);
         VtUIMode::Begin(Mode(), VtUIMode::useWindowTask);
@@ -106,7 +106,7 @@ void VtUIWindowFarmingDragList::OnEnabled() {
     CameraCtrl::OnZoomEvent.AddOnce({this, &VtUIWindowFarmingDragList::EndMode});
 }
 
-// The player may come back from getting what was missing.
+// Updates the rows, since the player may have left the list to get what was missing.
 void VtUIWindowFarmingDragList::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     ShowChanges();

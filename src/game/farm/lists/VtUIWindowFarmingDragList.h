@@ -1,5 +1,5 @@
 // The base of the three lists at the bottom of the field whose cells are dragged over plots: seeds, growth potions, and
-// items that a plot uses up. Each has a UI mode of its own, which a touch beside its plots or a zoom ends.
+// items that a plot uses up. Each has a UI mode of its own, which ends at a touch beside its plots or a zoom.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -15,7 +15,7 @@ enum class eVtRayCastKind : int32_t;
 enum class eVtUIMode : int32_t;
 enum class Type_FarmType : int32_t;
 
-// The seconds after which a drag that takes nothing ends: the server's, or in the developer mode the given ones.
+// After how many seconds without a success a drag ends: the server's value, or ownSeconds in the developer mode.
 float GetFarmingDragDelay(float ownSeconds);
 
 class VtUIWindowFarmingDragList : public VtUIWindow {
@@ -59,7 +59,7 @@ protected:
     virtual bool OnDraggingEnd(const SlotData& row) = 0;
     virtual void SettingIndicator();
 
-    // Shows these rows for a plot, in the list's mode.
+    // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
     // Offers each plot under a dragged cell to `take`, for as long as the drag goes on. The cell's effect plays for
     // those that it takes.
@@ -71,7 +71,7 @@ protected:
     void EndMode();
     std::vector<VtUILayoutFarmingDragSlot*> DrawnSlots() const;
 
-    // The potions in the bag that work on a farm, by name.
+    // The potions in the bag that work on a farm, sorted by name.
     static SlotRows GetPotionRows(const CDFarm& farm);
     static bool IsPlotOfType(const VtPlacementObject& object, Type_FarmType type);
     // Whether a planting list may open for an object: an empty plot of the type, while no batch is under way.
@@ -90,7 +90,7 @@ private:
     void OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched);
     void FinishDrag();
 
-    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // the list keeps its position if both plots are alike
+    int32_t mPrevTargetItemID = 0, mCurrentTargetItemID = 0;  // if equal, the list keeps its position
     Ref<DragItem> CurrentDragDropItem;
     std::shared_ptr<SlotData> draggedRow;  // null unless a drag runs
     bool isHiding = false;

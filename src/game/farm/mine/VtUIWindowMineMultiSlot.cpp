@@ -92,7 +92,7 @@ void VtUIWindowMineMultiSlot::UpdateSlot(bool isPass) {
     if (m_currFarmSlotData && !isPass) UpdateBottomList(orders);
 }
 
-// The list is shown for as long as there is something to drop.
+// Closes the list below once nothing more can be dropped into the slots.
 void VtUIWindowMineMultiSlot::UpdateBottomList(const Orders& orders) {
     VtUIWindowFarmingBottomList* list = VtUIMode::WindowFarmingBottomList();
     if (!list) return;
@@ -156,7 +156,7 @@ void VtUIWindowMineMultiSlot::OnPlayNewSlotOpenEffect(int32_t slotIndex) {
     if (slotIndex >= 0 && size_t(slotIndex) < m_slotSize) m_mineSlots[size_t(slotIndex)]->PlaySlotOpenEffect();
 }
 
-// A farm has only one listener: the window forwards the changes to the object, and restores its listener at the end.
+// A farm has only one listener. The window replaces the object as listener until it closes, and forwards the changes.
 void VtUIWindowMineMultiSlot::ListenTo(const std::shared_ptr<CDFarm>& order) {
     order->OnStatusChanged = {
         this, [this, farm = order.get()](Status prev, Status curr) { OnFarmStatusChanged(farm, prev, curr); }};
@@ -223,7 +223,7 @@ void VtUIWindowMineMultiSlot::OnHideBefore() {
     m_useAmpouleFarm = nullptr;
     fieldObject_uniqueKey = 0;
     CloseWindow(VtUIMode::WindowReserveFarmingProgress().IfShown());
-    // A workbench that the player goes to from here has the camera already.
+    // If the player leaves for a workbench, the camera is there already.
     if (std::exchange(isCameraFocused, false) && CameraCtrl::instance &&
         !VtUtil::IsExistModeNow({eVtUIMode::Craft_Select}))
         CameraCtrl::instance->RollBackCamera_Carft();
@@ -235,8 +235,8 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// A touch elsewhere closes the window. One on an ordinary plot doesn't need this: the list below shows the plot's seeds
-// then, and closes the window.
+// A touch elsewhere closes the window. On an ordinary plot, that isn't done here: the list below then shows the plot's
+// seeds, and closes the window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

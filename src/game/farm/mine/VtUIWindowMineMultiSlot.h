@@ -19,7 +19,7 @@ class VtUIWindowMineMultiSlot final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowMineMultiSlot)
 
 public:
-    // Opens the window for an object. With isPass, this and the next two leave the list below as it is.
+    // Opens the window for an object. With isPass, this and the next two functions don't change the list below it.
     void ShowMineMultSlot(VtPlacementObject& placementObject, bool isPass);
     // The first shows the slots and their orders anew, the second only the orders.
     void UpdateMineSlot(bool isPass);
@@ -42,7 +42,7 @@ public:
     Ref<VtUISubState> m_subState;
     List<Ref<VtUIPanelMineSlot>> m_mineSlots;
     List<Ref<Collider>> m_slotCollider2D;
-    Ref<VtObjectHandler> m_objectHandler;  // the camera brings the object into its area
+    Ref<VtObjectHandler> m_objectHandler;  // the area into which the camera brings the object
     Ref<Template> m_mineProductionSound, m_seaShellProductionSound;
 
     int64_t fieldObject_uniqueKey = 0;  // of the object with the slots; 0 while the window is hidden
@@ -63,7 +63,7 @@ private:
 
     Ref<VtPlacementObject> m_placementObj;
     Row<DBC_FarmSlotData> m_currFarmSlotData = nullptr;
-    size_t m_slotSize = 0;       // the slots shown
+    size_t m_slotSize = 0;       // how many slots are shown
     Ref<Collider> m_currObject;  // the slot that the finger was last over
     Orders listenedTo;
     bool isCameraFocused = false;

@@ -19,7 +19,7 @@ public:
     void OnUpdateUI() override;
     void OnHideBefore() override;
 
-    // The first is the button's, and asks the player; the second finishes the order.
+    // The first handles the button, and asks the player. The second finishes the order.
     void OnButton_Immediate();
     void OnImmediate();
 

@@ -18,7 +18,7 @@ void CDGreenHouseObject::SetGreenHouseObjectContext(const GuildFieldObject& obje
 void CDGreenHouseObject::UpdateGreenHouseObjectContext(int32_t fieldId) {
     const CDUser* me = CDUser::Mine();
     const int64_t key = me ? me->Profile->GreenHouseObjectUniqueKey() : 0;
-    // The guild numbers its objects apart from the player's.
+    // Looks only in the hall, since the guild's keys may also occur in the player's home.
     const CDHome::Field hall = key >= 1 ? me->Home->GetFieldByFieldGroupType(Ref_FieldGroup::Guild) : nullptr;
     GreenHouseObjectContext =
         SpotArea{fieldId, GreenHouseZone_GroupID}.Show(hall ? hall->GetFieldObjectByFieldObjectUniqueKey(key) : nullptr,

@@ -1,4 +1,4 @@
-// Lists the cars in the bag. A tap parks one on the home's spot, and the old one goes back into the bag.
+// Lists the cars in the bag. A tap parks a car on the home's parking spot, and the old car goes back into the bag.
 #pragma once
 
 #include "game/farm/parking/VtUIWindowSpotList.h"

@@ -42,7 +42,7 @@ protected:
     static eCommonResponse FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode, int32_t itemId);
 };
 
-// A cell of that list.
+// A cell of VtUIWindowSpotList.
 class VtUILayoutSpotSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutSpotSlot)
 

@@ -9,7 +9,7 @@ class VtUIChildWidgetAlign;
 class VtUISubState;
 enum class eVtUISubState : int32_t;
 
-// Shows what a VtUIDialogBalloonHandler says.
+// A speech balloon, which shows a line of a VtUIDialogBalloonHandler.
 class VtUIDialogFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIDialogFieldBalloon)
 
@@ -59,7 +59,7 @@ struct BalloonResizeInfo {
     RECORD_TYPE(BalloonResizeInfo)
 };
 
-// Over the hot-air balloon or the ship. While that is away, an arrow points at its empty place.
+// Over the hot-air balloon or the ship. While the vehicle is away, an arrow points at its empty place.
 class VtUIExploreFieldBalloon final : public VtUIFieldBalloon {
     CLASS_TYPE(VtUIExploreFieldBalloon)
 

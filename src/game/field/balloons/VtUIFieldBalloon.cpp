@@ -43,7 +43,7 @@ void VtUIFieldBalloon::Init(Ref_BalloonIconType kind, int64_t key, const VtBallo
     Callbacks = callbacks;
 }
 
-// Tells the balloon's maker of a tap, except in the photo mode, where VtInputManager sends the avatar to the ground
+// Calls the balloon's OnClick callback, except in the photo mode, where VtInputManager sends the avatar to the ground
 // behind the balloon.
 void VtUIFieldBalloon::OnClick() {
     if (VtUIMode::Current() == eVtUIMode::Screenshot) return;

@@ -49,7 +49,7 @@ public:
     float GetTweenSelfDuration(eTweenSelfState state) const;
 
     // Set by the template. Any may be null.
-    Ref<Node> Face;  // holds all that is seen
+    Ref<Node> Face;  // the parent of all visible parts
     Ref<Sprite> IconWidgetSprite, FoodLockIconSprite;
 
 protected:

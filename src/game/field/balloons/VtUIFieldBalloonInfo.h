@@ -7,7 +7,7 @@
 class VtUIFieldBalloon;
 enum class Ref_BalloonIconType : int32_t;
 
-// What a balloon tells its maker. Each callback gets the balloon's kind and key.
+// A balloon's callbacks. Each gets the balloon's kind and key.
 struct VtBalloonCallbacks {
     using Listener = Callback<Ref_BalloonIconType, int64_t>;
 
@@ -29,7 +29,7 @@ public:
     const Ref_BalloonIconType Kind;
     const int64_t UniqueKey;        // depends on the kind: a client key, a zone id, a pet id or a handler's id
     Ref<VtUIFieldBalloon> Balloon;  // null while the kind has no template
-    VtBalloonCallbacks Callbacks;   // a widget keeps those that it was spawned with
+    VtBalloonCallbacks Callbacks;   // a widget keeps the callbacks with which it was spawned
     bool IsRemoveFlag = false;
 
 private:

@@ -35,7 +35,7 @@ std::optional<float> FindFree(float wanted, glm::vec2 within, const std::vector<
     return nearest;
 }
 
-// Like FindFree, but stays on the present side of an obstacle while the other is hardly nearer.
+// Like FindFree, but stays on the present side of an obstacle unless the other side is clearly nearer.
 std::optional<float> FindNearby(float wanted, float present, glm::vec2 within, const std::vector<glm::vec2>& taken) {
     constexpr float Hardly = 0.05f;  // of the screen
     const std::optional<float> nearest = FindFree(wanted, within, taken), here = FindFree(present, within, taken);
@@ -63,8 +63,8 @@ void VtUIOuterPointer::TakeTaps(bool wanted) {
     Pointer->SetAlpha(wanted ? 1 : 0.5f);
 }
 
-// Returns the pointer's next place along its edge. Pointers at other edges count, too: two can meet in a corner. While
-// the view moves, the pointer keeps its detour, or it would slide around everything that passes.
+// Returns the pointer's next place along its edge. It keeps clear of pointers at other edges, too, since two can meet
+// in a corner. While the view moves, the pointer keeps its detour, or it would slide around everything that passes.
 float VtUIOuterPointer::FindRoom(float wanted, float edge, glm::vec2 stretch) {
     const int along = outerSide == OuterSide::LEFT || outerSide == OuterSide::RIGHT ? 1 : 0, across = 1 - along;
     const glm::vec2 half = PartOfScreen(glm::vec2(HalfWidth)), reach = PartOfScreen(glm::vec2(Reach));
@@ -118,7 +118,7 @@ float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     return menu;
 }
 
-// The highest place at the left edge, and the leftmost at the upper one: beside the HUD's column of icons.
+// The leftmost place at the upper edge, and the highest at the left edge: beside the HUD's column of icons.
 glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bottom) const {
     const VtUIWindowPanelhudGroupLT* column = VtUIMode::WindowPanelhudGroupLT().IfShown();
     if (!column) return {0, top};
@@ -126,7 +126,8 @@ glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bo
     return {corner.x, std::clamp(corner.y, bottom, top)};
 }
 
-// The lowest and the highest place at a side edge. In a visit, both lie above or both below the button to a neighbour.
+// The lowest and the highest place at a side edge. In a visit, both lie on the same side of the button that leads to
+// the next friend.
 glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr

@@ -77,7 +77,7 @@ void VtUIPanelFieldBalloon::ShowOverlay(bool isShown) {
 void VtUIPanelFieldBalloon::OnCreated() {
     instance = this;
     BalloonPool.SetNodes(MyPanel ? MyPanel->GetNode() : GetNode(), "UseNode", "UnUseNode");
-    // The wheel also zooms over a balloon, since zooming can move one under the mouse.
+    // The wheel also zooms over a balloon, since zooming can move a balloon under the mouse.
     Touch::OnAnyScroll().Add({this, [this](Node& under, float amount) {
                                   if (CameraCtrl::instance && under.IsBelow(GetNode()))
                                       CameraCtrl::instance->OnScroll(amount);
@@ -104,7 +104,7 @@ void VtUIPanelFieldBalloon::FollowCamera() {
     const bool isPanned = origin != MyPanel->GetNode().GetLocalPosition();
     if (isPanned) MyPanel->GetNode().SetLocalPosition(origin);
 
-    // Measure the zoom over a long way, so that the rounding errors of a pan don't look like one.
+    // Measure the zoom over a long way, so that the rounding errors of a pan don't look like a zoom.
     constexpr float way = 100, tolerance = 0.001f;
     glm::mat3x2 now;
     bool isZoomed = false;

@@ -3,8 +3,8 @@
 // UI/Balloons.
 //
 // Balloons keep their size at any zoom, except on photos. Their panel follows the field's origin, so a pan moves one
-// node; a balloon is placed again only when the zoom changes or its object moves. Those that are well outside the view
-// are switched off.
+// node; a balloon is placed again only when the zoom changes or its object moves. Balloons well outside the view are
+// switched off.
 #pragma once
 
 #include "game/field/balloons/VtUIFieldBalloon.h"
@@ -165,7 +165,7 @@ private:
     std::unordered_map<Kind, Entries> KindDic;
     glm::mat3x2 fieldToPanel{0};  // holds for the zoom at which the widgets were placed
     float balloonScale = 1;
-    Rect surroundings;  // the view with a margin, in the panel's space: only widgets in it are on
+    Rect surroundings;  // the view with a margin, in the panel's space; widgets outside are hidden
     bool isOrderStale = false, areHarvestsStale = false;
     double restsSince = 0, tapAreasEnd = 0;  // when the view last moved; when tapAreas gets out of date
     std::vector<Rect> tapAreas;

@@ -543,7 +543,7 @@ void VtUIPanelFieldBalloon::AddBalloonVoyage(VtPlacementObject& object, bool isC
 void VtUIPanelFieldBalloon::AddExploreBalloon(Kind readyKind, VtPlacementObject& object, bool isComplete,
                                               bool showAction, bool isEditMode) {
     if (isEditMode || !object.contextData) return;
-    // The widget takes its look from the expedition when it is spawned.
+    // Spawns the widget anew, since it takes its look from the expedition only then.
     RemoveBalloon(readyKind, object.FieldObject_ClientKey());
     RemoveBalloon(ADVENTURECOMPLETE, object.FieldObject_ClientKey());
     AddBasicBalloon(isComplete ? ADVENTURECOMPLETE : readyKind, object, showAction);

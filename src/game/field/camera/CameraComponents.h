@@ -14,7 +14,7 @@ private:
     void OnCreated() override;
 };
 
-// Gives all shaders the matrices of its object's camera, "_Camera2World" and "_World2Camera", before that renders.
+// Before its object's camera renders, gives all shaders the camera's matrices "_Camera2World" and "_World2Camera".
 class VtShaderCameraSetting final : public Component {
     CLASS_TYPE(VtShaderCameraSetting)
 

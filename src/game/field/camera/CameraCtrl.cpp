@@ -56,7 +56,8 @@ float Overhang(float viewMin, float viewMax, float areaMin, float areaMax) {
     return std::max(std::min(fromMin, fromMax), 0.0f) + std::min(std::max(fromMin, fromMax), 0.0f);
 }
 
-// Whether a finger was put on the field. Balloons and the ring around a held object count, since they cover much of it.
+// Whether a finger was put on the field. Balloons and the ring around a held object count as field, since they cover
+// much of it.
 bool IsOnField(const TouchPoint& finger) {
     const Node* pressed = finger.pressed.Get();
     return !VtInputManager::IsOverUI(pressed) || VtInputManager::IsOverDialog(pressed) ||
@@ -109,8 +110,8 @@ float CameraCtrl::FitZoomRange() {
     if (const VtFieldTileMgr* field = VtFieldTileMgr::Get()) {
         if (!IsZero(field->Field_ZoomLimit)) m_ConvertZoomFactor = field->Field_ZoomLimit;
         if (field->Field_Zoomfactor > 0) {
-            // A taller screen begins farther out, so that it shows the same width of the field. A wide one would show
-            // a room amid much sky, or a small home amid much wood, so it begins nearer.
+            // A taller screen begins farther out, so that it shows the same width of the field. A wide one begins
+            // nearer, since it would show much sky around a room, or much wood around a small home.
             const bool isInRoom = ObjectManager::instance && ObjectManager::instance->InRoom();
             const float width = screenHalfSize.x / screenHalfSize.y / FieldAspect, zoom = field->Field_Zoomfactor;
             start = std::min(zoom * width, isInRoom ? zoom * NearestRoomStart : std::max(zoom, NearestStart));
@@ -118,7 +119,7 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // The ground ends soon beyond the scroll area, so a wide screen stays nearer. Around a room there is only sky.
+    // Limits the zoom on a wide screen, since the ground ends soon beyond the scroll area. Rooms have only sky around.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;
@@ -184,7 +185,7 @@ void CameraCtrl::OnPause(bool paused) {
 
 void CameraCtrl::OnFrame() {
     if (onPause) return StopTween();
-    if (tempProp_Capture) return;  // neither a villager nor a fling leads away from what is photographed
+    if (tempProp_Capture) return;  // keeps the view still while a whole field is photographed
     RefreshScrollLimit();
     FollowScreenSize();
     UpdateMomentum();

@@ -69,7 +69,7 @@ public:
 
     // Pulls the view back over the scroll area, at once or by a spring. True when it lay outside.
     bool ConstrainToBounds(bool immediate = true, float springPower = 13);
-    // How far the view lies outside an area. An area that is smaller than the view has to lie inside it.
+    // How far the view lies outside an area. An area that is smaller than the view has to lie inside the view.
     glm::vec3 CalculateConstrainOffset(const glm::vec3& topLeftPos, const glm::vec3& bottomRightPos) const;
     void SetScrollLimitPoint(Node* leftTop, Node* rightBottom);
     void SetOffset(const glm::vec3& offset);
@@ -79,18 +79,18 @@ public:
     void FocusTarget(Node& target, float customFocusZoomFactor);
     void CancelFocusTarget();
     void FocusTargetInstant(Node& target, float zoomfactor);
-    // Jumps to the player who has come in. The skin editor returns to this view.
+    // Jumps to the player's avatar, which has just arrived. The skin editor returns to this view.
     void FocusArrival(Node& player);
     void FocusRoom(Node& player);  // jumps to the player, or centres the room if the screen is wide enough to show it
     // Glides to a target or a place, or as far as the bounds allow. Does nothing in a tutorial.
     void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
     void MoveTweenToPlace(glm::vec2 place, float moveTime);
 
-    // Begin the crafting close-up on four corners, given clockwise from the lower left, and end it.
+    // Begins the crafting close-up on four corners, given clockwise from the lower left. The next two functions end it.
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
-    // Frames a whole field: gradually for the skin editor, at once for a photo. The next two undo this.
+    // Frames a whole field: gradually for the skin editor, at once for a photo. The next two functions undo this.
     void SetCameraZoomMax(ZoomMaxType type, const VtFieldGroupCaptureProperty* fullshotProperty = nullptr);
     void RollBackZoom();
     void RollBackCaputure();
@@ -212,8 +212,8 @@ private:
     // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
     bool wasDragged = false;
     bool wasHolding = false;
-    // How far the view lies below its border, to show a held object over the list. A drag or a pinch doesn't pull it
-    // back.
+    // How far the view lies below its border, to show a held object over the list. A drag or a pinch leaves the view
+    // there.
     float roomBelow = 0;
-    glm::bvec2 entersAcross{false};  // see LeaveOutEntry: for the left and right edges, and for the others
+    glm::bvec2 entersAcross{false};  // see LeaveOutEntry: for the side edges, and for the top and bottom
 };

@@ -157,8 +157,8 @@ void CameraCtrl::CheckEdgeFollow() {
 
     const bool isDragged = ObjectManager::instance->IsDragging();
     const glm::vec3 centre = LeaveOutEntry(held->GetColliderCenter(), isDragged);
-    // The field must not slide away under a finger that moves it, or that presses a button around the object, nor
-    // under a pinch.
+    // The field must not slide away under a finger that moves the object or presses a button around it, nor under a
+    // pinch.
     if (Touch::Count() > 0) isStartFollow = false;
     if (Touch::Count() > 0 && (!isDragged || (Touch::Count() > 1 && nowZooming))) return;
     if (!isDragged && IsBehindList(*held)) isStartFollow = true;
@@ -170,9 +170,9 @@ void CameraCtrl::CheckEdgeFollow() {
         EditAreaCtrl::instance->SetArrrowsPosition(held->GetPositionForArrow());
 }
 
-// Keeps the edges near which a drag begins from scrolling the field, until the object or the tool has left them. An
-// object that is dragged in from the list crosses an edge, and a tool may be taken up near one; scrolling there would
-// move the target away.
+// If a drag begins near an edge of the screen, that edge doesn't scroll the field until the object or the tool has left
+// it. An object that is dragged in from the list crosses an edge, and a tool may be picked up near one; scrolling there
+// would move the target away.
 glm::vec3 CameraCtrl::LeaveOutEntry(glm::vec3 place, bool isDragged) {
     const glm::bvec2 near = IsNearEdge(place);
     const bool begins = !std::exchange(wasDragged, isDragged) && isDragged;
@@ -216,8 +216,8 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     startFollowTarget = true;
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
-    // A roll-back that is still under way would undo this close-up. Its goal stays the place to return to, as it does
-    // when the list comes back from behind another window or turns to another bench.
+    // Stops a roll-back that would undo this close-up. The view to return to stays the same, also when the list comes
+    // back from behind another window or turns to another bench.
     startRollBackZoom_Craft = false;
     if (!std::exchange(isCloseUp, true) || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;

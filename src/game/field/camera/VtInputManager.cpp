@@ -123,7 +123,7 @@ void VtInputManager::ReadPointer(const TouchPoint& pointer) {
     if (pointer.phase == TouchPhase::Began) {
         EndGesture(TouchPhase::Ended);  // ends the gesture of a finger that was lifted in this same frame
         if (!IsCheckInputProcess()) return;
-        // The first tap of a hasty double tap has set the camera in motion: something else is under the finger now.
+        // If the first tap of a double tap has set the camera in motion, something else is under the finger now.
         if (pointer.isSecond && CameraCtrl::instance && CameraCtrl::instance->IsMoving()) return;
         phase = TouchPhase::Began;
         OnTouch = true;
@@ -170,7 +170,7 @@ void VtInputManager::EventControll(TouchPhase mPhase, glm::vec2 delta) {
     IsMovelastselectTileCoord = false;
     Touch::Guard([&] {
         mPhase == TouchPhase::Ended ? Release() : CancelPress();
-        // A press on a flat tile can miss the collider of the tile's object, which then has had no release.
+        // A press on a flat tile can miss the collider of the tile's object, so that the object isn't released yet.
         if (lastSelectObject && lastSelectObject->isClickThisItem && !IsOverUI())
             lastSelectObject->OnReleaseObject(true);
     });

@@ -67,7 +67,7 @@ void VtPanoramaManager::OnFrame() {
     const double now = Clock::GameTime();
     const bool isTouched = VtInputManager::PrimaryPointer();
     if (isModeCovered && VtUIMode::Current() == eVtUIMode::HideAll) PanoramaOff();
-    // A double tap can begin the panorama before the watch has started, so a touch must be able to end it then, too.
+    // A double tap can begin the panorama while StartPanorama is off, so a touch must be able to end it then, too.
     if (onPanorama) {
         if (isTouched && (!isDobleClick || now - lastTouchTime > DoubleClickGrace)) PanoramaOff();
         return;

@@ -15,7 +15,7 @@ class VtPanoramaManager final : public Component {
 public:
     static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
 
-    // Start and stop the wait for a while without touches. SetDisable also ends the mode.
+    // Start and stop the countdown that begins the mode. SetDisable also ends the mode.
     void SetStartPanorama();
     void StopPanrama();
     void SetDisable();

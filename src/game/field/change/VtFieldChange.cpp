@@ -55,7 +55,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     if (objects.isEditMode) objects.AllEditComplete();
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) {
         me->StopMove();
-        me->SetHideBallonDialog(true);  // nobody in the next field has heard what the balloon says
+        me->SetHideBallonDialog(true);  // hides what the player said in this field
     }
     if (VtChannelMgr* channel = VtChannelMgr::Current()) channel->OnFieldLeft(next);
     // Balloons that point at objects of this field would hang over the next one.

@@ -1,11 +1,11 @@
 // A move of the player from one field to another: home, villa, room, a friend's home, the square, the guild hall. There
-// is at most one at a time. The object is its own guard: the request that began it and the tasks that load the field
-// hold it, so the next move is allowed once they have ended, also when a new login drops them half-way. Until then the
+// is at most one at a time. The move is over when this object is destroyed. The request that began the move and the
+// tasks that load the field hold the object, so a move also ends when a new login drops them half-way. Until then the
 // input is locked: what the player did to the field that is being left would go wrong.
 //
 //     const auto change = VtFieldChange::Begin("VtRequest._Room_Visit", VtFieldChange::eKind::Room);
 //     if (!change) co_return;
-//     co_await VtNetwork::RequestNimbo(...);      // after a refusal just return: the player stays there
+//     co_await VtNetwork::RequestNimbo(...);      // if refused, just return: the player stays in the field
 //     change->Load(loadingOption, {.home = home, .field = room, .type = FieldType::Room, ...});
 #pragma once
 
@@ -22,7 +22,7 @@ enum class eVtSettingFieldOption : int32_t;
 
 class VtFieldChange : public std::enable_shared_from_this<VtFieldChange> {
 public:
-    // Where the move leads: into a room, to a shared field, or elsewhere. Only reports tell them apart.
+    // Where the move leads: into a room, to a shared field, or elsewhere. Only used in error reports.
     enum class eKind { Field, Room, Square };
 
     struct Destination {
@@ -30,7 +30,7 @@ public:
         std::shared_ptr<CDHome> home;
         std::shared_ptr<CDField> field;
         FieldType type = FieldType::Velmora;
-        eVtUIMode mode = eVtUIMode::Room;  // becomes the bottom of the stack; None leaves the windows as they are
+        eVtUIMode mode = eVtUIMode::Room;  // becomes the lowest mode; None leaves the windows as they are
         eVtSettingFieldOption option = DefaultOption();
         std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
         // These run behind the loading window: before the old field goes, after the new one is set up, and at the end.
@@ -38,7 +38,7 @@ public:
         std::vector<std::shared_ptr<VtTask_Base>> tasks;
         std::function<void()> onArrive;
     };
-    // The option that places the avatar at the door, and releases the old field's memory.
+    // The options that place the avatar at the door, and release the old field's memory.
     static eVtSettingFieldOption DefaultOption();
     // Leads to one of the player's own main fields.
     static Destination ToOwnField(std::shared_ptr<CDField> field);

@@ -108,7 +108,7 @@ void _Loading_UserOtherFieldVisit(VtFieldChange& change, const CDFriendHome& hos
     Drive(change, from, std::move(destination));
 }
 
-// Makes the field the main one. If the server refuses because it already is, an earlier request has succeeded.
+// Makes the field the main field. If the server says that it already is, an earlier request has succeeded.
 eCommonResponse OnRes_FieldVisit_Nimbo(Ref_CmdResult cmdResult, ChangeMainFieldIdRes& data, int32_t askedKey) {
     if (cmdResult == Ref_CmdResult::ALREADY_EXIST_EQUIPPED_ITEM)
         data.mainFieldId = askedKey;
@@ -129,7 +129,7 @@ eCommonResponse OnRes_FieldVisit_Client(Ref_CmdResult cmdResult, RES_FIELD_VISIT
     return eCommonResponse::PassThrough;
 }
 
-// Makes another field the one where play starts, and the current one.
+// Makes another field the main field, where play starts, and also the current field.
 Routine _ChangeMainField(int32_t fieldUniqueKey) {
     const PacketWait wait(eVtLock::CheckOnce);  // the field that is being left takes no taps
     if (IsLive()) {

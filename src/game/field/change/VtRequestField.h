@@ -17,7 +17,7 @@ namespace VtRequest {
 Routine _GoToVelmora(Ref_FieldGroup group = Ref_FieldGroup::Max);
 // Goes to another main field of the home on screen. In the player's own home, play starts there from then on.
 Routine _Field_Visit(int32_t fieldUniqueKey);
-// Asks whether to go to the main field of a group of the home on screen. Does nothing if the player is there.
+// Asks whether to go to the main field of a group, in the home on screen. Does nothing if the player is there.
 void AskToDrive(const CDHome& home, Ref_FieldGroup target);
 Routine _Room_Visit(int32_t roomUniqueKey);
 // Returns to the room's main field. The object with the client key, unless that is 0, is then lifted into edit mode.

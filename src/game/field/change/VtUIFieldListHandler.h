@@ -1,5 +1,5 @@
-// The developer mode's button that takes the player from one of their fields to another. On the live service, which has
-// no such request, it sets the current field up again.
+// The developer mode's button that takes the player to another of their fields. The live service has no such request,
+// so there the button only reloads the current field.
 #pragma once
 
 #include "engine/scene/Component.h"

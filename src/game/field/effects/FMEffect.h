@@ -1,4 +1,4 @@
-// Components that effect templates may carry for whoever spawns them. Neither does anything by itself.
+// Data that an effect's template can hold for the code that spawns the effect. Neither component acts by itself.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,7 +12,7 @@ public:
     bool ApplyColliderHeight = false;
 };
 
-// Notes how large the effect was when it was created.
+// Stores the effect's scale and its particle systems, as they were when the effect was created.
 class FMEffectScaleControl final : public Component {
     CLASS_TYPE(FMEffectScaleControl)
 

@@ -20,7 +20,7 @@ constexpr glm::quat Unturned(1, 0, 0, 0);
 const std::string& NameOf(const std::string& name) { return name; }
 const std::string& NameOf(const Template* source) { return source->name; }
 
-// Lends a copy of a template, which is given itself or by its name.
+// Lends a copy of a template. `source` is the template itself or its name.
 template <class Source>
 VtEffectControl* Lend(const Source& source, glm::vec3 pos, glm::quat rot) {
     VtEffectPool* pool = VtEffectPool::Get();

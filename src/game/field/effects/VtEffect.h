@@ -15,14 +15,14 @@ class UIWidget;
 class VtEffectControl;
 enum class eSettingType : int32_t;
 
-// The effects that the pool knows by kind.
+// Effects that are spawned by kind instead of by name. VtEffectPool has their names.
 enum class eVtCommonEffect : int32_t { HarvestRareGet = 0 };
 
 class VtEffect {
 public:
     enum class ePool : int32_t { GameEffect = 0, HudEffect = 1 };
 
-    // How an effect relates to the object that it is given. The values combine as bits.
+    // How an effect is attached to its object. The values combine as bits.
     enum class eAttachType : int32_t {
         None = 0,
         FollowPos = 1,
@@ -38,18 +38,18 @@ public:
         PosY_Zero = 32,
         Template_Rot = 64
     };
-    // Whether a type has any bit of another.
+    // Whether `type` has any of `bits`.
     static constexpr bool Has(eAttachType type, eAttachType bits) { return (int32_t(type) & int32_t(bits)) != 0; }
 
-    // Whether there is a template of that name. One that was missing is not looked for again.
+    // Whether there is a template of that name. A name that wasn't found is not looked up again.
     static bool IsHaveEffect(const std::string& objName);
 
-    // An effect of the field at a pose in the world.
+    // Spawn an effect in the field, at a position and rotation in the world.
     static VtEffectControl* Spawn(const std::string& name, glm::vec3 pos, glm::quat rot = {1, 0, 0, 0},
                                   glm::vec3 scale = glm::vec3(1), bool xMirror = false);
     static VtEffectControl* Spawn(Template* source, glm::vec3 pos, glm::quat rot = {1, 0, 0, 0},
                                   glm::vec3 scale = glm::vec3(1), bool xMirror = false);
-    // An effect of the field at an object. The offset grows with the scale.
+    // Spawn an effect in the field, at an object. The offset grows with the scale.
     static VtEffectControl* Spawn(const std::string& name, Node& trans, eAttachType attachType,
                                   glm::vec3 vecOffset = glm::vec3(0), glm::vec3 scale = glm::vec3(1),
                                   bool xMirror = false);
@@ -57,13 +57,13 @@ public:
                                   glm::vec3 vecOffset = glm::vec3(0), glm::vec3 scale = glm::vec3(1),
                                   bool xMirror = false);
 
-    // An effect over the interface. Angles are in degrees.
+    // Spawn an effect over the interface. Angles are in degrees.
     static VtEffectControl* SpawnHudBase(Template* source, ePool poolType, glm::vec3 pos, glm::vec3 angle,
                                          glm::vec3 scale, bool xMirror, Node* trans = nullptr,
                                          eAttachType attachType = eAttachType::None);
     static VtEffectControl* SpawnHud(Template* source, glm::vec3 pos, glm::vec3 angle, glm::vec3 scale, bool xMirror,
                                      Node* trans = nullptr, eAttachType attachType = eAttachType::None);
-    // An effect over the interface that stays behind or in front of a panel or a widget.
+    // Spawn an effect over the interface that is drawn behind or in front of a panel or a widget.
     static VtEffectControl* SpawnHud_RenderQueueSetting(Template* source, Panel* panel, UIWidget* widget,
                                                         eSettingType setting, Node* trans, glm::vec3 pos,
                                                         glm::vec3 angle, glm::vec3 scale, bool xMirror,
@@ -77,7 +77,7 @@ public:
 
     // Gives an effect back to the pool: now, or in the pool's next frame.
     static void DeSpawn(VtEffectControl* effect, bool lateDespawn = false);
-    // Lets go of an effect and clears the reference. With OnlyLoop a one-shot effect plays on to its end.
+    // Despawns an effect and clears the reference. With OnlyLoop, a one-shot effect still plays to its end.
     static void DeSpawnEffectCtrl(Ref<VtEffectControl>& effect, bool OnlyLoop = true, bool lateDespawn = false);
     static void DeSpawnEffectCtrl(VtEffectControl* effect, bool OnlyLoop = true);
 };

@@ -9,7 +9,7 @@ class VtUITweenBezierMove;
 
 class VtEffectBezierMove {
 public:
-    // The three effects. Setting one takes back the effect that was in its place, if that loops.
+    // The three effects. Setting one despawns the effect that it replaces, if that effect loops.
     VtEffectControl* Effect_Start() const { return m_fmStart.Get(); }
     VtEffectControl* Effect_Loop() const { return m_fmLoop.Get(); }
     VtEffectControl* Effect_End() const { return m_fmEnd.Get(); }
@@ -21,7 +21,7 @@ public:
     // left of that line, as a fraction of the line's length.
     void InitPos(glm::vec3 from, glm::vec3 to, float control0_Pos, float control0_Height, float control1_Pos,
                  float control1_Height, bool depthIsZero = true);
-    // Starts the flight. Null without an effect to fly.
+    // Starts the flight. Returns null if Effect_Loop isn't set.
     VtUITweenBezierMove* Begin(float duration);
     void DespawnAllEffect();
 

@@ -39,8 +39,8 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // A control that was added while the copy was lent has lost its references since: they end with the loan in which
-    // they were made.
+    // References that are taken while a copy is lent are lost when the copy goes back. So a control that was added at
+    // that time must find its parts again.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 
@@ -204,7 +204,7 @@ bool VtEffectControl::IsDone() const {
 void VtEffectControl::End() {
     const Ref<VtEffectControl> self = this;
     if (mWeakMyOwner) mWeakMyOwner->OnDespawnedEffect(*this);
-    if (!self) return;  // the owner gave it back, and it may be somebody else's by now
+    if (!self) return;  // the owner has despawned it, and the pool may have lent it again
     if (IsSpawndByPool) return VtEffect::DeSpawn(this);
     SetMyOwner(nullptr);
     GetNode().SetActive(false);

@@ -1,6 +1,6 @@
 // The component on every copy of an effect. It plays the particle systems below it, follows the object that it is
-// attached to, and ends the effect when its time is over. Most come from VtEffect; one that stands in a layout or on a
-// field object switches its object off instead of going back to the pool.
+// attached to, and ends the effect when its time is over. The effect then goes back to the pool, unless it belongs to a
+// layout or a field object: it then only switches its object off.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -16,31 +16,32 @@ class VtEffectControl final : public Component, public VtWidgetEffect {
     CLASS_TYPE(VtEffectControl)
 
 public:
-    // Places the effect and starts it. With an object, pos and angle (degrees) are relative to that. True if it loops.
+    // Places the effect and starts it. `pos` and `angle` (degrees) are relative to `trans`, if it is given. Returns
+    // whether the effect loops.
     bool Init(VtEffect::ePool pool, std::string name, Node* trans, VtEffect::eAttachType attachType, glm::vec3 pos,
               glm::vec3 angle, glm::vec3 scale, bool xMirror);
     const std::string& GetTemplateName() const { return TemplateName; }
     glm::quat GetTemplateRotation() const { return templateRotation; }
 
-    // What keeps the effect going. Null if there is no owner, or if it is gone.
+    // A looping effect lasts as long as its owner. Null if the effect has no owner, or if the owner is gone.
     VtEffectOwner* MyOwner() const { return mWeakMyOwner.Get(); }
     void SetMyOwner(VtEffectOwner* owner);
 
     void PlayParticles() override;
     // Stops emitting. Particles that are alive play on.
     void StopParticles() override;
-    // Holds the particles and the lifetime where they are, or lets them go on.
+    // Pauses the particles and the lifetime, or resumes them.
     void OnPauseMode(bool pause);
     // Starts the lifetime anew.
     void InitLifeTime();
     bool IsLoopEffect() const override { return m_IsLoopEffect; }
     float maxLifeTime() const { return m_maxLifeTime; }
-    // The longest duration among the particle systems. Of those that loop, one cycle counts.
+    // The longest duration among the particle systems. For one that loops, this is the duration of one cycle.
     float GetMaxDuration() const;
     // Whether any of its particle systems is alive.
     bool IsActive() const;
 
-    // Sets the size, as a factor of the template's.
+    // Scales the effect, relative to the template's size.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
     // Make the effect follow its object, and mirror its materials. Both run late in every frame.
     void UpdateAttachInfo();
@@ -50,7 +51,7 @@ public:
     void SettingLayer(const Node& owner);
     // Sets the sorting order. Does nothing while the effect takes it from a panel or a widget.
     void SettingSortingOrder(std::string_view sortinglayerName, int32_t sortingOrder);
-    // Particles have no depth of their own.
+    // Does nothing, since particles have no depth of their own.
     void SettingSpriteZPos(std::string_view sortinglayerName, int32_t sortingOrder, glm::vec3 zPos) {}
     // These components are added on first use.
     VtUIRenderQueueSetting& MyRenderQueueSetting();

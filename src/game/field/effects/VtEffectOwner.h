@@ -1,4 +1,4 @@
-// Something that keeps an effect going. The effect holds its owner weakly: a looping one ends when its owner is gone.
+// The owner of effects. An effect holds its owner weakly, and a looping effect ends when the owner is gone.
 #pragma once
 
 #include "engine/scene/Object.h"

@@ -56,7 +56,7 @@ VtEffectControl* VtEffectPool::Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos,
     return VtEffect::Spawn(HarvestRareGetEffectName, pos, rot, scale, xMirror);
 }
 
-// Adds a missing control before placing the copy, since a new control notes the template's pose.
+// Adds a missing control before placing the copy, since a new control stores its rotation as the template's.
 VtEffectControl* VtEffectPool::Lend(Node* copy, glm::vec3 pos, glm::quat rot) {
     if (!copy) return nullptr;
     VtEffectControl* control = copy->Get<VtEffectControl>();
@@ -74,7 +74,7 @@ void VtEffectPool::DeSpawn_Effect(Node& copy, bool lateDespawn) {
     VtEffectControl* control = copy.Get<VtEffectControl>();
     if (control) control->IsSpawned = false;
     if (lateDespawn) return lateDespawnList.push_back(copy);
-    // The spawn pool's message doesn't reach a copy that is switched off.
+    // The pool's OnDespawned message doesn't reach an inactive copy.
     if (control && !copy.IsActiveInScene()) control->OnDespawned();
     if (Pool) Pool->Despawn(copy);
 }

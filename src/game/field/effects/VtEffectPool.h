@@ -15,13 +15,13 @@ public:
     static VtEffectPool* Get();
     static bool IsInstancing() { return m_Instance && !Engine::IsQuitting(); }
 
-    // Whether the bundle "effect" has a template of that name. One that was missing is not looked for again.
+    // Whether the bundle "effect" has a template of that name. A name that wasn't found is not looked up again.
     bool IsHaveEffect(const std::string& name);
 
-    // A copy at a pose, still to be started with VtEffectControl::Init. Null without a template.
+    // Lends a copy, which the caller then starts with VtEffectControl::Init. Null if there is no template.
     VtEffectControl* Spawn_Effect(Template* source, glm::vec3 pos, glm::quat rot);
     VtEffectControl* Spawn_Effect(const std::string& name, glm::vec3 pos, glm::quat rot);
-    // Lends a copy of a kind's template, and starts it.
+    // Lends a copy of the template for this kind of effect, and starts it.
     VtEffectControl* Spawn_Effect(eVtCommonEffect kind, glm::vec3 pos, glm::quat rot, glm::vec3 scale, bool xMirror);
 
     // Takes a copy back, now or in the next frame. A second call for the same loan does nothing.

@@ -1,4 +1,4 @@
-// An effect that belongs to a widget, as its layout sets it up. Window code spawns and despawns it.
+// An effect at a widget, as described in the window's layout. Window code spawns and despawns it.
 //
 //     VtUIEffectHandler
 //       effectInfo
@@ -26,7 +26,7 @@ struct VtUIEffectAttachInfo {
     // Takes back all effects or, with DespawnOnlyLoop, the looping ones.
     void Despawn() { Release(DespawnOnlyLoop); }
     void ForceDespawn() { Release(false); }
-    // Show and hide the effects, without taking them back.
+    // Show and hide the effects without despawning them.
     void Enable() { SetActive(true); }
     void Disable() { SetActive(false); }
     int CurrentEffectCount() const;

@@ -1,11 +1,11 @@
-// Small parts that the templates of fields and effects can carry.
+// Small components that the templates of fields and effects can carry.
 #pragma once
 
 #include "engine/scene/Component.h"
 #include "engine/ui/Curve.h"
 #include "game/field/grid/TileCoord.h"
 
-// Marks a point that things fly to.
+// Marks a point that objects fly to, such as a harvest.
 class VtTargetPos final : public Component {
     CLASS_TYPE(VtTargetPos)
 
@@ -26,7 +26,7 @@ private:
 using VtTargetPos_eKind = VtTargetPos::eKind;
 ENUM_TYPE(VtTargetPos_eKind)
 
-// A tile in the form of older templates, which list each one. The loaded field's own tiles are VtFieldTileInfo.
+// A tile as older templates list it. The loaded field keeps its tiles as VtFieldTileInfo.
 enum class TileType : int32_t { WALL_LEFT = 0, WALL_RIGHT = 1, FLOOR = 2, PUT_ON = 3 };
 ENUM_TYPE(TileType)
 

@@ -19,7 +19,7 @@ public:
     // The footprint of an unflipped object at tile (0, 0), from a cache.
     static const VtFieldAreaInfo& GetFieldAreaInfo(eVtFieldObjectKind kind, int32_t width, int32_t height);
 
-    // Takes the colour of the record's item. A carpet gets none, and keeps its art in the flat view.
+    // Takes the colour of the record's item. A carpet's tile is transparent: the flat view shows the carpet itself.
     void SetTileColor(const CDFieldObject* fieldObject);
     void SetColor(const Color& color);
     void SetOriginColor() { SetColor(originColor); }
@@ -36,17 +36,17 @@ public:
     eLayerKind GetRoomLayerKind() override { return layerKind; }
     void SetLayerKind(eLayerKind kind) { layerKind = kind; }
 
-    // Pass the drags and zooms that the tile gets as a widget on to the field's camera.
+    // Pass drags and zooms that begin on the tile to the field's camera.
     void FurnitureDragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
-    // For diagnostics: the tiles alive, and those that placed objects have made.
+    // For diagnostics: how many tiles exist, and how many placed objects have made.
     static inline int32_t Debug_Count = 0, Make_Count = 0;
 
     Ref<VtKit2dFieldSprite> tile;  // set by the template
     Ref<VtPlacementObject> furniture;
     Color originColor{0};
-    bool ableFlatMode = true;         // false when the object keeps its art in the flat view
+    bool ableFlatMode = true;         // false if the flat view shows the object itself
     bool IsForTutorialArrow = false;  // the depth sort leaves the tile alone
 
 private:
@@ -71,7 +71,7 @@ private:
     void OnLeft(Collider& other);
 };
 
-// A mark for templates; it does nothing.
+// Marks objects in templates, and does nothing else.
 class AreaTileCtrl final : public Component {
     CLASS_TYPE(AreaTileCtrl)
 };

@@ -1,5 +1,5 @@
 // Finds the placed objects near a footprint without walking all of them. Each object is listed in every block of 4 x 4
-// tiles that the box round its footprint touches. The blocks repeat every 128 tiles, so any coordinate has one.
+// tiles that the box round its footprint touches. The blocks repeat every 128 tiles, so every coordinate has a block.
 #pragma once
 
 #include <unordered_map>
@@ -15,7 +15,7 @@ public:
     void Put(VtFieldObject& object);
     void Remove(const VtFieldObject& object);
 
-    // Whether the test holds for an object near the footprint. The test may get the same object several times.
+    // Whether the test is true for any object near the footprint. The test may get the same object several times.
     template <class Test>
     bool AnyNear(const VtFieldAreaInfo& footprint, Test test) const {
         return AnyBlock(BlocksOf(footprint), [&](size_t block) {

@@ -16,7 +16,7 @@ LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, cons
     Node& object = Node::Create(std::move(name), &parent);
     object.SetLayer(VtGameLayer::BuildObject);
     LineRenderer& lines = object.Add<LineRenderer>();
-    // The renderer keeps a copy of the material, which is destroyed with the renderer.
+    // GetOwnMaterial makes a copy that is destroyed with the renderer, so the original isn't needed any more.
     const Ref<Material> plain = Material::Make();
     lines.SetSharedMaterial(plain);
     lines.GetOwnMaterial();

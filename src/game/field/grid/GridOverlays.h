@@ -1,4 +1,4 @@
-// Line grids for laying out a field. The game makes none: each draws itself once a template carries it.
+// Line grids for laying out a field. The game uses none; to see one, add it to a template.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -11,7 +11,8 @@ class GridChunkManager final : public Component {
 
 public:
     void MakeGrid();
-    // The lines of a chunk, and of the chunk that has a cell. Null outside the grid. `offset`: the cell's index there.
+    // The lines of a chunk, by the chunk's own place or by that of a cell in it. `offset` gets the cell's index in the
+    // chunk. Null outside the grid.
     LineRenderer* GetGridChunk(int32_t x, int32_t y) const;
     LineRenderer* FindChunkAndCoordinate(int32_t x, int32_t y, int32_t& offset) const;
 
@@ -47,5 +48,5 @@ private:
     void OnFirstFrame() override { MakeGrid(startCoord, endCoord, GetNode()); }
 };
 
-// Makes an object for lines that are `width` world units wide, for these grids and other aids. It has no lines yet.
+// Makes an object with an empty LineRenderer, for these grids and similar overlays. `width` is in world units.
 LineRenderer& MakeOverlayLines(std::string name, Node& parent, float width, const Color& color);

@@ -10,7 +10,7 @@
 
 DESCRIBE(OutlineCtrl, Component, FIELD(line), FIELD(lineWidth))
 
-// The ends of the four segments, in the line's own space.
+// The end points of the outline's four sides, in the line's local space.
 static std::vector<glm::vec2> MakeRing(const Node& line, const VtFieldAreaInfo& area, VtFieldTileMgr& field) {
     const bool isWall = area.WallKind() != TileCoord::eWallKind::None;
     const VtFieldTileMgr::Quad corners = field.GetAreaWorldCorners(isWall, area.StartCoord, area.EndCoord, 1, true);

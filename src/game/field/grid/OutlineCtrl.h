@@ -1,5 +1,5 @@
-// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline". The
-// lines have a layer of their own, so that a home full of them appears and disappears at once.
+// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline". All
+// outlines are in one layer, so that ShowAll can show or hide them together.
 #pragma once
 
 #include "engine/base/Geometry.h"

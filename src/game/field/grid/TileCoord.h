@@ -7,7 +7,7 @@
 #include "engine/base/Type.h"
 
 struct TileCoord {
-    // The direction in which a wall-like rectangle of tiles runs.
+    // The axis along which a wall's strip of tiles runs: x for Left, y for Right.
     enum class eWallKind : int32_t { None = 0, Left = 1, Right = 2 };
     static const TileCoord zero;
 
@@ -44,7 +44,7 @@ struct TileCoord3 {
     int32_t x = 0, y = 0, z = 0;
 };
 
-// The place of a tile in the grid's array: its coordinate less the grid's start.
+// The place of a tile in the grid's array: its coordinate minus the grid's start.
 struct ArrayCoord {
     static const ArrayCoord zero;
 

@@ -13,10 +13,10 @@ class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
-    // Finds the area's parts, lists its tiles, and lays the field sprites that have no corners yet over them. The tile
-    // manager calls this for all areas, since OnCreated doesn't run for a hidden area until it is shown.
+    // Finds the area's parts and lists its tiles. Lays the field sprites over the area, unless the template gives their
+    // corners. The tile manager calls this for all areas, since OnCreated doesn't run while an area is hidden.
     void Prepare(VtFieldTileMgr& field);
-    // The zone in which the area lies, or whose opening shows it; otherwise -1.
+    // The zone to which the area belongs, or whose opening makes the area visible; -1 if there is none.
     int32_t MyControlZoneID() const;
 
     // Shows a wall or floor skin; the empty name means the area's own picture.
@@ -27,7 +27,7 @@ public:
     void SetColor(const Color& color);
     void ResetColor() { SetColor(Color(1)); }
 
-    // For authoring. Both SetInfo name the object after the area's shape; the second keeps the order of the corners.
+    // For authoring. Both SetInfo name the object after the area's shape; the second doesn't sort the corners.
     void SetInfo(VtFieldAreaInfo info);
     void SetInfo(TileCoord start, TileCoord end);
     void UpdateKit2dSprite();

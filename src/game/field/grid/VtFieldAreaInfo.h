@@ -10,7 +10,7 @@ enum class eVtFieldObjectKind : int32_t;
 class VtFieldAreaInfo {
     RECORD_TYPE(VtFieldAreaInfo)
 
-    static constexpr int32_t LongestSide = 1024;  // of a field, in tiles
+    static constexpr int32_t LongestSide = 1024;  // the most tiles along a side of any field
 
     static bool AreaKindIsWall(eVtFieldAreaKind kind);
     static bool AreaKindIsImage(eVtFieldAreaKind kind);
@@ -52,7 +52,7 @@ class VtFieldAreaInfo {
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 
-    // Each adds bits to a status: those of an area's tiles, of its rim, of an object's tiles, and of the tile `coord`.
+    // Each adds bits to a status: for a tile of the area, of its rim, or under an object, and for the tile `coord`.
     void ApplyInArea(eVtTileStatus& status) const;
     void ApplyInExpandEdge(eVtTileStatus& status) const;
     void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;

@@ -24,7 +24,7 @@ class VtFieldDepthChecker : public Component, public VtDrawRectOwner {
     CLASS_TYPE(VtFieldDepthChecker)
 
 public:
-    // The groups in which the field is drawn, from the back.
+    // The groups in which the field is drawn, from back to front.
     enum class eLayerKind : int32_t {
         None = 0,
         NoSetting = 1,
@@ -55,7 +55,7 @@ public:
         EditMode_EditArea = 26,
         EditMode_AttachObject = 27
     };
-    // What a pass does: order the background, order the rest, regroup by layer kind, or only fit walking objects in.
+    // What a depth sort does: order the background or the rest, regroup by layer kind, or only fit walking objects in.
     enum eSettingDepthOption : int32_t { Background = 1, Field = 2, CalculateLayerKind = 4, DynamicObject = 8 };
     friend constexpr eSettingDepthOption operator|(eSettingDepthOption a, eSettingDepthOption b) {
         return eSettingDepthOption(int32_t(a) | int32_t(b));
@@ -68,9 +68,9 @@ public:
     // Sorts one object that was put down, and those that must be drawn over it, at once. They get their sorting orders
     // from the gaps that a full pass leaves between objects. If a gap is too small, everything is sorted.
     static void SettingDepthOf(VtFieldDepthChecker& depthChecker);
-    // Moves one object into the group of its present kind without waiting for a pass. False for null.
+    // Moves one object into the group of its current layer kind without waiting for a pass. False for null.
     static bool AddToSettingDepthDic(VtFieldDepthChecker* depthChecker);
-    // Orders the balloons as their objects are ordered.
+    // Gives the balloons the same drawing order as their objects.
     static void SettingBalloonDepth(std::string_view debugString = {});
     // Compares two objects by drawing order: negative when `left` is drawn first. Null comes last.
     static int32_t SortFunc(const VtFieldDepthChecker* left, const VtFieldDepthChecker* right);
@@ -78,11 +78,11 @@ public:
     static bool CheckIn_Range_Floor(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range,
                                     int32_t expand);
     static bool CheckIn_Range_Wall(const VtFieldDepthChecker& target, const VtFieldDepthChecker& range);
-    static inline bool ForceFieldOption = false;  // every move sorts the whole field
+    static inline bool ForceFieldOption = false;  // true makes every move sort the whole field
 
     // Find what a tap is meant for. The first returns the frontmost object that is drawn at a point of the screen, or
     // else the frontmost whose collider lies there, or null. The second returns all of these, in this order. They
-    // search the layer kinds in the order given, by default all that can be touched, as the last pass has grouped them.
+    // search the groups of the last pass, in the order of `shotKinds`, or by default all groups that can be touched.
     static VtFieldDepthChecker* ShotRayCastToDepthCheker(glm::vec2 screenPos, eVtRayCastKind kind,
                                                          std::span<const eLayerKind> shotKinds = {});
     static std::vector<VtFieldDepthChecker*> ShotRayCastToDepthChekerList(glm::vec2 screenPos, eVtRayCastKind kind,
@@ -107,11 +107,11 @@ public:
     virtual bool IsUseDepthChecker() const { return true; }
     virtual eLayerKind GetRoomLayerKind() { return eLayerKind::NoSetting; }
     virtual bool IsDynamicObject() const { return false; }
-    virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what it stands on
-    virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // the other stands on it
+    virtual VtFieldDepthChecker* GetParentDepthChecker() const { return nullptr; }          // what this stands on
+    virtual bool IsOverTileCoord(const VtFieldDepthChecker& other) const { return false; }  // `other` stands on this
     // Objects with a lower priority are drawn first.
     int32_t DepthPriority() const;
-    // The group to which the object belongs now. Setting another group makes the next pass rebuild them all.
+    // The group to which the object belongs now. Setting another group makes the next pass rebuild all groups.
     eLayerKind CurrentRoomLayerKind() const { return m_CurrentRoomLayerKind; }
     void SetCurrentRoomLayerKind(eLayerKind kind);
     void ResetRoomLayerKind() { SetCurrentRoomLayerKind(GetRoomLayerKind()); }
@@ -125,7 +125,7 @@ public:
     virtual void SetLayerRecursively(int layer);
     void SetObjectActive(bool active);
 
-    // Note which objects this one overlaps on the screen. Its own colliders call these two.
+    // Keep the list of objects that this one overlaps on the screen. The object's colliders call these two functions.
     void OnOverlapEnter(VtFieldDepthChecker* other);
     void OnOverlapExit(VtFieldDepthChecker* other);
     bool IsStayTrigger(const VtFieldDepthChecker* other) const;
@@ -221,8 +221,8 @@ private:
     bool isPriorityKnown = false;
     uint32_t lastVisit = 0;
 
-    // These lists hold for one loan of a pooled object. The two loan Refs point to this object itself: in the next loan
-    // they read as null, and the lists are filled again.
+    // These lists are valid for one loan from the object's pool. The two Refs named "Loan" point to this object itself.
+    // In the next loan, they read as null, and the lists are filled again.
     std::vector<Ref<Collider>> mMyColliders;
     std::vector<Ref<VtRendererClippingByWidget>> mClippingWidgetRects;
     std::vector<Ref<Node>> mHideRendererByUI;

@@ -26,7 +26,7 @@ public:
 
     // Controls the object's animations. Made on first use; null for an object without skeletons.
     VtSkelAnimControl* SkelAnimControl();
-    // Lets figures of one kind share their meshes.
+    // Lets objects of the same kind share the meshes of their skeletons.
     void SetMeshCashingInfo(bool useCashing, bool isCashingClearAtReset, int32_t kind, int32_t instID);
 
     eStatus CurrentStatus() const { return mCurrentStatus; }
@@ -57,8 +57,9 @@ public:
     void SetPositionByNodeID(int32_t id);
     void CalculateAreaInfo() override;
 
-    // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component, walks, stands, and then does the
-    // action, if there is one. A path that doesn't fit the grid leaves the object standing on its tile.
+    // Walking (VtFieldDepthTriggerWalk.cpp). Ends all routines of this component and walks the path. On arrival, the
+    // object stands and then does the action, if there is one. A path that doesn't fit the grid leaves the object
+    // standing on its tile.
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
@@ -83,7 +84,7 @@ public:
     }
     void SetLayerRecursively(int layer) override;
 
-    // Set by the template, where it has them.
+    // Set by the template, if it has these parts.
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     Ref<Node> BalloonTargetTrans;
     glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // relative to RayPosition
@@ -131,5 +132,5 @@ private:
     int32_t m_CashingKind = 0, m_CashingInstID = 0;
     glm::vec3 lastMyPoos{0}, lastBalloonPos{0};
     uint32_t stopCount = 0;  // tells a walk that one of its own callbacks has stopped it
-    int64_t lastStep = 0;    // the frame in which it has last walked
+    int64_t lastStep = 0;    // the last frame in which the object has walked
 };

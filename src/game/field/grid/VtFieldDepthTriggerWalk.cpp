@@ -80,7 +80,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     IsMoveRoutine = true;
     const uint32_t stopsBefore = stopCount;
     const eVtUIMode modeAtStart = VtUIMode::Current();
-    // The field can go during any wait, and a callback can stop this walk or begin another.
+    // The field can be destroyed during any wait, and a callback can stop this walk or begin another.
     const auto isOver = [&] {
         if (stopCount != stopsBefore) return true;
         IsMoveRoutine = fieldTileMgr && SkelAnimControl();
@@ -100,12 +100,12 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (OwnerHandler) OwnerHandler->OnMoveStart(*OwnerHandler);
     if (isOver()) co_return;
     if (needSkipNode && !VtChannelMgr::Current()) SkipToScreen(*fieldTileMgr, resultPaths);
-    // A character who is sent elsewhere on the way doesn't stop for a frame.
+    // A character who walked in the last frame has only been sent elsewhere, and must not stop for this wait.
     if (!resultPaths.empty() && lastStep != Clock::FrameNumber() - 1) co_await PhysicsStep();
     if (isOver()) co_return;
     ShowGoal(*fieldTileMgr, resultPaths, actionCtrl.Get());
 
-    // How far the walk still goes in this frame. Physics steps don't fit into frames, and would make it uneven.
+    // The distance left to walk in this frame. Physics steps don't match frames and would look uneven.
     float reach = speed * Clock::FrameTime();
     for (auto from = resultPaths.begin(); from != resultPaths.end() && std::next(from) != resultPaths.end(); ++from) {
         while (AreMovesStopped()) co_await NextFrame();
@@ -150,7 +150,7 @@ Routine VtFieldDepthTrigger::_MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWay
     if (stopCount == stopsBefore) IsMoveRoutine = false;
 }
 
-// Jumps to the last waypoint before the first that can be seen, and finds the way from there.
+// Jumps to the last waypoint before the path enters the view, and finds the way from there.
 void VtFieldDepthTrigger::SkipToScreen(VtFieldTileMgr& field, VtWaypointMap& resultPaths) {
     const float z = GetPosition().z;
     std::optional<int32_t> jumpID;
@@ -175,7 +175,7 @@ void VtFieldDepthTrigger::ShowGoal(VtFieldTileMgr& field, const VtWaypointMap& r
         markers->Show(PlaceOf(field, GoalOf(resultPaths), GetPosition().z), true);
 }
 
-// Takes the tile under the feet, out of those that the segment crosses. Tiles are twice as wide as high.
+// Takes the tile under the feet, out of those that the path's segment crosses. Tiles are twice as wide as high.
 void VtFieldDepthTrigger::SetCoordinateByCrossIDs(int32_t startID, int32_t goalID, std::span<const int32_t> crossIDs) {
     VtFieldTileMgr* field = MyTileMgr();
     if (!field) return;

@@ -1,5 +1,5 @@
 // A fixed picture of a field's scenery: the background, a stair, a roof, a light. It takes part in the depth sort, can
-// be tinted, and may carry an action that the avatar does when it is tapped.
+// be tinted, and may have an action that the avatar does after a tap on the picture.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

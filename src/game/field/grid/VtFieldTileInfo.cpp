@@ -57,7 +57,7 @@ bool VtFieldTileInfo::CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus 
 
 bool VtFieldTileInfo::CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea,
                                             eVtTileStatus statusObject) {
-    // Animals keep off paths, where they would count as misplaced.
+    // Animals also avoid tiles on which nothing may be placed, since they would count as misplaced there.
     constexpr eVtTileStatus closed =
         MovableNot | PlaceableNot | checkLock | Door | Stair | checkAreaRoom | checkAreaRoomSide | checkAreaOther;
     return HasAny(statusBase, Walkable) && !IsOutside(statusBase, statusArea, statusObject) &&

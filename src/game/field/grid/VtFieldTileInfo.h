@@ -45,11 +45,11 @@ enum class eVtPlaceOption : int32_t {
     IsStair = 64,
     IsForest = 128,
     IsCarpet = 256,
-    IgnoreCheckMove = 512  // marks no tiles and is in nobody's way
+    IgnoreCheckMove = 512  // the object occupies no tiles and blocks nothing
 };
 ENUM_TYPE(eVtPlaceOption)
 
-// Who walks. FieldObject2 is an object of at least 2 x 2 tiles, which all but the path finder treat as a character.
+// Who walks. FieldObject2 is an object of at least 2 x 2 tiles. Outside the path finder, it counts as a character.
 enum class eVtWalkableKind : int32_t { None = 0, CharObject = 1, FieldObject = 2, FieldObject2 = 4 };
 
 template <class T>
@@ -97,7 +97,7 @@ struct VtFieldTileInfo {
 
     // Whether a character can walk here. Doors and stairs are always open to characters, unless they are locked.
     static bool CheckWalkableChar(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
-    // Whether a walking object can walk here. These keep out of rooms, doors and stairs.
+    // Whether an object that walks, such as an animal, can walk here. Rooms, doors and stairs are closed to it.
     static bool CheckWalkableFieldObj(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);
     // Whether something to gather may grow here.
     static bool CheckCollectFarmPos(eVtTileStatus statusBase, eVtTileStatus statusArea, eVtTileStatus statusObject);

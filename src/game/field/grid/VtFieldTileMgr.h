@@ -60,7 +60,7 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the plane. With `shotRayCast`, the point may be anywhere: the tile is the one seen there.
+    // The tile at a point of the plane. With `shotRayCast`, any point will do: the tile is the one seen there.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
@@ -105,7 +105,7 @@ public:
     }
     VtFieldTileInfo* GetTileInfo(int32_t arrayNum);
     eVtTileStatus GetTileStatus(TileCoord coord, bool withBase, bool withArea, bool withFieldObject) const;
-    // Whether a character can stand on a tile; and whether it could, were there no placed objects.
+    // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
     // The bits that the objects' footprints and their rims would give a tile if they were areas.
@@ -114,10 +114,10 @@ public:
     // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
     void CalculateStatusByArea(bool ignoreZoneVisible);
     void CalculateStatusByFieldObject(bool withProduceDynamic);
-    // Rebuilds only the tiles on which an object was lifted or put down, or all if the others may be out of date.
+    // Rebuilds only the tiles on which an object was lifted or put down, or all tiles if the others may be out of date.
     void CalculateStatusByFieldObject(const VtFieldAreaInfo& footprint, bool withProduceDynamic);
     void ApplyStatusByFieldObject(VtFieldObject& fieldObject, bool withProduceDynamic);
-    // Both rebuild each StatusByArea and refresh the path finder. The second also rebuilds each StatusByObject.
+    // Both rebuild all tiles' StatusByArea and refresh the path finder. The second also rebuilds their StatusByObject.
     void UpdatePathFinder();
     void SettingPathFinder_Walkables(bool withProduceDynamic);
     VtPathfinder2D& PathFinder();
@@ -141,7 +141,7 @@ public:
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
     // Whether a spot is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
-    // The first spot that leads to another of the host's fields, or null.
+    // The first spot from which the player can drive to another field of the same home, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
     // Makes the characters below the field's root take their tiles from their positions.
     void UpdateChildChar_TileCoord();
@@ -157,7 +157,7 @@ public:
     // Set nothing but the state: call UpdateZoneVisible and UpdatePathFinder afterwards.
     void SetZonePresetState(int32_t zoneID, eVtZoneState state);
     void SetZoneState(int32_t zoneID, eVtZoneState state);
-    // Shows, hides or tints the conditional parts and the placed objects.
+    // Shows, hides or tints scenery and placed objects, depending on the states of their zones.
     void UpdateZoneVisible();
     const std::vector<Ref<VtFieldArea>>& FieldAreas();
     std::vector<VtFieldArea*> GetAreaList(bool ignoreZoneVisible, AreaKinds areaKinds);
@@ -166,7 +166,7 @@ public:
                                            AreaKinds searchKinds = {});
     // The zone of the area that holds most of an object, or 0 when none holds any of it.
     int32_t FindFieldObjectZoneID(VtFieldObject& fieldObj);
-    // The tiles of the first door area, also in a locked zone.
+    // The tiles of the first door area, even if it lies in a locked zone.
     std::vector<TileCoord> GetDoorTileCoords();
 
     // Placement (VtFieldTileMgrPlacement.cpp). With `includeInActive`, objects in locked zones are in the way too.
@@ -197,7 +197,7 @@ public:
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
     // Authoring (VtFieldTileMgrAuthoring.cpp). The ends of these rectangles are exclusive, those of areas inclusive.
-    // Resizes the grid and keeps the tiles that stay. False for an empty or oversized grid.
+    // Resizes the grid. Tiles that are still on it keep their data. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -208,7 +208,7 @@ public:
     // Adds an area to the field. Null when it would clash with another area.
     VtFieldArea* MakeArea(eVtFieldAreaKind kind, TileCoord start, TileCoord end);
     bool CheckDuplicateArea(const VtFieldAreaInfo& areaInfo, std::span<const VtFieldArea* const> ignoreAreas = {});
-    // Whether the area could take these corners. It is not changed.
+    // Whether the area could take these corners. The area is not changed.
     bool ChangeArea(const VtFieldArea& targetArea, TileCoord start, TileCoord end);
     // The handles at an area's corners.
     glm::vec3 GetAreaKnobStartPos(const VtFieldAreaInfo& info);
@@ -220,7 +220,7 @@ public:
     bool IsCheckStaticFieldObjectTileCoord(TileCoord coord) const;
 
     // Set by the template.
-    int32_t FieldID = 0;  // the row of the field list
+    int32_t FieldID = 0;  // the field's id in DBC_FieldList
     glm::vec3 FieldRotation{60, 0, 45};
     TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive
     int32_t XMinusY_LimitMin = -100, XMinusY_LimitMax = 100;
@@ -228,14 +228,14 @@ public:
     List<VtTileRect> UnwalkableRects;
     List<std::string> UnwalkableRows;
     Ref<Node> mScrollAreaLeftTop, mScrollAreaRightBottom;
-    // Settings for the camera, which takes its own value in place of a zero.
+    // Settings for the camera. For a zero, the camera uses its own value.
     float Field_Zoomfactor = 0;
     glm::vec2 Field_ZoomLimit{0}, Field_ZoomBuffer{0}, Field_CameraStart{0};
 
-    // For a tool that lays a field out: the objects below the root are the field's objects, zones lock nothing, and
+    // True in a tool for laying out fields: the objects below the root are the field's objects, zones lock nothing, and
     // nothing is cached.
     bool IsAuthoring = false;
-    bool DontDestoryObject = false;  // while authoring, drags go by a built-in place option for each kind
+    bool DontDestoryObject = false;  // while authoring, drags ignore the objects' own place options
     TileCoord EditStartCoord{-10, -10}, EditEndCoord{10, 10};
     std::string GamePrefabSavePath;
     glm::vec2 Capture_Pos{0}, Capture_Size{0};
@@ -268,7 +268,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` of each StatusByObject; none if that is outdated
+    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` behind StatusByObject; none if it is outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

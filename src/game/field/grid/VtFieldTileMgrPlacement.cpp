@@ -23,7 +23,7 @@ bool IsBed(VtFieldObject& object) {
     return item && item->MakeType == Type_MakeType::CROP;
 }
 
-// Picks an area at random, a larger one more often. Null when they have no tiles.
+// Picks an area at random, a larger one more often. Null if no area has any tiles.
 const VtFieldArea* PickArea(const std::vector<VtFieldArea*>& areas) {
     int32_t total = 0;
     for (const VtFieldArea* area : areas) total += area->Info.TileCount();
@@ -115,7 +115,7 @@ std::optional<TileCoord> VtFieldTileMgr::GetNearWalkableTileCoord(eVtWalkableKin
     if (!centre) return std::nullopt;
     if (minFindSide == 0 && centre->IsWalkable(kind)) return coord;
 
-    static std::vector<TileCoord> found;  // reused, since wandering figures search all the time
+    static std::vector<TileCoord> found;  // reused, since wandering characters and animals search often
     found.clear();
     const TileCoord least = RealStartCoord, greatest = RealEndCoord.Sub({1, 1});
     const auto collect = [&](TileCoord from, TileCoord to) {

@@ -1,5 +1,5 @@
-// A part of a field that is shown, or tinted, by the states of zones: the fence round a closed zone, the wall of an
-// open one. The tile manager refreshes it.
+// A part of a field that is shown, hidden or tinted depending on the states of zones, such as the fence round a closed
+// zone. The tile manager refreshes it.
 #pragma once
 
 #include "engine/base/Geometry.h"

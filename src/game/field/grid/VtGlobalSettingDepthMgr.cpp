@@ -87,8 +87,8 @@ constexpr Checker::eLayerKind sSquareShotRayCastKinds[] = {
     Furniture_Flat, Furniture_Carpets,     Furniture_Wall, Image_YDepth,    TouchTrigger};
 constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds).subspan(1);
 
-constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // of a standing object above what is behind it
-constexpr int32_t SPARE_ORDERS = 100;  // after each standing object, for what is put down later
+constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
+constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
 // The lift of a mover is smaller, so that the mover stays behind a standing object that is lifted above the same thing.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
@@ -118,8 +118,8 @@ bool IsBehindOnFloor(const Checker& front, const Checker& other) {
 }
 
 // Calls `found(object, isShown)` for each object under a point of the screen, frontmost first, until it returns true.
-// `isShown` says whether the object is drawn there, or only has its collider there. What stands on another object is
-// drawn with that, so the two are found one after the other, the upper one first.
+// `isShown` says whether the object is drawn there, or only has its collider there. An object that stands on another
+// one is drawn with it, so the two are found one after the other, the upper one first.
 template <class Found>
 void Shoot(glm::vec2 screenPos, eVtRayCastKind kind, std::span<const Checker::eLayerKind> shotKinds, Found found) {
     const Camera* camera = Camera::GetMain();
@@ -182,7 +182,7 @@ void VtGlobalSettingDepthMgr::Regroup() {
         object->LastApplyRoomLayerKind = object->m_CurrentRoomLayerKind = object->GetRoomLayerKind();
         object->lastVisit = unplaced;
     }
-    // Notes that an object has its place in a group. True only at the first call for each object.
+    // Marks an object as having its place in a group. True only at the first call for each object.
     const auto takePlace = [unplaced](Checker& object) { return std::exchange(object.lastVisit, 0) == unplaced; };
     for (size_t kind = 0; kind < SettingDepthDic.size(); ++kind)
         std::erase_if(SettingDepthDic[kind], [&](const Ref<Checker>& object) {
@@ -205,7 +205,7 @@ void VtGlobalSettingDepthMgr::Add(Checker& object) {
     object.LastApplyRoomLayerKind = kind;
 }
 
-// Puts one object into the order. False when that takes a full pass.
+// Puts one object into the drawing order. False if only a full pass can do that.
 bool VtGlobalSettingDepthMgr::SortIn(Checker& object) {
     constexpr size_t mostLifted = 8;
     if (SettingDepthOption & (Checker::Background | Checker::Field) || isRunning || !Constants::UseSortingOrder ||
@@ -247,7 +247,7 @@ void VtGlobalSettingDepthMgr::LiftOverBackObjects(Checker& object) {
     FinishKey(object);
 }
 
-// Gives an object the sorting orders in the middle between its standing neighbours. False when they don't fit there.
+// Gives an object sorting orders midway between those of its standing neighbours. False if the gap is too small.
 // Walking objects get their orders later.
 bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
     constexpr int32_t gap = Constants::FIELD_OBJECT_SPRITE_DEPTH_GAP;
@@ -268,8 +268,8 @@ bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
 
 void VtGlobalSettingDepthMgr::FullPass(int32_t option) {
     if (option & Checker::Field) {
-        Physics::Step();  // what was placed in this frame has no overlaps yet
-        // Stacked objects need their sort keys first: the objects that carry them sort them by these.
+        Physics::Step();  // objects that were placed in this frame have no overlaps yet
+        // Stacked objects get their sort keys first, since the objects that carry them sort them by these keys.
         Prioritise(InOrder(Furniture_Puton));
     }
     OrderGroups(option & Checker::Background ? None : EditArea,
@@ -346,8 +346,8 @@ void VtGlobalSettingDepthMgr::CalculateDepthPriority(Checker& object) {
     FinishKey(object);
 }
 
-// Adds the lifted priorities of all that lies behind `from`, directly or not. Those below the object's own can't change
-// its place, and following them would walk a quarter of a full home for each object.
+// Adds the lifted priorities of all that lies behind `from`, directly or not. Priorities below `least` can't change the
+// object's place. Following them, too, would visit a quarter of a full home for each object.
 void VtGlobalSettingDepthMgr::CollectBackObject(Checker& object, const Checker& from, int32_t least) {
     for (Checker* back : from.tempBackObjectList) {
         if (std::exchange(back->lastVisit, visit) == visit || back->StaticFinalDepthPriority + LIFT < least) continue;
@@ -365,7 +365,7 @@ void VtGlobalSettingDepthMgr::FinishKey(Checker& object) {
 
 void VtGlobalSettingDepthMgr::Sort(Group& group) {
     std::erase(group, nullptr);
-    // Few objects change places from one pass to the next. Each of those is moved back to where it belongs.
+    // From one pass to the next, few objects change their place in the order. Each of them is moved on its own.
     constexpr int mostMoves = 64;
     int moves = 0;
     for (auto stray = std::ranges::is_sorted_until(group, IsBefore); stray != group.end();
@@ -441,7 +441,7 @@ void VtGlobalSettingDepthMgr::CalculateDynamicDepthPriority(Checker& object) {
             else
                 lifts.insert(lifts.end(), other->FinalDepthPriorityArray.begin(), other->FinalDepthPriorityArray.end());
         }
-        // In a crowd, the same lift can arrive by several routes.
+        // In a crowd, an object can take over the same lift from several neighbours.
         std::ranges::sort(lifts);
         lifts.erase(std::ranges::unique(lifts).begin(), lifts.end());
     }
@@ -472,7 +472,7 @@ void VtFieldDepthChecker::Register() {
     if (std::exchange(IsRegistered, true)) return;
     LastApplyRoomLayerKind = NoSetting;
     VtGlobalSettingDepthMgr::Get().RegistryDic.Set(GetId(), this);
-    // The groups may have been rebuilt while the object was off.
+    // The groups may have been rebuilt while the object was disabled.
     if (IsUseDepthChecker()) SettingDepth(CalculateLayerKind);
 }
 
@@ -527,7 +527,7 @@ bool VtFieldDepthChecker::CheckIn_Range_Floor(const VtFieldDepthChecker& target,
     const TileCoord first = target.GetFirstTileCoordinate(), left = target.GetLeftTileCoordinate(),
                     right = target.GetRightTileCoordinate();
     const TileCoord from = range.GetFirstTileCoordinate();
-    // Whether the front edge from the anchor to this corner passes behind the target.
+    // Whether the front edge of `range`, from its anchor to the corner `to`, passes behind the target.
     const auto passesBehind = [&](TileCoord to) {
         const auto sign = [](int32_t value) { return (value > 0) - (value < 0); };
         TileCoord min = from, max = to.Add({sign(to.x - from.x) * expand, sign(to.y - from.y) * expand});

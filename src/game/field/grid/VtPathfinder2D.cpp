@@ -77,7 +77,7 @@ class VtPathfinder2D::Search {
 public:
     explicit Search(size_t size) : slots(size) {}
 
-    // Writes the way, from the start to the end.
+    // Finds a way, and writes its node ids from the start to the end. False if there is none.
     bool Run(const VtPathfinder2D& grid, eVtWalkableKind kind, int32_t startID, int32_t endID,
              std::vector<int32_t>& path) {
         if (++stamp == 0) {

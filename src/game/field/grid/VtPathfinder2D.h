@@ -7,9 +7,10 @@
 #include "engine/scene/Component.h"
 #include "game/field/grid/VtFieldTileInfo.h"
 
-// A walk: the ids of its turning points, in order. Each has a list of the tiles that the straight segment to the next
-// one crosses. The list is none for the goal, and for a single step past a blocked corner or out of a blocked tile. A
-// walk that starts at its goal is that one id with an empty list. Other players replay the same map.
+// A walk: the node ids of its turning points, in order, each with a list of the tiles that the straight segment to the
+// next turning point crosses. The list is none (not empty) for the goal, and for a single step past a blocked corner or
+// out of a blocked tile. A walk that starts at its goal has only that id, with an empty list. Other players' devices
+// replay a walk from the same map.
 using VtWaypointMap = Dict<int32_t, List<int32_t>>;
 
 // A tile as the path finder sees it.
@@ -45,7 +46,7 @@ public:
     // The node with an id; null if the id is off the grid.
     const VtNode* GetNode(int32_t id) const;
     using Component::GetNode;
-    // The neighbours of the listed tiles, as far as they aren't listed themselves. A neighbour appears once for every
+    // The neighbours of the listed tiles, without the listed tiles themselves. A neighbour appears once for every
     // listed tile that it touches.
     std::vector<TileCoord> GetSurroundTileCoords(eVtWalkableKind kind, std::span<const TileCoord> tileList,
                                                  bool onlyWalkable) const;
@@ -54,11 +55,11 @@ public:
     // Whether a straight segment touches no blocked tile. `lineIDs` gets its tiles, from the start on.
     bool IsBresenhamLine_WalkableCheck(eVtWalkableKind kind, int32_t startID, int32_t endID,
                                        std::vector<int32_t>& lineIDs) const;
-    // The first tile of a line from which all the rest of it is walkable.
+    // The first tile from which the line is walkable to its end.
     std::optional<TileCoord> GetWalkableFirstByBresenhamLine(eVtWalkableKind kind, TileCoord startCoord,
                                                              TileCoord endCoord, bool ignoreStart) const;
 
-    // Convert to and from a node's id, x + y * CreateWidth. A tile below the grid's start gives 0; no other is checked.
+    // A node's id is x + y * CreateWidth. Tiles before the grid's start give id 0; others aren't checked.
     int32_t MakeIDByTileCoord(TileCoord coord) const;
     int32_t MakeIDByArrayCoord(int32_t x, int32_t y) const { return x + y * CreateWidth; }
     ArrayCoord MakeArrayCoordByID(int32_t id) const;
@@ -76,7 +77,7 @@ public:
     bool MoveDiagonal = false;
     bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;
 
-    // Draws the flags and the last search over the field, as the three switches say, in place of the last drawing.
+    // Draws over the field what the three switches above select, in place of the previous drawing.
     void DrawGizmos();
 
     int32_t CreateWidth = 0, CreateHeight = 0;

@@ -50,7 +50,7 @@ public:
     void DisableGrid_Floor() { ShowGrids(floorGrids, nullptr); }
     void DisableGrid_Wall() { ShowGrids(wallGrids, nullptr); }
 
-    // The table's colour for the lines of a kind of place; transparent when the table has none.
+    // The colour of the lines on floors or on walls, from DBC_FlatColorData. Transparent if the table has none.
     static Color GetGridColor(Type_ItemPlaceLocateType locateType);
     // One of five plain colours, to tell lines apart.
     static Color GetRandomColor();

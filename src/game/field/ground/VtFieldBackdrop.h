@@ -1,5 +1,5 @@
-// The parts of a field that are only pictures. Each of the two components draws many sprites of one page as one mesh,
-// so that a landscape costs a few renderers. Their own sprite only says which page that is.
+// The parts of a field that are only pictures. Each of the two components draws many sprites of one atlas page as one
+// mesh, so that a landscape needs only a few renderers. The component's own sprite only tells which page that is.
 #pragma once
 
 #include "engine/gfx/SpriteRenderer.h"
@@ -21,8 +21,8 @@ class VtSpriteGroup final : public SpriteRenderer {
     CLASS_TYPE(VtSpriteGroup)
 
 public:
-    // A line for each sprite: "SPRITE X Y SCALE-X SCALE-Y". With a number after it, that many stand side by side along
-    // the grid's slope.
+    // A line for each sprite: "SPRITE X Y SCALE-X SCALE-Y". A number after that repeats the sprite so many times, side
+    // by side along the grid's slope.
     List<Text> Pieces;
 
 protected:

@@ -312,7 +312,7 @@ void CDField::LateUpdateZoneOpenCondition() {
 }
 
 void CDField::LateUpdateUpgradeObjectCondition() {
-    if (IsShared()) return;  // a bench there belongs to everybody, and stays as it is
+    if (IsShared()) return;  // the objects there aren't the player's to upgrade
     for (const auto& [key, object] : objects) object->SettingFieldObjectState();
 }
 

@@ -36,7 +36,7 @@ enum class Ref_FieldGroup : int32_t;
 enum class Ref_UiLinkType : int32_t;
 enum class Type_ItemPlaceSkinType : int32_t;
 
-// Some records of a reply, taken from a list or from the values of a map without copying them.
+// Pointers to the records of a reply, which stand in a list or in the values of a map.
 template <class Record>
 struct RecordRefs : std::vector<const Record*> {
     RecordRefs() = default;
@@ -111,15 +111,15 @@ public:
                                int32_t tileCoordY);
     FieldObject AddFieldObject(int32_t Item_ID, int64_t myClientKey, int64_t parentClientKey, bool isFlip,
                                int32_t tileCoordX, int32_t tileCoordY);
-    // Takes in an object that no field holds, in place of one with the same client key.
+    // Adds an object that belongs to no field yet. It replaces an object with the same client key.
     void AddFieldObject(FieldObject object);
     void AddPetTamingFieldObject();
-    // Removes what is held under the object's client key; false only for null.
+    // Removes the object with the given object's client key. False only for null.
     bool RemoveFieldObject(const CDFieldObject* object);
     bool RemoveFieldObjectByFieldObjectUniqueKey(int64_t uniqueKey);
     // Derives each Parent_ClientKey from Parent_UniqueKey. An object that would stand on itself stays on the ground.
     void SettingParent();
-    // The records that belong to this field, zone by zone. The home field takes those without a zone first.
+    // The records that belong to this field, zone by zone. For the home field, those without a zone come first.
     template <class Record>
     RecordRefs<Record> GetInculdeFielObjectList(const RecordRefs<Record>& records) const;
 
@@ -158,7 +158,7 @@ public:
 
     // Gives the wall (CEILINGSKIN) or floor skin of a zone; or false and an empty skin.
     bool GetSkinItem(int32_t zoneUniqueKey, Type_ItemPlaceSkinType skinType, Skin& item) const;
-    // Puts a skin on its zone; item id 0 takes one off. False without the zone, or for another skin type.
+    // Puts a skin on its zone; item id 0 takes one off. False if there is no such zone or type of skin.
     bool AddSkinItem(const ZoneSkinInfo& record);
     bool AddSkinItem(const Skin& item);
     // Enters a skin in SkinObjectDic, unless a friend's home or the square is on screen.
@@ -183,7 +183,7 @@ public:
     void CalculateDecoPenalty(int32_t& currentTileCount, int32_t& totalTileCount,
                               const List<int64_t>& ignore = {}) const;
 
-    // Check again which zones can be opened, and which objects upgraded.
+    // Check again which zones can be opened, and which objects can be upgraded.
     void LateUpdateZoneOpenCondition();
     void LateUpdateUpgradeObjectCondition();
 
@@ -197,10 +197,10 @@ public:
     void SetGuildUniqueKey(int32_t key) { Field_UniqueKey = key; }
 
     Text FieldName = "공방";
-    int32_t Field_UniqueKey = 0;  // the server's; the field id for a guild field; 0 for the square
+    int32_t Field_UniqueKey = 0;  // the server's key; the field id for a guild field; 0 for the square
     int32_t Field_ID = 0;
     Dict<int32_t, Zone> ZoneDic;        // the zones, by zone id
-    Dict<int64_t, Skin> SkinObjectDic;  // the skins that score, by zone unique key (high half) and item id
+    Dict<int64_t, Skin> SkinObjectDic;  // the skins that give points, by zone unique key (high half) and item id
 
 protected:
     // Becomes a copy of another field that shares nothing with it.

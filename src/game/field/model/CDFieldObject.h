@@ -34,7 +34,7 @@ public:
     enum class eStatus : int32_t {
         None = 0,
         CollectFarm_Need_PosSetting = 1,  // a gathering spot that waits for a tile
-        HarvestFarming_Direction = 2,     // its harvest animation runs
+        HarvestFarming_Direction = 2,     // the harvest animation is running
         WrongPosition = 4
     };
     enum class eFarmingKind : int32_t { None = 0, BaseFarming = 1, CollectFarming = 2, TamingFarming = 3 };
@@ -59,13 +59,13 @@ public:
     // Copies the record. The destination keeps its CDFarm, which takes over the state of this object's farm.
     void CopyTo(CDFieldObject& destination) const;
     void SetByOther(const CDFieldObject& other);
-    // Whether the keys, the place or the password differ: whether an edit has to save the object.
+    // Whether the keys, the place or the password differ, so that an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
     // The field that holds the object has indexes by unique key and by item, so it is told when either changes.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
-    // Rises whenever the key of any record changes, for indexes that don't hold the records.
+    // Rises whenever any record's unique key changes. Indexes by that key check this to see if they are outdated.
     static uint64_t UniqueKeyChanges() { return uniqueKeyChanges; }
     int32_t Item_ID() const { return itemId; }
     void SetItem_ID(int32_t id);
@@ -78,7 +78,7 @@ public:
     // Whether guests have eaten from a dish. What is left can only be cleared away.
     bool IsEatenFrom() const;
     // Whether the object can be sold, and put away. Both are false for a dish from which guests have eaten, a gathering
-    // spot, a crop that is ripe or being harvested, and an object with an open upgrade.
+    // spot, a crop that is ripe or being harvested, and an object whose upgrade is running or waits to be collected.
     bool IsSell() const;
     bool IsKeep() const;
     TileCoord GetBaseTileCoord() const { return {baseTileCoord_X, baseTileCoord_Y}; }
@@ -99,7 +99,7 @@ public:
     void SetReservedFarmDataToCDFarm(const UserFarmData& record);
     void RemoveReservedFarmData(const CDFarm* farm);
     void RemoveReservedFarmByRegTime(int64_t regTime);
-    // The current farm and the reserved ones, as far as the server has a crop in them.
+    // The farms, current and reserved, in which the server has a crop.
     std::vector<std::shared_ptr<CDFarm>> GetAllFarmingData() const;
 
     void ClearFoodInfo() { EatingUserSlotList.clear(); }
@@ -125,7 +125,7 @@ public:
     int64_t Parent_UniqueKey = 0;
     int64_t Item_UniqueKey = 0;
     int32_t Zone_UniqueKey = 0;
-    int32_t LockedZone_ID = 0;  // above 0 the object waits in a closed zone and scores nothing
+    int32_t LockedZone_ID = 0;  // if above 0, the object waits in a closed zone and gives no points
     int32_t RemainCount = 0;    // servings left of a dish, or harvests until a farm is used up
     // The zone groups of the footprint's first and last tile.
     int32_t startZone_GroupID = 0;
@@ -133,7 +133,7 @@ public:
     int32_t baseTileCoord_X = 0;
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
-    // The client added the object to a home that lacked it. Requests must not name its unique key.
+    // The client added the object to an incomplete home. Requests can't name its key, which the server doesn't know.
     bool IsInvented = false;
     // The password of a dish is a secret, so these three are left out of the type's description.
     bool IsHavePassword = false;

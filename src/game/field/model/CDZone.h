@@ -18,7 +18,7 @@ class CDZone final : public Context {
 public:
     CDZone();
 
-    // Take over the record of an open zone. The zone's id follows from the record's zone group; -1 without such a zone.
+    // Take over the record of an open zone. The zone's id follows from the record's zone group, and is -1 if unknown.
     void SetByDB(const CDField& field, const UserZone& record);
     void SetByDB(const CDField& field, const GuildZone& record);
     void SetByDB(const CDField& field, const VtDBZone& record);
@@ -31,7 +31,7 @@ public:
     Row<DBC_ZoneList> ZoneListData() const;
 
     int32_t Field_UniqueKey = 0;
-    int32_t Zone_UniqueKey = 0;  // the server's; 0 while the zone is closed
+    int32_t Zone_UniqueKey = 0;  // the server's key; 0 while the zone is closed
     int32_t Zone_ID = 0;
     eVtZoneState ZoneState = eVtZoneState::Closed;
     // The skins of the walls and the floor. They are never null.
@@ -39,10 +39,10 @@ public:
     std::shared_ptr<CDSkinItem> Skin_Floor;
     OBSERVABLE(bool, IsAllConditionOk, false)
     // Ready: the conditions are met, and the player has the materials. Only the first ready zone of a field is "next",
-    // so that not all signs move.
+    // so that only one button moves.
     OBSERVABLE(bool, IsReadyToOpen, false)
     OBSERVABLE(bool, IsNextToOpen, false)
-    // The client added the zone to a home that lacked it, so the server doesn't know its key.
+    // The client added the zone to an incomplete home, so the server doesn't know its key.
     bool IsInvented = false;
 
 private:

@@ -1,4 +1,4 @@
-// Reports the overlaps of its object's collider to the figure or field object above it, even if a touch area lies
+// Reports the overlaps of its object's collider to the character or field object above it, even if a touch area lies
 // between the two. Stairs add one of these to each of their colliders.
 #pragma once
 

@@ -1,4 +1,4 @@
-// Passes the drags and the wheel that a piece of furniture's sprite gets on to the held object or to the camera.
+// Passes drags and mouse-wheel turns on a furniture sprite to the held object or to the camera.
 #pragma once
 
 #include "engine/scene/Component.h"

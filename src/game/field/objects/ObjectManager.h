@@ -61,7 +61,7 @@ public:
     bool UseSummonNpc() const { return IsVelmora() || InRoom(); }
 
     // Makes the scene show this version of the loaded field, in or out of edit mode: the objects at once, the skins
-    // when their pictures are there.
+    // when their pictures have loaded.
     void SettingRoom(std::shared_ptr<CDField> room, bool isEditMode, bool dynamicIsFirstSet, bool isEditField);
     void SettingEnviroment(std::shared_ptr<CDField> room, bool isEditMode);
     void SetRoomSkinItems(CDField& room, bool isEditMode);
@@ -102,17 +102,17 @@ public:
     VtPlacementObject* ApplyContextData(VtPlacementObject& object, const Record& record,
                                         bool registerKit2dMaterialInfo = false);
 
-    // Switches the objects off while a window covers the field, and on again.
+    // Hides the objects while a window covers the field, and shows them again.
     void SetObjectActiveAll(bool active);
 
-    // Starts editing with an item from the inventory or a placed record, or ends it.
+    // Starts editing with an item from the inventory or a placed record, or ends the editing.
     void SetEditMode(const std::shared_ptr<CDInventoryStackItem>& item, const Record& record, bool isEditModeOn,
                      bool callFocusEdit);
     void EditModeStart();
     // The object that the player holds, or null.
     VtPlacementObject* attachObject() const { return mAttachObject.Get(); }
     void SetAttatchObject(VtPlacementObject* object);
-    // Start a drag of the held object, and do one step. `ahead`: how many pixels the finger is ahead of the object.
+    // Start a drag of the held object, and continue it. `ahead`: how many pixels the finger is ahead of the object.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
     // Whether a finger drags the held object, rather than the field or nothing.
@@ -141,7 +141,7 @@ public:
     // The number of the home's open zones that have this skin on their walls or their floor.
     int32_t GetUsingSkinItemCount(int32_t itemId) const;
 
-    // How placed objects are drawn. Each of these applies a mode to all of them.
+    // Set the view mode, in which all placed objects are drawn.
     void SetViewMode(RoomViewModeButtonType button);
     void SetViewMode_Normal();
     void SetViewMode_Carpet();

@@ -48,8 +48,8 @@ void HideCircleMenu() {
     if (VtUIWindowObjectCircleUI* menu = VtUIMode::WindowCircleUI()) menu->HideCircleUI();
 }
 
-// Whether the grids and outlines stay after an object is put down, as while goods are bought by placing them. Otherwise
-// they would flicker between one purchase and the next.
+// Whether the grids and outlines stay visible after an object is put down. They do while the player buys goods by
+// placing them, or they would flicker between one purchase and the next.
 bool KeepsGuides() { return VtUIMode::WindowShopEditCircle().IsShown(); }
 
 void ShowGrids(bool floor, bool wall) {
@@ -121,8 +121,8 @@ void ObjectManager::HideEditMarks() {
     if (EditArea) EditArea->SetActive(false);
 }
 
-// Outlines the objects that could be in the held one's way. The next held object needs nearly the same outlines, so
-// they are only hidden until the edit ends.
+// Outlines the objects that could be in the held one's way. The next held object needs nearly the same outlines, so the
+// outlines are only hidden, not destroyed, until the edit ends.
 Routine ObjectManager::SetOutlines(Ref<ObjectManager> manager) {
     if (VtPlacementObject* held = manager ? manager->attachObject() : nullptr) {
         const eVtPlaceOption option = held->PlaceOption();
@@ -142,7 +142,7 @@ void ObjectManager::HideGuides() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
-// Holds another object, or none. If one is put down and no other is lifted, the caller must sort it in.
+// Changes the held object. If `object` is null, the caller must sort the object that was put down.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);
@@ -195,7 +195,7 @@ void ObjectManager::OnDrag(glm::vec2 delta) {
     point.z = Constants::FURNITURE_ONEDIT_Z;
     if (const VtFieldTileInfo* tile = tiles->GetTileInfoByWorldPos(point)) held.GetNode().SetPosition(tile->position());
     if (held.ObjectKind == eVtFieldObjectKind::Furniture_Wall && selectedFurniture) AutoSetting_Wall_FrontSide(held);
-    // Until the edit has taken its copies, this would change the player's own record.
+    // Until the edit has copied the records, this would change the player's own record.
     if (held.PutonAreaKind == eVtPutonAreaKind::Child && CDEditMode::Get()->IsEditMode()) held.CheckPutOnParent();
 }
 
@@ -215,7 +215,7 @@ void ObjectManager::RePosition() const {
     if (mAttachObject && CameraCtrl::instance) CameraCtrl::instance->ConvertWorldToUI(mAttachObject->GetNode());
 }
 
-// Whether the tutorial keeps the object from being dragged, as once it stands on the tile that was asked for.
+// Whether the tutorial prevents a drag of the object, for example once the object stands on the required tile.
 bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial) return false;
@@ -226,7 +226,7 @@ bool ObjectManager::IsDragStoppedByTutorial(const VtPlacementObject& held) {
     return true;
 }
 
-// Turns a wall object to the wall that it is dragged over, about its own middle.
+// Flips a wall object about its middle when it is dragged onto the other wall.
 void ObjectManager::AutoSetting_Wall_FrontSide(VtPlacementObject& held) {
     const Camera& camera = *VtCamera::FieldCamera;
     const glm::vec3 centre = held.GetColliderCenter();
@@ -328,7 +328,7 @@ void ObjectManager::ClearAttatchObject() {
     FinishHolding(held.Get());
 }
 
-// Ends the holding of an object. `held` is null if the object has left the field.
+// Cleans up after an object was held. `held` is null if the object has left the field.
 void ObjectManager::FinishHolding(VtPlacementObject* held) {
     CDEditMode::Get()->SetIsCanEditComplete(true);
     held ? Depth::SettingDepthOf(*held) : Depth::SettingDepth(Depth::Field, {}, true);
@@ -386,7 +386,7 @@ void ObjectManager::showTimer(int layer, const glm::vec3& centre, float ShowTime
     isShowTimer = true;
     VtUIWindowTimerHold* timer = VtUIMode::WindowTimerHold();
     if (!timer) return;
-    // The centre of a list's slot is a point of the interface already.
+    // The centre of a slot in a list is already a position in the interface.
     if (layer == timer->GetNode().GetLayer())
         timer->GetNode().SetPosition({centre.x, centre.y, 0});
     else

@@ -77,7 +77,7 @@ void VtFieldActionCtrl::DoActionStart(VtObjectHandler* handler, TileCoord target
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::DynamicObject, {}, true);
 }
 
-// True when this action isn't open to visitors of the friend's home or the square on screen.
+// True if visitors can't use this action in the friend's home or the square on screen.
 bool VtFieldActionCtrl::DoActionByFieldType() const {
     const FieldType field = ObjectManager::GetCurFieldType();
     if (field != FieldType::FriendHome && field != FieldType::Square) return false;
@@ -210,7 +210,7 @@ void VtFieldActionCtrl::CheckFinishUpgrade() {
     if (!record) return;
     const auto isRunning = [record] { return record->UpgradeState() == eFieldObjectState::UpgradeProgress; };
     if (isRunning() && record->CheckFinishUpgrade()) {
-        // In edit mode the object shows a copy of the home's record.
+        // In edit mode, `record` is a copy, so the home's own record must be updated, too.
         const std::shared_ptr<CDField> field = MyField();
         if (const auto own = field ? field->GetFieldObjectByClientKey(record->FieldObject_ClientKey) : nullptr) {
             own->SetUpgradeState(eFieldObjectState::UpgradeFinish);

@@ -1,6 +1,6 @@
 // A spot on a field object where a character does something: a seat, a bed, a door, a crafting table, a signpost. It
-// lies on a child of the object, which calls DoActionStart when a character is sent there. It holds at most one
-// character.
+// lies on a child node of the object. The object calls DoActionStart when a character is sent there. A spot holds at
+// most one character.
 #pragma once
 
 #include "core/scene/VtSortingLayer.h"
@@ -43,7 +43,7 @@ public:
         PlayBGM = 14,
         Visit_MainField = 15
     };
-    // Called once, with the owner's record, when a crafting action has finished.
+    // Called once, with the owner's record, when DoAction has carried out a Play_Crafting action.
     using DoActionResultFunc = Callback<std::shared_ptr<CDFieldObject>>;
 
     // The doors of the field on screen, or null.
@@ -80,7 +80,7 @@ public:
     VtFieldDepthChecker* ParentOwner() const { return mParentOwner.Get(); }
     VtPlacementObject* ParentPlacementObject() const { return mParentPlacementObject.Get(); }
 
-    // Stops the current music, and makes this music box's own without starting it. Null when the box has none.
+    // Stops the current music, and loads this music box's tune without starting it. Null if the box has none.
     VtBGMPlay* LoadTargetBGM() const;
     // Finishes the owner's upgrade when its time is over, and shows its effect until then.
     void CheckFinishUpgrade();

@@ -79,7 +79,7 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// Opens the reform bench, which offers what the guild's level allows. That level is loaded in the hall, or else here.
+// Opens the reform bench, which offers what the guild's level allows. Outside the guild hall, it may be unknown.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)

@@ -2,7 +2,7 @@
 // drawing parts, action spots and perhaps a surface on which other objects are stacked. The tiles of a stacked object
 // are those of its parent's surface, not of the field.
 //
-// A field holds thousands of these, so an idle one gets no frames. Whatever gives it work calls RequestFrames.
+// A field holds thousands of these, so an idle one isn't updated. Whatever gives it work must call RequestFrames.
 #pragma once
 
 #include "game/field/grid/IFieldPlane.h"
@@ -27,7 +27,7 @@ ENUM_TYPE(eVtFieldObjectKind)
 enum class eVtFrontSide : int32_t { LEFT = 0, RIGHT = 1 };
 ENUM_TYPE(eVtFrontSide)
 
-// Floor and Wall offer an area to stack on. Child looks for one.
+// Floor and Wall: other objects can be stacked on this one. Child: this object can be put on such an object.
 enum class eVtPutonAreaKind : int32_t { None = 0, Floor = 1, Wall = 2, Child = 3 };
 ENUM_TYPE(eVtPutonAreaKind)
 
@@ -47,7 +47,7 @@ public:
 
     void OnSpawned() override;
     void OnDespawned() override;
-    // Gives the object frames for as long as it is pressed, held, animated or under a balloon.
+    // Has the object updated in every frame for as long as it is pressed, held, animated or under a balloon.
     void RequestFrames();
 
     // Calculate a footprint. On the floor it has placeHeight tiles along x and placeWidth along y; a flip swaps them.
@@ -88,7 +88,7 @@ public:
     void DelPutonChild(const VtFieldObject& child);
     // Puts the children on their tiles. Call it after moving an object that is not the held one.
     void UpdatePutonChildren();
-    // Whether a child fits: with a footprint; at a tile; at the tile or one of its four neighbours, which is returned.
+    // Whether a child fits: with a footprint; at a tile; at a tile or next to it. The last returns the tile that fits.
     bool CheckAddPutonChild(const VtFieldObject& child, const VtFieldAreaInfo& areaInfo) const;
     bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
     std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
@@ -143,7 +143,7 @@ public:
     VtFieldDepthChecker* RayCastOver(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool ShowsAt(const Physics::Hit& hit) const override;
 
-    // Whether a point lies within reach of the plant as it is now. Collider and cover are those of a full-grown plant.
+    // Whether a point lies within `reach` of a plant at its present size. Its collider fits the full-grown plant.
     bool HasGrownTo(const glm::vec3& point, float reach) const;
     static constexpr float FingerReach = 0.3f;  // so that a finger also finds a small plant
 
@@ -169,7 +169,7 @@ public:
     List<Ref<Node>> overDrawObjects;
     List<Ref<Node>> overEffectDrawObjects;  // drawn in front of what is stacked on the object, too
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
-    Ref<Node> MirroredObject;               // shown while the object is mirrored: the light from the usual side
+    Ref<Node> MirroredObject;               // shown while the object is mirrored, to keep its light on the left
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
@@ -180,7 +180,7 @@ public:
     // What the object stood on when the player lifted it.
     Ref<VtFieldObject> LastPutonParent;
     int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
-    int32_t CurrentLockZoneID = 0;        // the closed zone that it stands in, or 0
+    int32_t CurrentLockZoneID = 0;        // the closed zone in which the object stands, or 0
     int32_t SpawnUI_ItemID = 0;           // the object's id in VtPrefabPool
     bool IsIgnoreSetSpriteDepth = false;  // the object keeps its sorting orders, as during a harvest
 
@@ -194,7 +194,7 @@ protected:
     void OnInitSkelAnimControl() override;
     void SettingDirLeftByLocalScale(bool isDirLeft) override;
 
-    // Does the work of a frame. False when the next frames have nothing to do.
+    // Does the object's work for one frame. False if it needs no more frames.
     virtual bool UpdateFrame();
 
     bool IsHeld() const;

@@ -9,7 +9,7 @@ struct VtPictureCover {
     glm::vec2 Corner{0};  // the upper left one, in the space of the object's collider
     float Square = 0;     // the side of a square
     int32_t Columns = 0;  // 0 if the cover is unknown
-    std::string Rows;     // for each row a hexadecimal digit for every four squares, from the left
+    std::string Rows;     // row by row, a hexadecimal digit for every four squares
     RECORD_TYPE(VtPictureCover)
 
     bool Shows(glm::vec2 point) const;

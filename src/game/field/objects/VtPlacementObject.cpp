@@ -149,7 +149,7 @@ void VtPlacementObject::LoadData() {
     VtFieldLoadingDebug::FunctionBegin("LoadData");
     init();
     if (contextData) {
-        // An animal's stroll begins anew at its place.
+        // An animal starts a new stroll at the place in the record.
         const bool wanders = IsWanderingMode;
         StopWandering();
         LoadPlace();

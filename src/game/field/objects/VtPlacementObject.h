@@ -78,7 +78,7 @@ public:
     bool IsFarmingActionRowStand() const;
     // Whether an upgrade is running or waits to be collected.
     bool CheckUpgradeStatus() const;
-    // The parked car or the greenhouse, which can be exchanged but not lifted.
+    // Whether this is the parked car or the greenhouse, which can be exchanged but not lifted.
     bool IsOnItsSpot() const { return IsParkingSpot() || IsGreenHouseSpot(); }
     // Whether the record would load this object's template; and whether it also has the object's tile.
     bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
@@ -91,7 +91,7 @@ public:
     void MoveTo(TileCoord tile);
     // Moves the object to the record's tile on the field.
     void SetPositionByMyCoord();
-    // Makes the tile under the object its own, unless the object is stacked.
+    // Sets the object's tile to the one under it, unless the object is stacked.
     void SetMyCoordByPosition();
     // Moves the object back to where the player lifted it.
     void RevertPosition();
@@ -109,7 +109,7 @@ public:
     std::array<glm::vec3, 4> GetPositionForArrow();
     // The first area that holds the object's tile, or null.
     VtFieldArea* GetCurrentFieldArea() const;
-    // Hooks for edit arrows that need places of their own. Those of EditAreaCtrl don't, so these do nothing.
+    // Hooks to correct the places of edit arrows. EditAreaCtrl's arrows need no correction, so these do nothing.
     static glm::vec3 CorrectPosition(const glm::vec3& midPoint) { return midPoint; }
     void UpdateArrowTransformPosition() {}
     glm::vec3 GetColliderCenter() const;
@@ -127,7 +127,7 @@ public:
     void SetFlatTileLayerKind(eLayerKind kind);
     void UpdateFlatTilePosition();
     void initFlatTile();
-    // Shows the footprint's outline, as edit mode does.
+    // Shows the footprint's outline, for edit mode.
     void initOutLine();
     void SetOutLineActive(bool flag);
     void RemoveOutline();
@@ -142,22 +142,22 @@ public:
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
     void SetIndicatorCharMove(VtIndicatorCharMove* indicator);
 
-    // Touches (VtPlacementObjectTouch.cpp). A press or a release returns whether the object has taken it.
+    // Touches (VtPlacementObjectTouch.cpp). Presses and releases return whether the object has reacted.
     bool CheckRayCastKind(eVtRayCastKind kind) override;
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     bool OnDownObject() override { return DownObject(); }
     bool DownObject();
-    // The tutorial and two UI modes refuse a release before ReleaseObject gets it.
+    // Passes the release on to ReleaseObject, unless the tutorial, the garage or the greenhouse prevents it.
     bool OnReleaseObject(bool isCancel) override;
     bool ReleaseObject(bool isCancel);
     bool isHoldThisItem();
     void SetHoldThisItem(bool hold);
-    // Moves the camera by a drag of a widget that stands for the object.
+    // Moves the camera when a widget that represents the object is dragged.
     void FurnitureDragHandler(glm::vec2 delta);
-    // Lifts the object into the player's hand. ObjectManager calls the second when it lets go.
+    // EditModeOn lifts the object into the player's hand. ObjectManager calls EditModeOff when the object is put down.
     void EditModeOn();
     void EditModeOff();
-    // Whether the villagers that the object calls are out, and whether they are still coming or going.
+    // Whether the villagers that the object summons are present, and whether they are still arriving or leaving.
     bool isSpawnedSummonNPC() const;
     bool LockSummonNPC() const;
     void ClearLockSummonNPC() { summonLockEnd = 0; }
@@ -171,7 +171,7 @@ public:
     void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
     // Shows a gathering spot and its balloon while there is something to gather.
     void UpdateByFarmingInfo();
-    // Opens the potion list, or else the farm's progress. The routine does so after a delay, with the animations.
+    // Opens the potion list, or else the farm's progress. The routine waits first, and also plays the animations.
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);
     void OnClicked_UIBalloon() override;

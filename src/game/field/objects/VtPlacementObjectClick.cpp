@@ -69,7 +69,7 @@ bool VtPlacementObject::Click() {
 
     VtObjectHandler* player = WithCharacter(VtObjectHandler::UniqueRoomCharHandler);
     if (!player || ObjectKind == eVtFieldObjectKind::Carpet || !MyTileMgr()) return false;
-    const Ref<VtPlacementObject> self = this;  // an instant action may leave the field
+    const Ref<VtPlacementObject> self = this;  // an instant action may leave the field, and despawn this object
     SendCharactersHere(*player);
     const Row<DBC_ItemData> item = self ? dbcItemData() : nullptr;
     if (item && item->IsSummonNpc && !objects.isFriendHome()) ToggleSummonNPC(*item);
@@ -152,7 +152,7 @@ void VtPlacementObject::OnGathererArrived() {
     if (TakeNewGatherTile(Type_GatherFarmType::FORESTCOLLECT)) SetPositionByMyCoord();
 }
 
-// Does what a tap on the field's signpost does, for a tap on the car.
+// Handles a tap on the car like a tap on the field's signpost.
 bool VtPlacementObject::DriveAway() {
     VtFieldActionCtrl* signpost = MyTileMgr() ? MyTileMgr()->IsExistVisitMainFieldObject() : nullptr;
     if (!signpost) return false;

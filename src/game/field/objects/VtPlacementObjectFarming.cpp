@@ -75,7 +75,7 @@ void VtPlacementObject::PlayCharacterState(eVtPlacementAnimState state) {
         player->FoodAction(*this, names.Char_EatFood, names.Char_EatFood_ForceAni, names.Char_EatFood_AttachedSkin,
                            mirror);
 
-    // A tap on a host's balloon leaves the view where it is, and the guest may now stand outside it.
+    // A tap on a balloon in a friend's home doesn't move the view, so the player's character may now stand outside it.
     CameraCtrl* camera = isVisit ? CameraCtrl::instance.Get() : nullptr;
     if (camera && !camera->IsContainCameraBound(player->GetNode().GetPosition()))
         camera->MoveTweenToTarget(GetNode(), 0.4f);
@@ -91,7 +91,7 @@ void VtPlacementObject::SetAniStateByFarmingStatus(CDFarm::eStatus farmStatus, b
     if (VtSkelAnimControl* control = reset ? SkelAnimControl() : nullptr) control->ResetSkeleton();
     if (isWalk) return SetAniState(State::Produce_Walk, false);
     const auto grow = [&](State normal, State selected) {
-        StopWandering();  // an animal on its way would glide on in its new look
+        StopWandering();  // a walking animal would glide on during the new animation
         SetAniState(isSelect ? selected : normal, force);
         if (!isSelect) StartWandering(false);
     };
@@ -120,7 +120,7 @@ void VtPlacementObject::OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::
     const std::shared_ptr<CDFarm> farm = contextData ? contextData->CurrentFarm() : nullptr;
     if (!farm) return;
     SetAniStateByFarmingStatus(currentStatus, false, false, false, false);
-    // Do this first, since a wild spot gets no balloon until it has a tile.
+    // Do this first, since a gathering spot gets no balloon until it has a tile.
     if (contextData && contextData->FarmingKind() == FarmingKind::CollectFarming) UpdateCollectFarmVisible(*farm);
     if (currentStatus == prevStatus) return;
     if (currentStatus == Status::Complete && CurrentLockZoneID < 1)
@@ -236,7 +236,7 @@ void VtPlacementObject::UpdateWandering(bool isAniStateChanged) {
         return;
     }
     if (!WanderInfo->IsWanderMode()) return;
-    // Going from walking to standing asks for the next stroll, which is not wanted here.
+    // The change from walking to standing would otherwise make OnAniStateChanged start the next stroll.
     isStoppingWander = true;
     WanderInfo->StopWandering();
     if (!isAniStateChanged) SetAniState(StandAnimation(), ePlayType::Normal, false);

@@ -39,7 +39,7 @@ namespace {
 
 constexpr float HOLD_TIMER_DELAY = 0.4f;  // seconds
 
-// Whether the item information or a question about the edit is open.
+// Whether the item information is open, or a question whether to undo the edit or sell an item.
 bool IsPlayerBeingAsked() {
     const auto itemInfo = VtUIMode::WindowItemInfo();
     if (itemInfo.IsMade() && itemInfo.GetWindow()->CurUIState() != VtUIWindow::UIState::Hide) return true;
@@ -268,7 +268,7 @@ void VtPlacementObject::EditModeOn() {
     if (flatTile) flatTile->SetEditModeColor();
     SetFlatTileActive(true);
 
-    // The keys are kept also when their parent is missing, so that a cancel leaves the record as it was.
+    // Store the keys even if the parent is missing, so that a cancel can restore the record.
     LastPutonParent = mPutonParent;
     LastParentClientKey = contextData->Parent_ClientKey;
     LastParentUniqueKey = contextData->Parent_UniqueKey;

@@ -42,7 +42,7 @@ void VtPlacementObjectWithBalloon::SpawnOuterBallon() {
     if (!OuterBalloon) return pointer.DestroyNow();
     OuterBalloon->targetHandler = this;
     OuterBalloon->SetBalloonType(m_balloonType);
-    OuterBalloon->SetActive(false);  // until the next frame gives it its place
+    OuterBalloon->SetActive(false);  // until the next frame places it
     RequestFrames();
 }
 

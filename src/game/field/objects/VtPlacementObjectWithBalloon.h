@@ -16,7 +16,7 @@ public:
     void OnSpawned() override;
     void OnDespawned() override;
 
-    // Change the pointer's icon: to another one, back to its own, and dimmed when off.
+    // Change the pointer's icon, change it back, and dim it while `onOff` is false.
     void ChangeBalloonType(Type_ObjectWithBalloon balloonType);
     void ReturnBalloonType();
     void ChangeState(bool onOff);
@@ -25,7 +25,7 @@ public:
 
     // Set by the template.
     Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
-    glm::vec3 subBalloonTargetPos{0};  // where its field balloon floats while the object is away
+    glm::vec3 subBalloonTargetPos{0};  // where its icon floats while the object is away
 
     Ref<VtUIObjectOuterPosBalloon> OuterBalloon;
 

@@ -26,7 +26,7 @@ public:
     // Gives the part the sorting orders from `depth` on, and advances `depth`. Shadows and lights go to layers of their
     // own, unless the object is stacked.
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth, bool isPutonChild) const;
-    // Gives everything the same sorting order.
+    // Gives all components of the part the same sorting order.
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) const;
     Color GetSpriteVisibleColor() const;
     void SetSpriteVisibleColor(const Color& color) const;

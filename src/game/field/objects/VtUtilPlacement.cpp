@@ -39,8 +39,9 @@ CDField::FieldObjects EarlierRecords(const CDField& field, const CDFieldObject& 
     return others;
 }
 
-// A place after an object that stands on a table or hangs on a wall: on the same table, or beside it when it is full;
-// or beside that object on the same wall. None after an object on the ground.
+// Finds a place next to an earlier object that isn't on the ground. If that object stands on a table, the place is on
+// the table, or near the table if it is full. If it hangs on a wall, the place is next to it on the wall. None for an
+// object on the ground.
 std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Earlier& last) {
     if (const VtFieldObject* table = last.object->PutonParent()) {
         if (object.StandBeside(*last.object)) return object.MyCoord();
@@ -56,7 +57,7 @@ std::optional<TileCoord> FollowOffTheGround(VtPlacementObject& object, const Ear
     return object.GetNearPlacementTileCoord(last.tile, MostRings).value_or(last.tile);
 }
 
-// The next place of the row that the last two objects have begun, else one that touches the last.
+// The next place in the row that the last two objects form, or else a place that adjoins the last object.
 std::optional<TileCoord> FindBeside(VtPlacementObject& object, const Earlier& last,
                                     const std::optional<Earlier>& before) {
     const TileCoord first = last.object->GetFirstTileCoordinate();

@@ -10,13 +10,13 @@ enum class eVtFieldAreaKind : int32_t;
 
 namespace VtUtil {
 
-// Returns a tile next to the last placed object of the same item; or near the middle of the screen if there is none, or
-// if this is the first object that is placed (isFirstSetting) and no farm. If the last one stands on a table with a
-// free place, the object is put there, and the tile is one of the table's top. The object may not fit on the tile.
-// IsFindNearCoord tells whether the tile adjoins an earlier object on the ground, or that object isn't on screen.
+// Returns a tile next to the last placed object of the same item. If there is none, or if the object is the first of a
+// series (isFirstSetting) and no farm, the tile is near the middle of the screen. If the last object stands on a table
+// with a free place, puts the object there and returns a tile of the table's top. The object may not fit on the tile.
+// IsFindNearCoord is true if the tile adjoins an earlier object on the ground, or if that object isn't in the scene.
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);
-// The kind of area that takes an item; false for what is not placed as an object.
+// The kind of area on which an item can be placed. False if the item isn't placed as an object.
 bool GetPlaceableAreaKind(const DBC_ItemData* item, eVtFieldAreaKind& kind);
 
 }  // namespace VtUtil

@@ -1,4 +1,4 @@
-// Where the camera stands for a photo of a whole field of one group.
+// The camera's position for a photo of a whole field. Each group of fields has its own.
 #pragma once
 
 #include "engine/base/Geometry.h"

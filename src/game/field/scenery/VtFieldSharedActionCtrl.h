@@ -1,5 +1,5 @@
-// A spot on the square or in the guild field that all players there share. The channel admits the player's character
-// before it is attached.
+// A spot on the square or in the guild field that all players there share. The channel's server has to admit the
+// player's character first.
 #pragma once
 
 #include "game/field/objects/VtFieldActionCtrl.h"
@@ -13,7 +13,7 @@ public:
 
     bool IsAttachImmediate(VtObjectHandler& handler) override;
 
-    int32_t Index = 0;  // set by the template; the spot's name in the channel
+    int32_t Index = 0;  // set by the template; identifies the spot to the channel's server
 
 private:
     void OnCreated() override;

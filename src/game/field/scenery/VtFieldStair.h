@@ -9,7 +9,7 @@ class VtFieldStair final : public VtFieldStaticObject {
     CLASS_TYPE(VtFieldStair)
 
 public:
-    // Whether the other is a character who stands wholly on the stair.
+    // Whether `other` is a character who stands wholly on the stair.
     bool IsOverTileCoord(const VtFieldDepthChecker& other) const override;
     // Characters call these as they step on and off.
     void RegisterObjectChar(VtObjectChar& character);

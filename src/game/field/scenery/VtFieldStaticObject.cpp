@@ -4,7 +4,7 @@
 
 DESCRIBE_EMPTY(VtFieldStaticObject, VtFieldObject)
 
-// Notes its sorting orders, since walking characters are fitted in between those of standing objects.
+// Stores the object's sorting orders. The depth sort fits walking characters into the gaps between objects.
 void VtFieldStaticObject::SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) {
     MyStartSortingOrder = depth;
     MyLastSortingLayerName = sortinglayerName;

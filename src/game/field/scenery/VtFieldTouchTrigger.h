@@ -14,13 +14,13 @@ public:
 
     // Set by the template.
     Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below the area
-    bool mUseMoveAction = false;         // an action of the MoveType Instant first brings the character there
+    bool mUseMoveAction = false;         // if the MoveType is Instant, the character is first moved there
 
 private:
     void OnCreated() override;
 };
 
-// A mark for templates; it does nothing.
+// Marks objects in templates, and does nothing else.
 class VtFieldTouchHandler final : public Component {
     CLASS_TYPE(VtFieldTouchHandler)
 };

@@ -4,8 +4,8 @@
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/setting/VtTask_SettingField.h"
 
-// Brings the scene in line with a field that a reply has changed, right after the running task. The changes are the
-// developer mode's or the server's. Ignores a null field, and the player's own during a visit: going home sets it up.
+// Updates the scene after a reply has changed a field, right after the running task. `localChanges` are the developer
+// mode's, and `changes` the server's. Does nothing during a visit to a friend: going home sets up the field.
 inline void QueueSettingField(const std::shared_ptr<CDField>& field, const VtPacketFieldModifiedInfo* localChanges,
                               const ModifiedInfo<int64_t, UserFieldObject>* changes) {
     if (!field || ObjectManager::GetCurFieldType() == FieldType::FriendHome) return;

@@ -8,7 +8,7 @@ enum class eVtSettingFieldOption : int32_t;
 
 namespace SettingFieldSteps {
 
-// These three take a null reporter too. Without one there is no loading bar to draw, and Pause doesn't wait.
+// `print` may be null in these three functions. There is then no loading bar to update, and Pause doesn't wait.
 VtProgress Part(const VtProgress& print, float start, float end, float parts);
 void Report(const VtProgress& print, float progress);
 Routine Pause(VtProgress print, float progress);

@@ -18,7 +18,8 @@ constexpr eVtSettingFieldOption operator|(eVtSettingFieldOption a, eVtSettingFie
     return eVtSettingFieldOption(int32_t(a) | int32_t(b));
 }
 
-// Loads the field's template and shows the skins of its zones. It comes before VtTask_SettingField.
+// Loads the field's template and shows the skins of its zones. When the player enters a field, this task runs before
+// VtTask_SettingField.
 class VtTask_SettingFieldEnviroment final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingFieldEnviroment)
 
@@ -51,7 +52,7 @@ public:
     // Whether the field's template is the one in the scene.
     static bool IsLoaded(const CDField& field);
 
-    bool isUpdate = false;    // the task is dropped if the player has left the field by its turn
+    bool isUpdate = false;    // the task does nothing if the player has left the field by then
     TileCoord PrevCharCoord;  // where UsePrevCoord puts the avatar: its tile when the task was made
 
 private:

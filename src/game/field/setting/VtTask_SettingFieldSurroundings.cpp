@@ -64,7 +64,7 @@ void VtTask_SettingField::SettingSurroundings() {
     SettingBalloons();
     SettingPostBox();
     tiles.UpdateChildChar_TileCoord();
-    // Characters who have made room for goods that are being placed stay where they went.
+    // While the player places goods from the shop, characters who have made room for them stay where they are.
     const bool isPlacing = isUpdate && VtUIMode::WindowShopEditCircle().IsShown();
     if (VtGlobalUserMgr* users = VtGlobalUserMgr::Get())
         users->SettingRoomCharPosition(isPlacing ? None : SettingOption, PrevCharCoord);
@@ -128,7 +128,7 @@ void VtTask_SettingField::SettingBalloons() const {
     balloons->SettingHottimeEventBalloon(isQuiet);
     balloons->SettingExploreBalloons(isEdit);
     balloons->SettingMusicBoxBalloons(isEdit, CurrentField);
-    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // what it points at may be put away
+    if (isEdit) balloons->RemoveBalloon(Ref_BalloonIconType::SHORTCUT);  // the object that it points at may be put away
 }
 
 void VtTask_SettingField::SettingPostBox() const {

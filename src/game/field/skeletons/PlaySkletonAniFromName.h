@@ -11,7 +11,7 @@ class PlaySkletonAniFromName final : public Component {
 public:
     // Gives the names below their usual values.
     void Init();
-    // Loops an animation. If a next one is given, plays the first only once, and shortly before the end loops the next.
+    // Loops an animation. If a next one is given, plays the first once, and starts the next shortly before its end.
     void setSkeletonAnim(const std::string& Animname, const std::string& NextAnimname);
     // Plays an animation, then the next one if there is one, and stands again. Does nothing unless the skeleton stands.
     void setSkeletonAnimReturnStand(const std::string& Animname, const std::string& NextAnimname);

@@ -24,14 +24,14 @@ void SkeletonAnimation::OnFrame() {
     Update(Clock::FrameTime(), isInSight);
 }
 
-// Whether the skeleton is in sight. One that was in sight may notice a few frames late that it no longer is, so these
-// take turns at checking. One that was out of sight checks again when a camera or the skeleton itself has changed.
+// Whether the skeleton is in sight. Visible skeletons take turns at checking, so one may notice a few frames late that
+// it has left the view. An invisible skeleton checks again only when a camera or the skeleton itself has changed.
 bool SkeletonAnimation::IsSeenNow() {
     constexpr int turns = 8;
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    // An animation that has carried the figure away, such as the balloon's, may bring it back to its place.
+    // If an animation has moved the figure away, as with the balloon, it may also bring the figure back to its place.
     Bounds reach = GetBounds();
     if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());

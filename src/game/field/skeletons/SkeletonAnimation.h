@@ -16,9 +16,9 @@ public:
     // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
     // Starts an animation. Does nothing when the name is the one last set.
     void SetAnimationName(std::string_view value);
-    // Starts the animation anew, at a speed.
+    // Starts an animation from its beginning, at the speed `tScale`.
     void SetAnimationName(std::string_view value, float tScale) { SetAnimationFrame(value, 0, tScale); }
-    // Starts the animation anew from a time on, at a speed.
+    // Starts an animation from `time` on, at the speed `tScale`.
     void SetAnimationFrame(std::string_view value, float time, float tScale);
     // Sets the speed: 0 pauses, 1 resumes.
     void SetTimeScale(float tScale);

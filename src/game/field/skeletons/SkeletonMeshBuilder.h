@@ -14,7 +14,7 @@ public:
 
     // Makes the next build start from scratch.
     void Invalidate() { isLaidOut = false; }
-    // Whether the last build still holds if the pose is the same.
+    // Whether the last build is still valid, provided that the pose hasn't changed.
     bool IsUpToDate(int clipCount) const {
         return isLaidOut && clipCount == lastClipCount &&
                std::ranges::all_of(pageMaterials, [](const Ref<Material>& material) { return bool(material); });
@@ -32,7 +32,7 @@ private:
         const VtSkel::Slot* slot;
         const VtSkel::Attachment* attachment;
         Color color;               // the slot's colour when the vertices got it
-        uint32_t firstVertex = 0;  // the base's vertices, then those of each layer
+        uint32_t firstVertex = 0;  // where the base's vertices begin; those of the layers follow
         uint32_t vertexCount = 0;  // the vertices of one copy
         uint32_t copies = 0;       // 0 when the slot is not drawn
     };

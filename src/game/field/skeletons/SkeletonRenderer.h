@@ -1,6 +1,6 @@
 // Draws a skeleton: every character, pet and animated object, in the field and in windows. It dresses the skeleton in a
-// main skin and a skin for each part, dyes layered parts, has their pages loaded, and builds the mesh after each
-// frame's updates unless the pose cannot have changed. SkeletonAnimation derives from it and moves the skeleton.
+// main skin and a skin for each part, dyes layered parts, has their texture pages loaded, and builds the mesh after
+// each frame's updates unless the pose cannot have changed. SkeletonAnimation derives from it and moves the skeleton.
 #pragma once
 
 #include "engine/gfx/Renderer.h"
@@ -39,8 +39,8 @@ public:
     // The skeleton; null until a Reset has found the data.
     VtSkel::Skeleton* GetSkeleton() const { return skeleton.get(); }
 
-    // The two setters only note the name. A call with `reset` has the next build run Reset if any name has changed, so
-    // several changes in one frame cost one reset. ResetIfDue does it at once; false when there is nothing to do.
+    // The two setters only store the name. With `reset`, the next build calls Reset if any name has changed, so several
+    // changes in one frame cost one reset. ResetIfDue does that at once, and returns false if no reset was due.
     void SetInitSkin(std::string_view skinName, bool reset);
     // Sets the skin of a part. Does nothing for a part that the skeleton type lacks.
     void SetPartsSkin(eParts partsEnum, std::string_view skinName, bool reset);
@@ -60,9 +60,9 @@ public:
                                 VtCharColorTable::eApplyKind applyKind, int32_t customIndex);
     void SetColorKind(eDyeingPartKind dyeingType, Type_ColorKindType colorKind);
     void SetCompareColor(eDyeingPartKind dyeingType, const Color& compareColor);
-    // Chooses what a part is dyed with: for an index above 0 that palette, for any other the compare colour.
+    // Chooses what a part is dyed with: the palette `customIndex` if that is above 0, otherwise the compare colour.
     void SetCustomColorIndex(eDyeingPartKind dyeingType, int32_t customIndex);
-    // Takes one of the colour table's reference colours.
+    // Sets the compare colour to one of the colour table's reference colours.
     void SettingCompareColorByIndex(eDyeingPartKind dyeingType, int32_t index);
     void SettingLayerColor();
     // The dye record of a part; null for Max.
@@ -92,7 +92,7 @@ public:
     void UnRegisterSpriteCollection();
     void ClearMaterials();
 
-    // Set the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes.
+    // Set the keys under which VtSkeletonMeshCashingMgr keeps this renderer's meshes, and delete those meshes.
     void SetMeshCashingInfo(bool useCashing, int32_t kind, int32_t instID);
     void ClearMeshCashingInfo();
     // In debug mode one frame of the cache is shown and written, whatever the animation's time.

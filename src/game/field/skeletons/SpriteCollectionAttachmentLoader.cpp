@@ -25,7 +25,7 @@ RegionSize SizeOf(const SpriteDefinition& sprite) {
     return {offset.x, offset.y, trimmed.x, trimmed.y, whole.x, whole.y};
 }
 
-// Sets which dye the attachment takes: that of the first word in the rules that its name contains.
+// Sets which dye the attachment takes. The first rule whose word is part of the name decides.
 void SetDye(Attachment& attachment, const std::string& lowerName) {
     using enum Attachment::eDyeingType;
     static constexpr std::pair<std::string_view, Attachment::eDyeingType> rules[] = {

@@ -1,6 +1,6 @@
 // Watches the Animator on its object, or the first one below it, and tells the object's components when a layer goes
-// into another state or begins the same one anew: a VtAnimListener hears of the change, a VtAnimStateListener of what
-// was registered for the states. Windows that are animated by states play them through it.
+// into another state or begins the same one anew: a VtAnimListener is told of the change, and a VtAnimStateListener of
+// the speed and routines that are registered for the states. Windows that are animated by states play them through it.
 #pragma once
 
 #include "engine/ui/Animator.h"

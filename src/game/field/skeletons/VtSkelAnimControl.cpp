@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // A routine that has gone on to another state within its first step must not hide the routine of that state.
+    // A routine may start another state in its first step. The handle must then stay that of the other state's routine.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -380,7 +380,7 @@ void VtSkelAnimControl::OnResetAfter(SkeletonAnimation&, VtSkel::AnimationState*
 }
 
 void VtSkelAnimControl::OnAnimationComplete(VtSkel::AnimationState& state, int trackIndex, int) {
-    // The flag comes first: a state that a listener sets has not completed yet.
+    // Set the flag before the callbacks. They may start the same state again, which clears the flag.
     if (const auto entry = state.GetCurrent(trackIndex)) AniStateCompleteDic[entry->animation->name] = true;
     if (const auto waited = std::exchange(nextComplete, nullptr)) waited->Finish();
     OnAniComplete();

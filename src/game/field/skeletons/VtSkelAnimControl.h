@@ -1,7 +1,7 @@
 // Stands between a character, pet or field object and its one or two skeletons, front and back. It plays the named
 // states of the table AnimationLists with their successors and random variations, turns the figure, dresses it, and
-// makes effects and sounds of its animation events. It is no component: its owner passes its own life cycle and frames
-// on.
+// makes effects and sounds of its animation events. It is no component, so its owner calls it when the owner itself is
+// enabled, disabled, spawned and so on, and in every frame.
 #pragma once
 
 #include <list>
@@ -125,7 +125,7 @@ public:
     // where there is one. attachType holds flags of VtSkel::Event::eAttachType.
     void AddEffect(const std::string& templateName, const std::string& uniqueKey, int32_t attachType,
                    const std::string& attachTargetName, VtSkelEffectInfo::eKind kind);
-    // Adds an effect at a bone ("root" if the name is empty), which stays until DespawnAllEffect of its kind.
+    // Adds an effect at a bone ("root" if the name is empty), which stays until DespawnAllEffect(buffKind).
     void AddBuffEffectInfo(const std::string& templateName, const std::string& attachTargetName, bool useFollow,
                            bool useRot, VtSkelEffectInfo::eKind buffKind = VtSkelEffectInfo::Buff);
     // Replaces the effects of the skins, unless they are the same as last time.
@@ -164,7 +164,7 @@ public:
 
     bool IsUseDirSkinName = false;
     bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
-    bool ignoreSound = false, ignoreEffect = false;    // ignore those of animation events
+    bool ignoreSound = false, ignoreEffect = false;    // ignore the sounds or effects of animation events
     bool hasSeat = false;                              // the figure has sat down on a chair in the tutorial
     RoutineHandle RandomAnimation_Routine, WaitComplete_Routine;
 
@@ -228,7 +228,7 @@ private:
     std::unordered_map<std::string, bool> AniStateCompleteDic;
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
-    std::shared_ptr<Operation> nextComplete;  // what routines wait for, if any do
+    std::shared_ptr<Operation> nextComplete;  // finishes with the next completed animation; null while no routine waits
     std::optional<FollowUp> followUp;         // kept while the owner is inactive, which ends its routine
     int routineDepth = 0;                     // routines in their first step, each started by the previous one
 

@@ -1,4 +1,4 @@
-// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits until none runs.
+// Reads the JSON of skeleton assets on a worker thread, one load for each asset name. Start-up waits for all loads.
 #pragma once
 
 #include "engine/scene/Routine.h"

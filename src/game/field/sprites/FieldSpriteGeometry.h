@@ -18,12 +18,13 @@ void SetCustomRectSpriteGeom(const Quad& rectPoints, glm::vec2 numTiles, glm::ve
                              const SpriteDefinition& sprite, Mesh& mesh);
 void SetCustomSpriteIndices(glm::vec2 numTiles, Mesh& mesh);
 
-// Sets the vertices and uvs of a frame: a grid of four by four. A sprite that isn't a plain rectangle collapses.
+// Sets the vertices and uvs of a frame: a grid of four by four. A sprite that isn't a plain rectangle shows nothing.
 void SetCustomSlicedSpriteGeom(const Quad& rectPoints, glm::vec4 boarder, glm::vec2 flipScale,
                                const SpriteDefinition& sprite, Mesh& mesh);
 void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);
 
-// An edge's ends and the points `left` and `right` in from them, which meet in the middle of an edge that is too short.
+// Splits an edge: returns p0, the point `left` away from it, the point `right` away from p1, and p1. If the edge is too
+// short, both inner points are its middle.
 Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
 // Where two lines come closest, on the first and on the second; none for parallel lines.
 std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,

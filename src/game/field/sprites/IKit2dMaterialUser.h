@@ -11,7 +11,7 @@ public:
 
     // A name for diagnostics.
     virtual std::string GetMeterialUserName() const = 0;
-    // The key under which the user is counted: the object's id.
+    // The key under which the user is registered: the object's id.
     virtual int32_t GetInstanceID() const = 0;
     // Called when the user has registered for a sprite whose material was loaded already.
     virtual void OnMaterialSetting(kit2dSpriteCollectionData& collection, std::string_view spriteName,

@@ -15,5 +15,5 @@ public:
 private:
     static kit2dSpriteCollectionData* Find(const std::string& name);
 
-    static inline std::map<std::string, int32_t> RegisterDic;  // asset ids: a Ref would keep them from being swept
+    static inline std::map<std::string, int32_t> RegisterDic;  // asset ids, since a Ref would keep the assets loaded
 };

@@ -139,7 +139,7 @@ void VtKit2dFieldSprite::Build() {
 
 void VtKit2dFieldSprite::UpdateMesh() {
     SpriteRenderer::UpdateMesh();
-    // The clipping component empties the renderer's values when it comes and goes.
+    // The clipping component clears the renderer's properties when it is added or disabled.
     if (HasMaterialBlock() && GetColor() != Color(1) && GetProperties().IsEmpty()) UpdateMaterialBlock();
 }
 

@@ -30,13 +30,13 @@ public:
         CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
         CommonSliced = 3  // a frame of nine slices, shared likewise
     };
-    // The corner at which whole tiles begin.
+    // The corner from which the picture is repeated.
     enum class eTileDrawOption : int32_t { LeftBottom = 0, RightBottom = 1, RightTop = 2, LeftTop = 3 };
 
     // Lays the sprite over an area, whose corners are given in order around it, and moves the object to its middle.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Centres the corners on the object, which IsSettingPos moves to their middle. On a floor or wall area they are
-    // then put in grid order. Builds unless OnlySetting.
+    // Stores the corners relative to their middle, to which IsSettingPos moves the object. For a floor or wall area,
+    // the corners are then put in grid order. Builds the mesh unless OnlySetting is set.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
     // Takes the corners of a footprint as they are, in any order, and builds.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
@@ -84,7 +84,7 @@ public:
     void OnMaterialLoaded(kit2dSpriteCollectionData& col, VtKit2dMaterialInfo& info) override;
     bool IsDebug() const override { return isDebugMode; }
 
-    // Whether tint and clipping go with the renderer, as for a shared mesh, which has no colours of its own.
+    // Whether the tint and clipping are properties of the renderer. A shared mesh can't hold each sprite's colours.
     bool HasMaterialBlock() const override { return DrawKind == eKind::CommonRect || DrawKind == eKind::CommonSliced; }
     void UpdateClippingMaterial() override;
     void OnUpdateClippping() override;
@@ -92,18 +92,18 @@ public:
     eKind DrawKind = eKind::UVTiled;
     eTileDrawOption TileDrawOption = eTileDrawOption::LeftBottom;
     Quad RectPoints{};       // in the object's own space
-    Quad OrignRectPoints{};  // in grid order, before the draw option moved the start
+    Quad OrignRectPoints{};  // in grid order, before TileDrawOption reordered them
     float TileCountX = 1, TileCountY = 1;
 
-    // The footprint by which sprites share a mesh.
+    // Sprites with the same footprint share a mesh.
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
-    // The frame's borders as parts of the sprite: of its width at P0 and at P2, of its height at P0 and at P1.
+    // The frame's border widths: at P0 and P2 as fractions of the sprite's width, at P0 and P1 of its height.
     glm::vec4 Boarder{0.1f};
     bool BoarderOnly = false;  // without the middle
 
     glm::vec3 boundsCenter{0}, boundsExtents{0};
-    bool UseAdjustedMeshBounds = false;  // a higher order counts as nearer to the camera
+    bool UseAdjustedMeshBounds = false;  // the higher the sorting order, the nearer the bounds are to the camera
     bool isDebugMode = false;
     glm::vec3 InitNodeScale{1}, InitKit2dScale{1};  // the scales at creation
 

@@ -14,7 +14,7 @@ VtKit2dMaterialInfo::VtKit2dMaterialInfo(std::string materialName)
     : MaterialName(std::move(materialName)), UserZeroTime(Clock::UtcTicks()) {}
 
 bool VtKit2dMaterialInfo::Register(const User& user) {
-    // A pooled object keeps its id, but references from its last use are dead.
+    // An object from a pool comes back with its old id. The entry of its last use then holds a dead reference.
     const auto known = UserDic.find(user.id);
     if (!user.object || (known != UserDic.end() && known->second.object)) return false;
     UserDic.insert_or_assign(user.id, user);
@@ -39,7 +39,7 @@ bool VtKit2dMaterialInfo::IsUserZero() const {
     return std::ranges::none_of(UserDic, [](const auto& entry) { return bool(entry.second.object); });
 }
 
-// Removes users that were destroyed. Runs every frame, so it stops at the first live user, which keeps the material.
+// Removes destroyed users up to the first live one, which is enough to keep the material. This runs every frame.
 void VtKit2dMaterialInfo::ForgetDeadUsers() {
     while (!UserDic.empty() && !UserDic.begin()->second.object) {
         UserDic.erase(UserDic.begin());

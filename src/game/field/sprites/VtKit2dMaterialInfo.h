@@ -36,11 +36,12 @@ public:
 
     // Adds a user. False when the user is counted already.
     bool Register(const User& user);
-    // Removes a user. If none is left, the wait for unloading starts again, even if this user wasn't registered.
+    // Removes a user. If no user is left, the wait for unloading starts again, even if this user wasn't registered.
     void UnRegister(int32_t userId);
     // Removes all users as if they had left some seconds ago.
     void UnRegisterAll(float adjustSeconds);
-    // Users that were destroyed without unregistering don't count. Their wait begins when they are forgotten.
+    // Users that were destroyed without unregistering don't count. If they were the last, the wait for unloading begins
+    // when ForgetDeadUsers removes them.
     int UserCount() const;
     bool IsUserZero() const;
     void ForgetDeadUsers();
@@ -48,17 +49,17 @@ public:
 
     // Tells every user that the material has arrived.
     void OnMaterialLoaded(kit2dSpriteCollectionData& collection);
-    // Destroys the textures and, unless only those are meant, the material. The textures of an interface atlas stay.
+    // Destroys the textures and, unless onlyTexture is set, the material. The textures of an interface atlas stay.
     void DestoryInfo(bool onlyTexture, bool allowDestroyingAssetMaterial);
 
     std::string MaterialName;
-    Ref<Material> LoadedMaterial;  // a copy of the stored one; null while it isn't loaded
-    int32_t Index = -1;            // the material id, once the paths are derived
+    Ref<Material> LoadedMaterial;  // a copy of the stored material; null while it isn't loaded
+    int32_t Index = -1;            // the material id; -1 until the paths are derived
     eState CurrentStatus = eState::None;
     eLoadType LoadType = eLoadType::Resources;
     std::string MaterialResourcesPath;
     std::string MaterialAssetBundleName;
-    // After a synchronous load the bundle stays open until the material goes.
+    // Keeps the bundle open after a synchronous load, until the material is destroyed.
     std::shared_ptr<VtUtil::AssetBundleUse> bundleUse;
     // For a collection that draws from interface atlases: whether this record counts as a user of its atlas.
     bool holdsAtlas = false;

@@ -29,7 +29,7 @@ const VtGameReset reset(VtGameReset::Content, [] {
     VtKit2dMaterialMgr::IsAllowUnRegister = true;
 });
 
-// Cleans up after a material of an interface atlas, as after one of a sprite collection.
+// When the material of an interface atlas is released, removes it from the asset cache and requests a cleanup.
 void OnAtlasReleased(const std::string& bundle, const std::string& path) {
     if (VtLoadAsset::IsInstancing())
         VtLoadAsset::Get()->RemoveCashingObject(bundle, std::string(PackFile::LastPart(path)));
@@ -43,7 +43,7 @@ bool WaitsForReload(const VtKit2dMaterialInfo& info) { return info.CurrentStatus
 
 }  // namespace
 
-// Counts a load as running until its routine ends, also when that is stopped.
+// Counts a load as running until its routine ends, even if the routine is stopped.
 class VtKit2dMaterialMgr::RunningLoad {
 public:
     explicit RunningLoad(Page loaded) : page(std::move(loaded)), bundle(page.Info()->MaterialAssetBundleName) {
@@ -118,7 +118,8 @@ bool VtKit2dMaterialMgr::Install(const Page& page, const Ref<Material>& stored) 
     page.collection->SetLoadedMaterial(page.materialId, stored, true,
                                        VtUtil::IsCanLoadAsync() ? From::AssetBundle : From::Resources);
     info.CurrentStatus = State::Complete;
-    // The textures go with the copy. A bundle that still knew the stored material would hand it out without them.
+    // The copy shares its textures with the stored material, and destroys them when it is unloaded. So the bundle must
+    // not hand out the stored material again.
     stored->Destroy();
     return true;
 }

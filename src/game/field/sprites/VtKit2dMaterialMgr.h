@@ -1,6 +1,6 @@
-// Loads the materials of linked sprite collections for their first user, and unloads them some time after their last.
-// On the live service a few are loaded at a time, with their pictures decoded on workers; otherwise each is loaded
-// within the call that asks for it.
+// Loads the materials of sprite collections that don't carry their own, and unloads them some time after their last
+// user has left. On the live service a few are loaded at a time, and worker threads decode their pictures; otherwise
+// each is loaded within the call that asks for it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -20,25 +20,25 @@ public:
     static VtKit2dMaterialMgr* Get();
     static bool IsInstancing() { return bool(m_Instance); }
 
-    // Starts to load a material, unless that has been done. If it loads within this call, callOnLoaded says whether the
-    // user is told.
+    // Starts to load a material, unless that has been done. If the load ends within this call, callOnLoaded says
+    // whether the user is notified.
     static void Register(kit2dSpriteCollectionData& collection, int materialId, IKit2dMaterialUser* user,
                          bool callOnLoaded);
 
-    // Unloads the materials that nobody uses: those whose wait is over or, between two fields, all of them.
+    // Unloads the materials that nobody uses: with chekUnloadWaitSeconds only those whose wait is over, otherwise all.
     static void UnLoadProcess(bool chekUnloadWaitSeconds);
-    // Unloads the unused materials of a collection that won't be shown again, even where nothing else is ever unloaded.
+    // Unloads the unused materials of a collection that won't be shown again, even if UnLoadWaitSeconds is below 0.
     static void UnLoadCollection(std::string_view name);
 
-    // Frees the textures of all materials over a few frames, to make room for the device's picture chooser. The sprites
-    // are blank until ForceReLoadingAll, which must also follow when the player chooses nothing.
+    // Frees the textures of all materials over a few frames, so that the device's picture chooser has enough memory.
+    // The sprites are blank until ForceReLoadingAll, which must also be called if the player chooses nothing.
     static Routine _ForceUnLoadAll();
     static void ForceReLoadingAll();
 
     // Forgets all collections and the queue. Loads that are running end on their own.
     static void ClearAll();
 
-    // A plain material for looking at geometry.
+    // A plain white material, for looking at the shapes of meshes.
     static Ref<Material> GetTestWhiteMaterial();
 
     // Start-up sets these from the application's options.
@@ -52,7 +52,7 @@ public:
     static inline bool IsAllowUnRegister = true;
 
     static int CurrentAsyncLoadCount() { return int(LoadingBundleNames.size()); }
-    // Whether any material is being loaded, or waits for that.
+    // Whether any material is being loaded or is in the queue.
     static bool IsLoading() { return CurrentAsyncLoadCount() > 0 || !AsyncLoadWaitInfos.empty(); }
 
 protected:
@@ -60,7 +60,7 @@ protected:
     void OnQuit() override { m_Instance = nullptr; }
 
 private:
-    // A material record, for as long as its collection lives.
+    // Refers to a material's record. Info() returns null once the collection is gone.
     struct Page {
         Ref<kit2dSpriteCollectionData> collection;
         int materialId = 0;
@@ -84,5 +84,5 @@ private:
     static std::map<int32_t, Ref<kit2dSpriteCollectionData>> LoadInfoDic;  // the collections that have been used, by id
     static std::vector<Page> AsyncLoadWaitInfos;
     static inline std::set<std::string> LoadingBundleNames;
-    static inline int generation = 0;  // rises with ClearAll
+    static inline int generation = 0;  // incremented by ClearAll
 };

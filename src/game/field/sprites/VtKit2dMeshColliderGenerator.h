@@ -1,5 +1,5 @@
-// Gives its object a collider in the shape of the convex hull of some prepared points. Also the records in which the
-// tools for collections keep outlines and split rules.
+// Gives its object a collider: the convex hull of some prepared points. This file also has the records in which the
+// tools for sprite collections keep outlines and split rules.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -18,7 +18,7 @@ struct VtKit2dSpriteColliderIsland {
     RECORD_TYPE(VtKit2dSpriteColliderIsland)
 };
 
-// The sprites that go into a collection of their own, by the beginnings of their names.
+// Which sprites go into a collection of their own: those whose names begin with one of these texts.
 struct VtKit2dSpriteCollectionAutoSplitCopyInfo {
     std::string SplitName;
     List<std::string> StartWithNameList;
@@ -32,7 +32,7 @@ public:
     void CreateCollider();
 
     List<glm::vec3> colliderVertices;
-    // The triangles between them. Where they are given, points that none of them uses don't count.
+    // The triangles between the points. If there are any, points outside all triangles are ignored.
     List<int32_t> colliderIndicesFwd;
     // What the points were made from; not read by the game.
     List<VtKit2dSpriteColliderIsland> IsLands;

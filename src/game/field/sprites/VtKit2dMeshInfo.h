@@ -14,11 +14,11 @@ public:
     // Gives the mesh a sprite's shape, in white.
     void InitMesh(const SpriteDefinition& sprite);
     void DestroyMesh();
-    // Gives a mesh bounds that lie the nearer to the camera, the higher its renderer's order is.
+    // Sets a mesh's bounds. The higher the order of its renderer, the nearer to the camera they lie.
     static void AdjustBounds(Mesh& mesh, Bounds bounds, int order);
 
     Ref<Mesh> mesh;
 
-    // For diagnostics: the records that exist, and how often one was made again because its mesh was gone.
+    // For diagnostics: how many records exist, and how often one was made again because its mesh was gone.
     static inline int32_t CreateMeshInfoCount = 0, ReCreateCount = 0;
 };

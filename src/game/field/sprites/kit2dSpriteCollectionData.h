@@ -49,11 +49,11 @@ public:
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives a page a copy of a loaded material; null takes the page's material away. A page that waits for its
-    // reload keeps its material and only takes the textures. With settingDefinition the page's sprites get it, too.
+    // Gives a page a copy of a loaded material; null takes the page's material away. A page that waits for its reload
+    // keeps its material and only takes the textures. With settingDefinition the page's sprites get the material, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
-    // Destroys what is loaded of a page, as far as the link allows.
+    // Destroys a page's textures and, unless onlyTexture is set, its material (see VtKit2dMaterialInfo::DestoryInfo).
     void DestroyMaterial(VtKit2dMaterialInfo& info, bool onlyTexture);
 
     // The mesh record of a sprite, made on first use and again when its mesh is gone. Null for an unknown id.

@@ -16,12 +16,13 @@ public:
     void OnButton_GuildInventory();
     void OnButton_GuildShop();
     void OnButton_GuildRanking();
-    // Asks whether to go home or to the villa. Without a villa or a parked car, asks: home or to the square?
+    // Asks whether to go home or to the villa. If the player has no villa or no parked car, the choice is between home
+    // and the square.
     void GoHome();
     void GoHome_OR_Square();
 };
 
-// The icons at the right of the hall. Their buttons begin modes, so the window does nothing itself.
+// The icons at the right of the hall. Each button starts a mode by itself, so the class needs no code.
 class VtUIWindowGuildhudGroupRT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildhudGroupRT)
 };

@@ -9,7 +9,7 @@ class CDGuildJoin final : public Context, public SharedContext<CDGuildJoin> {
     CLASS_TYPE(CDGuildJoin)
 
 public:
-    // Asks the server. The window is drawn again when the list has come.
+    // Both ask the server for guilds. The join window is drawn again when the list has come.
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 

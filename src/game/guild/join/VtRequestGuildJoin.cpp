@@ -25,7 +25,7 @@ namespace {
 
 using State = GuildMember::UserGuildState;
 
-// Closes the join window after a message, when nothing is left to do in it.
+// Closes the join window after a message that leaves the player nothing to do there.
 void LeaveJoinWindow(VtUIMessageBox*, Type_MessageBoxResult) {
     VtUIMode::End(eVtUIMode::Guild_Unentered, VtUIMode::useWindowTask);
 }
@@ -107,7 +107,7 @@ eCommonResponse Res_RequestGuildJoinNimbo(Ref_CmdResult cmdResult, TryJoinGuildR
     } else if (cmdResult == GUILD_MEMBER_OVER_LIMIT_COUNT) {
         VtString::MsgBox(Ref_MessageBox::Maximum_Guild_Members);
         if (window) window->SetMaxMemberGuild(guildId);
-    } else if (cmdResult == GUILD_NOT_EXIST) {  // its master has disbanded it meanwhile
+    } else if (cmdResult == GUILD_NOT_EXIST) {  // the guild was disbanded meanwhile
         VtString::MsgBox(cmdResult);
         CDGuildJoin::Get()->RemoveGuild(guildId);
         ShowGuilds();
@@ -135,7 +135,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
-        me->Profile->SetGuildState(int32_t(State::reject));  // which the main menu's guild button confirms
+        me->Profile->SetGuildState(int32_t(State::reject));  // until confirmed at the main menu's guild button
     } else if (cmdResult == SUCCESS) {
         me->Profile->SetGuildState(int32_t(State::alone));
     } else {
@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// The game itself makes the requests that this function and the next one handle. So a lost connection needs no message.
+// The game itself makes the requests of this handler and the next. So a lost connection needs no message.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;
@@ -168,7 +168,7 @@ eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res
 
 eCommonResponse Res_GetGuildRefusal(Ref_CmdResult cmdResult, ConfirmRejectJoinGuildRes&) {
     if (cmdResult == Ref_CmdResult::SUCCESS) {
-        // The refusal is confirmed now, so the next login won't tell of it.
+        // The server now counts the refusal as seen and won't report it at the next login, so it is shown here.
         if (VtUIMode::Current() != eVtUIMode::Guild_Unentered)
             VtString::Notice(VtString::Get(Ref_UIString::Dsc_Guild_Refusal));
         OnGuildAnswer(false);

@@ -1,5 +1,5 @@
-// A guild in the join window: its mark, name, master and message, and the one button that fits. The player applies,
-// takes the application back, or sees that the guild is full.
+// A guild in the join window: its mark, name, master and message, and a button. With it the player applies or takes the
+// application back, or sees that the guild is full.
 #pragma once
 
 #include "generated/net/guild.h"
@@ -21,7 +21,7 @@ public:
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
-    // Shows the button that fits. Call it after the player's membership or the guild has changed.
+    // Chooses the button. Call it after the player's membership or the guild has changed.
     void UpdateButtonState();
 
     void OnButton_RequestGuildJoin();

@@ -36,6 +36,6 @@ public:
 
 private:
     TextDraft draft;
-    std::string m_guildName;  // the one that is being confirmed
+    std::string m_guildName;  // the name that the player is asked to confirm
     Ref<VtUIMessageBox> m_msgBox;
 };

@@ -149,7 +149,7 @@ void VtUIWindowGuildJoin::OnButton_RefreshGuildList() {
         VtString::MsgBox(Ref_MessageBox::Search_Guild_Ask, OnOkYes(this, [this] { Start(_UpdateStockProcess()); }));
 }
 
-// Hiding the window stops this routine, which unlocks the input and the back key.
+// Hiding the window stops this routine, and that unlocks the input and the back key.
 Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
     constexpr float percentPerSecond = 3;
     if (m_StockProgressbar) {
@@ -165,7 +165,7 @@ Routine VtUIWindowGuildJoin::_UpdateStockProcess() {
         }
     }
     CDGuildJoin::Get()->RecommendGuild();
-    while (VtTask::CanAddTask()) co_await NextFrame();  // the request is over then, and the new list is there
+    while (VtTask::CanAddTask()) co_await NextFrame();  // until the request is over and has brought the new list
     SetStockSubState(false);
 }
 

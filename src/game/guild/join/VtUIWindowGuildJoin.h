@@ -1,5 +1,5 @@
-// Where a player without a guild finds one: the server's recommendations, or a search by name. Each row of
-// VtUILayoutGuildJoinSlot takes an application. From a certain level on, the player can also found a guild.
+// Where a player without a guild finds one: the server's recommendations, or a search by name. The button in a guild's
+// row (VtUILayoutGuildJoinSlot) sends an application. From a certain level on, the player can also found a guild.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -18,7 +18,7 @@ public:
     // Opens the window in a mode of its own.
     void OnShowWindow();
 
-    // Shows the last list again. If that is empty, or lacks the guild applied to, asks the server for recommendations.
+    // Shows the last list again. If it is empty or lacks the guild applied to, asks for recommendations instead.
     void OnShowBefore() override;
     void OnShowAfter() override;
     void OnHideAfter() override;
@@ -46,10 +46,10 @@ public:
     Ref<ProgressBar> m_StockProgressbar;
     Ref<VtUISubState> StockSubState;
     Ref<VtUILayoutScrollView> GuildLayoutScrollView;
-    Ref<Node> m_EmptyWidget;  // while there is no list
+    Ref<Node> m_EmptyWidget;  // shown while the list is empty
 
 private:
-    // Shows a search for half a minute, and then loads new recommendations.
+    // Shows the progress of a search for half a minute, and then loads new recommendations.
     Routine _UpdateStockProcess();
     void SetStockSubState(bool active);
 

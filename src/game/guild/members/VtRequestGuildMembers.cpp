@@ -24,7 +24,7 @@ void OnRes_GetGuildMember_Nimbo(CDUser&, const GetGuildMembersRes& res) {
 void OnRes_GuildAttend_Nimbo(CDUser& me, const AttendGuildRes& res) {
     me.Inventory->SetByModifiedInfo(res.stackItemInfo.Get());
     if (VtUIWindowGuild* window = VtUIMode::WindowGuildMain().IfShown()) window->SetGuildList(true);
-    const List<int32_t>& rewards = res.receivedGuildRewardIds;  // the day's, and maybe one for a full week or month
+    const List<int32_t>& rewards = res.receivedGuildRewardIds;  // for the day, and maybe one for a full week or month
     if (rewards.empty()) return;
     me.Profile->SetIsTodayAttend(true);
     if (rewards.size() == 1) VtString::MsgBox(Ref_MessageBox::Attend_Completed);

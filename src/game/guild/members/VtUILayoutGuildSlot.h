@@ -1,4 +1,4 @@
-// A member of the guild: who it is, their position, whether they have checked in today, and when they were last there.
+// A row in the guild's list of members: name, position, today's check-in and the last visit.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

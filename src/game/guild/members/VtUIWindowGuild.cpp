@@ -100,7 +100,7 @@ void VtUIWindowGuild::OnButton_GuildPostionBoard() {
     if (VtUIWindowGuildPositionBoard* board = VtUIMode::WindowGuildPositionBoard()) board->ShowGuildPositionPopup();
 }
 
-// Searches the rows, since the server may have replaced the guild's list after they were made.
+// Searches the rows, not the list in CDGuild, since the server may have replaced that list meanwhile.
 void VtUIWindowGuild::SetFriendSlotByOrrinId(const std::string& uuid, int32_t code) {
     if (!GuildLayoutScrollView) return;
     for (const VtUILayout::Item& row : GuildLayoutScrollView->GetLayoutItems()) {

@@ -13,7 +13,7 @@ public:
     using SortType = CDGuild::SortType;
 
     void OnShowBefore() override;
-    // Asks for the list once the messenger's friends are known, since the rows mark them.
+    // Asks for the members once the player's messenger friends are known, since the rows mark those friends.
     void OnShowAfter() override;
     void OnHideAfter() override;
 

@@ -1,4 +1,4 @@
-// What checking in has brought: a certificate for the day, or a box for a full week or month.
+// The reward for checking in: a certificate for the day, or a box for a full week or month.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,7 +15,7 @@ public:
     // Takes the id of a row of GuildReward. An unknown id changes nothing.
     void SetAttendReward(int32_t rewardId);
 
-    OBSERVABLE(int32_t, RewardID, 0)  // an item
+    OBSERVABLE(int32_t, RewardID, 0)  // an item id
     OBSERVABLE(int32_t, RewardCount, 0)
 };
 
@@ -23,7 +23,7 @@ class VtUIWindowGuildAttendResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildAttendResult)
 
 public:
-    // Shows the reward of CDGuildAttendResult: 1 shows the day's certificate, a higher number the box.
+    // Shows the reward in CDGuildAttendResult. A rewardType of 1 shows the day's certificate, a higher one the box.
     void ShowResultWindow(int32_t rewardType);
 
     // Set by the layout.

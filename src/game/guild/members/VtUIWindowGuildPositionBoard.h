@@ -1,4 +1,4 @@
-// The positions in a guild: those of the master, of the decorator and of members, each with what it needs and brings.
+// The positions in a guild: those of the master, of the decorator and of members, each with its condition and bonuses.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,7 +13,7 @@ class VtUILayoutScrollView;
 
 struct CDGuildPositionBoardInfo {
     Text PostionName, Desc1, Desc2, Icon;
-    int32_t UserDPoint;  // contribution that it needs, or for the master and the decorator the guild's level
+    int32_t UserDPoint;  // the contribution it requires; for the master and the decorator, the guild's level
     int32_t PositionID;  // unique only within its kind of member
 };
 

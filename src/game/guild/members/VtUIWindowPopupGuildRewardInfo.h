@@ -19,7 +19,7 @@ class CDGuildAttentionReward final : public Context, public SharedContext<CDGuil
 public:
     void SetAttentionReward();
 
-    List<CDGuildAttentionRewardInfo> AttentionReward;  // as the table lists them
+    List<CDGuildAttentionRewardInfo> AttentionReward;  // in the order of the table
 };
 
 class VtUIWindowPopupGuildRewardInfo final : public VtUIWindow {
@@ -30,6 +30,6 @@ public:
     void OnShowBefore() override;
     void OnUpdateUI() override;
 
-    // Set by the layout. Each list has an entry for each reward that there is room for.
+    // Set by the layout: one label in each list for a reward. Rewards without labels are not shown.
     List<Ref<Label>> m_RewardNames, m_RewardCounts, m_RewardConditions;
 };

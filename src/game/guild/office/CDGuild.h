@@ -1,5 +1,5 @@
 // The player's guild as a group of people: its members, how many have checked in today, and the things that it has in
-// stock. Replies and a push of the login fill it; the windows of the guild and the hall read it.
+// stock. Replies and a server message at login fill it; the windows of the guild and the hall read it.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -22,7 +22,7 @@ public:
 
     CDGuild();
 
-    // Replace the members. The first also sets how many the guild can have.
+    // Both replace the members. SetGuildInfo also sets how many members the guild can have.
     void SetGuildInfo(const List<GuildMember>& members);
     void SetNimboGuild(const List<GuildMember>& members);
     void SetGUildMemberMaxCount(const GuildMember& member);
@@ -32,15 +32,14 @@ public:
     bool RemoveNimboGuild(const Text& playerId);
     // Whether a member with a profile has this id.
     bool IsNimboGuild(const Text& playerId) const;
-    // Sorts the members from the bottom row to the top one, since the window shows the list from its end. The player
-    // always comes last, and members without a profile first.
+    // Sorts the members in reverse, since the window shows the list from its end. The player always comes last.
     void SetSort(SortType sortType);
 
     // Sets when the next day's presents can be had, in Unix milliseconds.
     void SetGuildMemberRewardTime(int64_t endTime);
     void SetMaxGuildLevel();
 
-    // Loads the guild's stock, and tells the command's window when it has arrived.
+    // Loads the guild's stock. When it arrives, the window that the command stands for is updated.
     void RequestItemList(RequestItemListCommand command);
     void ResponseItemList(const List<GuildStackItem>& items);
 
@@ -52,7 +51,7 @@ public:
     OBSERVABLE(int64_t, MaxGuildCount, 0)
     OBSERVABLE(int64_t, GuildAttendCount, 0)  // members who have checked in today
     OBSERVABLE(Text, MissionRemainTime, "")   // until expireTime
-    OBSERVABLE(int64_t, MaxCountGuild, 0)     // the highest level of guilds
+    OBSERVABLE(int64_t, MaxCountGuild, 0)     // the highest level that a guild can reach
 
 private:
     RequestItemListCommand latestCommand = RequestItemListCommand::None;

@@ -11,7 +11,7 @@ class CDGuildOffince final : public Context, public GuildContext<CDGuildOffince>
 
 public:
     static constexpr int32_t GreenHouseID =
-        93;  // the guild shop's set of greenhouses; a guild can own each greenhouse only once
+        93;  // the id of the guild shop's set of greenhouses; a guild can own each greenhouse only once
 
     // Taking over the server's records
 
@@ -42,19 +42,19 @@ public:
 
     OBSERVABLE(int32_t, GuildLevel, 0)
     OBSERVABLE(int64_t, GuildExp, 0)             // in total
-    OBSERVABLE(int64_t, GuildMaxExp, 0)          // at which the next level begins
-    OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // within the level
+    OBSERVABLE(int64_t, GuildMaxExp, 0)          // the total at which the next level begins
+    OBSERVABLE(int64_t, GuildExp_DisplayCur, 0)  // gained within the level
     OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
     OBSERVABLE(int64_t, GuildRemainExp, 0)
-    OBSERVABLE(bool, IsGuildLevelUp, false)  // there is no higher level
-    OBSERVABLE(int64_t, EditTime, 0)         // when the guild's field was last saved; a save names it
+    OBSERVABLE(bool, IsGuildLevelUp, false)  // whether the guild is at the highest level
+    OBSERVABLE(int64_t, EditTime, 0)         // when the guild's field was last saved; sent with each save
     OBSERVABLE_AS(Text, GuildID, GuildID_DisplayMaxProperty, "")
     OBSERVABLE_AS(Text, GuildName, GuildName_Display, "")
     OBSERVABLE_AS(Text, MasterName, MasterName_Display, "")
     OBSERVABLE_AS(Text, EditorName, EditorName_Display, "")
     OBSERVABLE(Text, GuildDesc, "")
     OBSERVABLE_AS(Text, GuildMarkURL, GuildMarkProperty, "")             // the address of the guild's mark
-    OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // with the player
+    OBSERVABLE_AS(int32_t, CurrentGuildCount, CurGuildCountProperty, 0)  // including the player
     Observable<int64_t> MaxGuildCountProperty{0};
     int64_t MaxGuildCount() const { return MaxGuildCountProperty.Get(); }
     OBSERVABLE(bool, IsAcceptMember, false)

@@ -1,5 +1,5 @@
-// A shared context about the player's guild. It is dropped with the player, and whenever the player enters or leaves a
-// guild:
+// The base of shared contexts about the player's guild. They are dropped at each login, and whenever the player enters
+// or leaves a guild:
 //
 //     class CDGuild final : public Context, public GuildContext<CDGuild> { ... };
 //     ForgetGuild();

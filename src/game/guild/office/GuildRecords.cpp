@@ -62,7 +62,7 @@ void TakeMyPosition(const List<GuildMember>& members) {
     if (mine->type == before) return;
     VtChannelMgr::ShowChangesToOthers();
     if (before != GuildTerms::Master) return;
-    me->Profile->SetIsMemberRequest(false);  // others answer the applicants
+    me->Profile->SetIsMemberRequest(false);  // only the master handles applications
     me->Profile->SetIsGuildOfficMark(false);
 }
 

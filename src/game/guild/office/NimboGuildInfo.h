@@ -26,7 +26,7 @@ public:
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
-    std::string Uuid;                // in the messenger
+    std::string Uuid;                // the member's id in the messenger
 
 private:
     mutable std::optional<int32_t> VisitVelmoraDate;

@@ -29,7 +29,7 @@ Routine _RequestGuildItemList();
 // Calls the function if the player may change the hall; otherwise tells them who may. The master may have appointed the
 // player just now, so the server is asked before a refusal.
 void DecorateHall(Callback<> decorate);
-// Loads the guild's stock, and lets the set window buy the chosen greenhouses unless the guild has one of those.
+// Loads the guild's stock. The shop's set window then buys the chosen greenhouses, unless the guild has one of them.
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office
@@ -41,7 +41,7 @@ Routine _SetEditor(bool isSet, Text playerId);
 Routine _RequestTransGuildMaster(Text playerId);
 Routine _ChangeRecruitmentInfo(bool isOn);
 Routine _Edit_GuildMessage(std::string message);
-// Confirms that a new master has seen the news.
+// Tells the server that the new master has seen the news of the appointment.
 Routine _RequestConfirmChangeMaster();
 
 // The end of a membership. A player who has contributed something is asked whether to buy it back.

@@ -1,4 +1,4 @@
-// Somebody whom the guild's master decides about: an applicant or a member. Each tab has its own buttons.
+// A row in the guild master's panel: an applicant or a member, with the buttons of the current tab.
 #pragma once
 
 #include "game/guild/office/VtUIWindowGuildMangerPopup.h"
@@ -27,7 +27,7 @@ public:
     void OnButton_GuildDeclined();
     void Onbutton_GuildTrans();
     void OnButton_GuildKickout();
-    void OnButton_Editor();  // appoints the member, or dismisses them
+    void OnButton_Editor();  // appoints the member as decorator, or dismisses them
 
     // Set by the layout.
     Ref<VtUIFace> m_Face;
@@ -36,6 +36,7 @@ public:
     Ref<Node> m_objEditorAppoint, m_objEditorDismiss;
 
 private:
-    // Asks about the member, and sends the request for the one who was asked about, whatever the row shows by then.
+    // Asks the question about the member, and sends the request after a yes. It is about the same member even if the
+    // row shows another by then.
     void Ask(Ref_MessageBox question, void (*send)(const Text& playerId));
 };

@@ -25,7 +25,7 @@ void VtUIWindowGuildMangerPopup::Open(Type_TabLayout tab) {
 void VtUIWindowGuildMangerPopup::OnToggle_ManageRequestGuild() {
     if (IsShowingRequests()) return;
     Open(Type_TabLayout::RequestGuild);
-    VtTask::Request(VtRequest::_Request_GuildMember());  // somebody may have applied since
+    VtTask::Request(VtRequest::_Request_GuildMember());  // somebody may have applied since the last load
 }
 
 void VtUIWindowGuildMangerPopup::SetRequestGuildList() {
@@ -47,7 +47,7 @@ void VtUIWindowGuildMangerPopup::Fill(bool keepPosition) {
     VtUtil::SetActive(m_None_Successor.Get(), m_currentTabType == TransferGuild && office.IsPlayerAlone());
     const bool canDisband = m_currentTabType == KickOutGuild && office.IsPlayerAlone();
     VtUtil::SetActive(m_Group_Disband_Widget.Get(), canDisband);
-    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // it lies in front of the button
+    VtUtil::SetActive(GuildListScrollView.Get(), !canDisband);  // the list would cover the button
     FillList<VtUILayoutGuildMgrListSlot::ReqGuildListSlotData>(
         GuildListScrollView.Get(), keepPosition, isRequests ? office.RequestJoinGuildMeberList : office.GuildMeberList,
         m_currentTabType);

@@ -1,5 +1,5 @@
-// The master's panel in the guild's office, with three tabs: who would like to join, who could be the next master, and
-// who may decorate or has to go. Once nobody else is left, the guild can be disbanded there.
+// The master's panel in the guild's office, with three tabs: applicants, possible successors, and members to appoint as
+// decorator or to expel. Once nobody else is left, the guild can be disbanded there.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -85,7 +85,7 @@ void VtUIWindowGuildOffice::OnShowAfter() {
 void VtUIWindowGuildOffice::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     if (m_CharacterObjectHandler) m_CharacterObjectHandler->DespawnObject(false);
-    if (m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the player has been sent away meanwhile
+    if (m_msgdisbandbox) m_msgdisbandbox->CloseMsgBox();  // the game may close the office while the question is open
     ShowManager(false);
 }
 
@@ -99,8 +99,8 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // a player who has just left still sees the guild behind the question
-    SetContext(CDGuildOffince::Get());        // a new one after a change of guild
+    if (!IsMember() && GetContext()) return;  // after leaving, the guild stays visible behind the last question
+    SetContext(CDGuildOffince::Get());        // a new object after a change of guild
     // Until the guild is loaded, the switch would show that the guild doesn't recruit.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();
     for (const Ref<Node>& widget : m_MasterWidgets) VtUtil::SetActive(widget.Get(), IsMaster() && isLoaded);

@@ -1,5 +1,5 @@
-// The guild's office: its mark, level and message, how the player stands in it, and below that the machine that takes
-// donations. The master can put the panel for managing the members in its place.
+// The guild's office: its mark, level and message, the player's position in it, and below that the machine that takes
+// donations. The master can replace the machine with the panel for managing the members.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -33,10 +33,10 @@ public:
     void SelectRecoverContribution();
 
     // What only the master may do
-    void OnClick_GuildMaster_Manager();  // swaps the panels
-    void OnClick_SelectProfile();        // the guild's mark
+    void OnClick_GuildMaster_Manager();  // swaps the donation machine and the members' panel
+    void OnClick_SelectProfile();        // changes the guild's mark
     void OnClick_OpenGuildMsg();
-    void SetMemberAccept();  // whether the guild recruits
+    void SetMemberAccept();  // sets whether the guild recruits
 
     // What only members other than the master may do
     void OnClick_KickOff_Guild();
@@ -52,7 +52,7 @@ public:
     Ref<VtUIUrlImageLoader> m_GuildMainUrlLoader;
     Ref<Node> m_GuildManagerButton, m_DonationGuildButton;  // each leads to the other panel
     Ref<Node> m_NormarGuildButton;                          // leaves the guild
-    List<Ref<Node>> m_MasterWidgets;                        // what only the master sees besides
+    List<Ref<Node>> m_MasterWidgets;                        // further widgets that only the master sees
     Ref<Node> m_Guild_Buff_Desc1, m_Guild_Buff_Desc2;
     Ref<VtUISwipeToggle> Toggle_Member_Accept;
     Ref<VtUIWindowGuildMangerPopup> m_GuildManagement_Master;
@@ -63,6 +63,6 @@ private:
     void OnRecoverAnswer(VtUIMessageBox* box, Type_MessageBoxResult answer);
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
-    bool isAsked = false;                 // the guild is being loaded for the office that opens
+    bool isAsked = false;                 // the guild is already being loaded when the office opens
     bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
 };

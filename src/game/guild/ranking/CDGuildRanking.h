@@ -1,4 +1,4 @@
-// The month's season of the guild ranking, and a place in the ranking of a guild's members.
+// The monthly season of the guild ranking, and the entries of the ranking of a guild's members.
 #pragma once
 
 #include "game/pet/expedition/CDSeasonTimer.h"

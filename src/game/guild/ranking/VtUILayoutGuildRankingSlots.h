@@ -1,4 +1,4 @@
-// The rows of the rankings: a guild, a member of the player's guild, and what a place brings.
+// The rows of the rankings: a guild, a member of the player's guild, and the reward for a place.
 #pragma once
 
 #include "game/guild/ranking/CDGuildRanking.h"
@@ -9,7 +9,7 @@ class VtUIFace;
 class VtUIRewardInfoSetter;
 class VtUIUrlImageLoader;
 
-// A rank as a text such as "No. 3", or one that says that there is none.
+// A rank as a text such as "No. 3", or the text for no rank.
 std::string FormatRank(int32_t rank);
 Text NameOf(const GuildMember& member);
 
@@ -44,7 +44,7 @@ public:
     Ref<VtUIFace> m_face;
 };
 
-// What a place in the ranking brings. It stays empty, since the server has no such rewards.
+// The reward for a place in the ranking. It stays empty, since the server has no such rewards.
 class VtUIGuildRankingRewardSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUIGuildRankingRewardSlot)
 

@@ -27,7 +27,7 @@ HANDLERS(VtUIWindowGuildRankingPopup, HANDLER(OnButton_RewardInfo))
 using VtUtil::GetComma;
 using VtUtil::SetLabelText;
 
-// Equal contributions share a place, and the next one follows without a gap.
+// Members with equal contributions share a place, and the next place follows without a gap.
 void VtUIWindowGuildRankingPopup::SetMemberRank(const List<GuildMember>& members) {
     m_rankedMemberList.clear();
     for (const GuildMember& member : members) m_rankedMemberList.push_back({member, 1});
@@ -79,7 +79,7 @@ void VtUIWindowGuildRankingPopup::SetMyInfo() {
 
 void VtUIWindowGuildRankingPopup::OnHideAfter() {
     VtUIWindow::OnHideAfter();
-    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // the window comes back
+    if (VtUtil::IsExistModeNow({eVtUIMode::Guild_Ranking})) return;  // the window is only covered for now
     for (const Ref<VtUILayoutScrollView>& list : {m_guildList, m_memberList})
         if (list) list->ClearLayout();
 }

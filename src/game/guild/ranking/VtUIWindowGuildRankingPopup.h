@@ -1,4 +1,5 @@
-// Two rankings: all guilds, and the members of the player's guild. Above each stands the player's own place.
+// Two rankings: all guilds, and the members of the player's guild. Above the lists stand the places of the player's
+// guild and of the player.
 #pragma once
 
 #include "game/guild/ranking/CDGuildRanking.h"
@@ -14,7 +15,7 @@ class VtUIWindowGuildRankingPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildRankingPopup)
 
 public:
-    // Ranks the members by what they have contributed. It works before the window is shown, too.
+    // Ranks the members by what they have contributed. It can be called before the window is shown.
     void SetMemberRank(const List<GuildMember>& members);
     // Opens on the ranking of the guilds. A guild without a place isn't listed.
     void OnShowWindow(const List<GuildRank>& guilds, const GuildRank& myGuild);

@@ -1,5 +1,5 @@
-// What the places in the ranking of the guilds bring, and what the player's guild has won when a season has ended. The
-// server has no such rewards: the first window says so, and nothing opens the second.
+// Two windows about rewards in the ranking of the guilds: the list of all rewards, and what the player's guild has won.
+// The server has no such rewards, so the first window says so, and nothing opens the second.
 #pragma once
 
 #include "game/hud/RewardFlight.h"
@@ -23,7 +23,7 @@ class VtUIGuildRankingResultPopup final : public VtUIWindow {
     CLASS_TYPE(VtUIGuildRankingResultPopup)
 
 public:
-    // Shows what the season has brought. The wallet has it once the player has confirmed.
+    // Shows what the season has brought. The wallet's numbers change once the player has confirmed.
     void CompleteSeason(int32_t seasonRewardId, const UserMoney& adjustValue, const UserMoney& currentValue);
     void OnShowAfter() override;
     void OnButton_Confirm();

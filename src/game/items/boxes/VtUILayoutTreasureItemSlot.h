@@ -41,7 +41,7 @@ class VtUILayoutTreasureItemRateSlot final : public VtUILayoutTreasureItemSlot {
     CLASS_TYPE(VtUILayoutTreasureItemRateSlot)
 
 public:
-    // "33.3333%", after the mark-up of the group's colour.
+    // Such as "33.3333%", with the mark-up for the group's colour in front.
     static std::string GetRateText(const TreasureItemData& entry);
 
     Ref<Label> Label_Rate;

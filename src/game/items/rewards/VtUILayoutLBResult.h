@@ -1,4 +1,4 @@
-// One prize of a lucky box, with its amount and the shine of its grade. Layouts take it from Item/Prize.
+// One prize of a lucky box, with its amount and a glow for rare ones. Layouts take it from Item/Prize.
 #pragma once
 
 #include "data/store/Row.h"

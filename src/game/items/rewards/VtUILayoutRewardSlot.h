@@ -1,4 +1,4 @@
-// A list's cell with one reward (VtUIRewardInfoSetter). It can stand by itself, too, filled with SetData.
+// A list's cell with one reward (VtUIRewardInfoSetter). Outside a list, SetData fills it.
 #pragma once
 
 #include "generated/net/reward.h"
@@ -18,7 +18,7 @@ public:
 
         Reward reward;
         Ref<UIRect> m_rect;        // clips live objects; if null, the list does
-        bool isDailyShow = false;  // returning players get more money and experience
+        bool isDailyShow = false;  // shows returning players their higher money and experience
     };
 
     void SetData(const ItemSlotData* data);

@@ -27,7 +27,7 @@ public:
     // Set by the layout; each may be missing.
     Ref<Label> m_AmountLabel;
     Ref<Node> m_EffectGroup;
-    Ref<Label> m_EffectLabel;  // what buffs add, which the amount then leaves out
+    Ref<Label> m_EffectLabel;  // the part that buffs add; the amount then leaves it out
     Ref<Node> m_Affection;     // marks a villager's affection
 
     int32_t itemId = 0;  // 0 for other rewards

@@ -29,8 +29,8 @@ std::string GetSigned(int64_t value);
 std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
-// Red for items that give decoration points, blue for those that reduce them, gray if the home can't take the item.
-// With checkPoints off, only crowding makes it gray.
+// Red for items that give decoration points, blue for those that reduce them. Gray if the item would overcrowd the home
+// or, with checkPoints, lower its points below 0.
 Color GetDecoColor(const DBC_ItemData& item, bool checkPoints);
 
 }  // namespace ItemTexts

@@ -1,5 +1,5 @@
-// The slot that shows an item in a window: icon, dye layers, count and marks. It takes no taps; its owner does.
-// Layouts take it from Item/Slot (content/KIT.md). Furniture has no icon: the owner passes its display to ShowObject.
+// The slot that shows an item in a window: icon, dye layers, count and marks. It takes no taps; its owner does. Layouts
+// take it from Item/Slot (content/KIT.md). Furniture has no icon: ShowObject shows it in the owner's VtObjectHandler.
 //
 //     m_Slot->SetItemSlot(item, count);
 //     m_Slot->ShowObject(m_ObjectHandler.Get(), item, GetListRect(*this));

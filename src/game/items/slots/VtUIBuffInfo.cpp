@@ -95,7 +95,7 @@ void VtUIListViewItemBuff::SetBuffInfo(const BuffValueInfo& buff) {
                                                                                     : colors->BuffBgMinusColor);
 }
 
-// Moves the change next to the value: at a fixed position, it would stand closer to the next column.
+// Puts the label for the buff's change next to the value. A fixed position would be closer to the next column.
 void VtUIListViewItemBuff::PutChangeBesideWords() {
     constexpr float Gap = 8;
     if (!BuffName || !BuffValue || !ChangeBg) return;

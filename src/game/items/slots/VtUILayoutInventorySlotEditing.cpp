@@ -34,7 +34,7 @@ constexpr std::string_view skinSlotNames[] = {"Sprite_item_floor", "Sprite_item_
 
 bool IsSkin(Row<DBC_ItemData> item) { return item && item->PlaceType == Type_ItemPlaceType::SKINTYPE; }
 
-// Puts down what the player holds, to make way for the next item. False where it can't stand.
+// Puts down the object that the player holds, to make way for the next item. False if it can't stand there.
 bool PutDownHeldObject(ObjectManager& objects, VtUIWindowRoomBottomEdit& window) {
     if (!objects.attachObject()) return true;
     if (EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible) {
@@ -101,7 +101,7 @@ void VtUILayoutInventorySlot::OnDragDropStart() {
 }
 
 void VtUILayoutInventorySlot::OnDragDropMove(glm::vec2 delta) {
-    // The drag that leaves the list already puts the object under the finger, and must not move it once more.
+    // When the drag leaves the list, the object is already put under the finger, and must not be moved once more.
     const bool wasPlacing = dropedObject != nullptr;
     VtUILayoutDrawItem::OnDragDropMove(delta);
     if (VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit().IfShown()) {

@@ -46,7 +46,7 @@ HANDLERS(VtUIWindowPetCare, HANDLER(OnButton_PetInfo), HANDLER(OnButton_DoDefaul
 
 namespace {
 
-constexpr int32_t StrokeId = 1;      // the default action
+constexpr int32_t StrokeId = 1;      // stroking is the default action
 constexpr float ReachOfPointer = 2;  // world units
 constexpr float SecondsToPet = 0.4f;
 constexpr float MostSecondsHeld = 5;  // how long the player can go on holding food that has touched the pet
@@ -166,11 +166,11 @@ void VtUIWindowPetCare::OnShowAfter() {
     const Pet pet = GetEquipPet();
     if (!pet) return EndMode();
     Fill(pet);
-    // If the player returns from the shop, looking for a place for a purchase may have moved the camera.
+    // The player may return from the shop, where placing a purchase may have moved the camera.
     const Ref<VtPetAICtrl> onField = VtPetManager::MyPetAICtrl;
     if (WindowReturn::IsNow() && onField && CameraCtrl::instance)
         CameraCtrl::instance->MoveTweenToTarget(onField->GetNode(), SecondsToPet);
-    VtUIPanelFieldBalloon::ShowOverlay(false);  // it would cover the pet
+    VtUIPanelFieldBalloon::ShowOverlay(false);  // the balloons would cover the pet
     ShowWindow(VtUIMode::WindowPetProgress());
 }
 
@@ -181,7 +181,7 @@ void VtUIWindowPetCare::OnUpdateUI() {
     SelectElapsedSeconds += Clock::UnscaledFrameTime();
     if (SelectElapsedSeconds <= MostSecondsHeld) return;
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    GiveDraggedFood();  // StopDragging does so, too, but not if the dragged copy is gone
+    GiveDraggedFood();  // StopDragging also does this, unless the dragged copy is gone
 }
 
 void VtUIWindowPetCare::OnHideBefore() {

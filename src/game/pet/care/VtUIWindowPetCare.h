@@ -25,7 +25,7 @@ public:
 
     // Shows what one pet needs, and the food that the player has.
     void ShowPetCareList(const Pet& cdPet);
-    // Refresh the window when the pet has been stroked or can be again, and when it has been fed or is hungry again.
+    // Refresh the window after the pet was stroked or fed, and when it can be stroked or is hungry again.
     void OnEndDefaultAction();
     void OnEndGiveFood();
 
@@ -47,7 +47,7 @@ public:
     Ref<VtUILayoutScrollView> LayoutScroll;
     Ref<VtUISubState> m_SubState;  // Window_Show while the pet can eat, else Window_Hide
     Ref<ContextHolder> PetHolder;  // shows the pet that is cared for
-    Ref<Node> m_shadowBG;          // of the popup
+    Ref<Node> m_shadowBG;          // dims what is behind the popup
 
 private:
     using Slot = VtUILayoutPetFoodListSlot;

@@ -13,7 +13,7 @@ class VtUIWindowPetAction final : public VtUIWindow {
 
 public:
     void ShowPetAction(int32_t foodItemId, bool isSuccess, int32_t petId, int32_t petBuffId);
-    // Called when the server hasn't answered the catch, or has refused it. The pet looks up once more, as soon as no
+    // Called when the server has refused the catch or hasn't answered. The pet looks up once more, as soon as no
     // message is in the way.
     void AllowAnotherTry();
 

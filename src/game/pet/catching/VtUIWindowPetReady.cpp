@@ -58,7 +58,7 @@ void VtUIWindowPetReady::UpdateSlotInfo() {
     if (m_petFeedLayoutScroll) m_petFeedLayoutScroll->AutoSettingLayout(true, int(rows.size()), rows);
 }
 
-// Shows whether the shop has food for the player's level, since a new player can come here before it has.
+// Disables the shop button until the player's level opens the food for catching. New players may come here earlier.
 void VtUIWindowPetReady::UpdateShopButton() {
     const int32_t level = GetPetFoodsLevel(ePetFoodUse::OnlyCatch);
     const bool isOpen = MyLevel() >= level;
@@ -123,7 +123,7 @@ void VtUIWindowPetReady::OnUpdateUI() {
     m_selectElapsedSeconds += Clock::UnscaledFrameTime();
     if (m_selectElapsedSeconds <= MOST_SECONDS_ON_THE_GROUND) return;
     if (const Ref<DragItem> dragged = m_currentDragDropItem) dragged->StopDragging();
-    PutFood();  // StopDragging does so, too, but not if the dragged copy is gone
+    PutFood();  // StopDragging also does this, unless the dragged copy is gone
 }
 
 void VtUIWindowPetReady::PutFood() {

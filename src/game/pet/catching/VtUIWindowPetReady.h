@@ -25,12 +25,12 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    // For players without food that lures pets. This window comes back after the shop.
+    // Opens the shop's pet food, for players who have none that lures pets. This window returns after the shop.
     void OnButton_Shop() { ShowPetFoodsInShop(ePetFoodUse::OnlyCatch); }
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> m_petFeedLayoutScroll;
-    Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // with food, and without
+    Ref<Node> m_feedScrollViewWidget, m_feednoneWidget;  // shown if there is food, and if there is none
     Ref<Button> m_shopButton;
     Ref<Label> m_shopLabel;
 
@@ -43,8 +43,8 @@ private:
     void SetLayoutItemCount(int32_t itemId, int32_t count);
     void PutFood();
 
-    // A food that has reached the ground counts as put down, wherever the finger is lifted, and at the latest after
-    // some seconds.
+    // Once a dragged food has touched the ground, it is used when the finger is lifted, wherever that is, or after some
+    // seconds at the latest.
     Ref<DragItem> m_currentDragDropItem;
     float m_selectElapsedSeconds = 0;
     int32_t m_selectFoodItemId = 0;

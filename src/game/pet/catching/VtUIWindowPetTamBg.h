@@ -1,5 +1,5 @@
-// The scene of the catching game, behind its other windows: the player, the food that lies on the ground, and the pet
-// that it lures.
+// The scene of the catching game, behind its other windows: the player, the food on the ground, and the pet that comes
+// for it.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -27,7 +27,7 @@ public:
     void SetFoodSprite(int32_t itemId);
     void ResetFoodSprite();
 
-    // A wild pet is always at its first step of evolution.
+    // Shows the pet at its first step of evolution, as all wild pets are.
     void SpawnPetObject(int32_t petID);
     void PlayMyCharAnimation(Ref_AnimationLists anistate, ePlayType playType);
     void PlayPetAnimation(Ref_AnimationLists anistate, ePlayType playType);
@@ -39,7 +39,7 @@ public:
     Ref<VtObjectHandler> m_myCharObjHandler, m_petObjHandler;
     Ref<Picture> m_cutSceneTexture;
     Ref<Sprite> m_foodSprite;
-    Ref<Node> m_foodPosition;  // takes the dragged food
+    Ref<Node> m_foodPosition;  // where the player drops the food
 
 private:
     std::string m_cutSceneName;

@@ -13,11 +13,11 @@ public:
     void SetGMHabSeasonRecord(const Box<GmHabSeasonRecord>& record) { TakeSeason(record); }
     void SetHabSeasonRecord(const Box<UserHabSeasonRecord>& record) { TakeMine(record); }
     void SetHabExpedition(const Box<UserHabExpedition>& record);
-    // Takes the balloon on the player's field. Called each time that the field is set up.
+    // Tells which object on the field is the balloon. Called each time that the field is set up.
     void SetAirBalloonPlacement(VtPlacementObject* object) { SetPlacement(object); }
-    // The pets that are away, or back and not yet welcomed; by their unique ids.
+    // The unique ids of the pets that are away, or back but not yet welcomed by the player.
     const List<int64_t>& GetExpeditionMemberList() const { return members; }
-    // The time until the balloon is back; none unless it is on an expedition.
+    // The time until the balloon is back; nullopt while it isn't travelling.
     std::optional<float> GetExploringRemainSeconds() const;
 
     // Show the balloon standing empty or laden, landing, taking off, or away. A friend's always stands empty.

@@ -23,7 +23,8 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
     return *CDAirBalloon::Get();
 }
 
-// The timer of the counting hour comes last: after that hour it calls back at once, when everything must be set.
+// Starts the counting hour's timer last: if that hour is over, the timer calls back at once, and the callback needs all
+// the rest.
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
@@ -98,8 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Asks the timers when the counting begins and ends, since they refresh the windows at these moments. The server's
-// clock, which later replies correct, may not have reached them by then.
+// Asks the timers as well as the clock. Their callbacks refresh the windows, and at that moment the estimated server
+// time may still be just before the end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

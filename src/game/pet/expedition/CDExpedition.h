@@ -1,9 +1,10 @@
-// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). It keeps what the
-// server last said about the season, the player's part in it and the expedition under way, counts down to the moments
-// that matter, and answers what the windows, the field's balloons and the main menu ask. The requests feed it.
+// A seasonal expedition: the ship's voyages (CDVoyage) or the hot-air balloon's trips (CDAirBalloon). It keeps the
+// server's last records of the season, of the player's part in it and of the running expedition, has a timer for each
+// moment that changes something, and provides what the windows, the speech balloons on the field and the main menu
+// show.
 //
 // A season runs, then its ranking is counted for an hour, and then its rewards can be taken until the next one begins.
-// A returned crew is announced to the player; after the counting hour it only waits in the window.
+// A returned crew is announced to the player until the counting is over. After that, the crew only waits in the window.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -34,10 +35,10 @@ public:
     int32_t seasonId() const { return season ? season->seasonId : 0; }
     Date seasonStartTime() const;
     Date seasonEndTime() const;  // 1970 without a season
-    // Everybody's goal in a season, and what reaching it brings; 0 and none if there is no goal.
+    // The points that all players together should reach in a season, and the reward; 0 and nullopt without such a goal.
     int64_t GetSeasonDevelopPoint(int32_t season) const;
     std::optional<SeasonReward::Item> GetDevelopRewardItem(int32_t season) const;
-    // The part of that goal that is reached; may be above 1.
+    // How much of the season's shared goal is reached: 1 for all of it, and more beyond.
     double GetDevelopPart() const;
     int32_t GetDevelopPercent() const;  // at most 100
 
@@ -45,12 +46,13 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // the count whose reward was taken last
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // the last count for which a reward was taken
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }
     int32_t expectPoint() const { return expedition ? expedition->expectEPoint : 0; }
-    // Whether a crew that comes back now earns points: not once the season that it set out in has its final ranks.
+    // Whether a crew that comes back now earns points. It doesn't once the ranks of the season in which it left are
+    // final.
     bool isCounted() const;
     // What the expedition brings; 0 for nothing.
     int32_t rewardItemId() const;
@@ -75,7 +77,7 @@ public:
     void Refresh() const;
 
 protected:
-    // These take over a record from the server, or clear it if there is none.
+    // Store a record from the server. Null clears the stored one.
     template <class Record>
     void TakeSeason(const Box<Record>& record) {
         SetSeason(record ? std::optional<GmSeasonRecord>(*record) : std::nullopt);
@@ -95,7 +97,7 @@ protected:
 private:
     virtual void RefreshWindows() const = 0;
     virtual void SetMenuMark(bool isNew) const = 0;
-    // What the object on the field shows: the current state, a crew that sets out, and one that comes back.
+    // Let the ship or the balloon on the field show the current state, a crew that sets out, or one that comes back.
     virtual void ShowOnField() = 0;
     virtual void ShowSettingOut() { ShowOnField(); }
     virtual void ShowReturn() = 0;

@@ -14,7 +14,7 @@ public:
 };
 
 // A name for each moment: when a season's ranks have been counted, when its rewards can no longer be taken, and when a
-// crew is back. The ship's voyages use them, too.
+// crew is back. The names with Voy are those of the ship's voyages.
 using CDSeasonRewardWaitingTimer = CDSeasonTimer;
 using CDSeasonRewardTimer = CDSeasonTimer;
 using CDExpeditionTimer = CDSeasonTimer;

@@ -10,16 +10,16 @@ class CDVoyage final : public CDExpedition, public SharedContext<CDVoyage> {
     CLASS_TYPE(CDVoyage)
 
 public:
-    static constexpr int32_t VOYAGE_CAPTAIN_HAT = 70315;  // an item
+    static constexpr int32_t VOYAGE_CAPTAIN_HAT = 70315;  // an item's id
 
     CDVoyage() : CDExpedition(ExpeditionKind::Voyage) {}
 
     void SetGMVoySeasonRecord(const Box<GmVoySeasonRecord>& record);
     void SetVoySeasonRecord(const Box<UserVoySeasonRecord>& record) { TakeMine(record); }
     void SetVoyExpedition(const Box<UserVoyExpedition>& record);
-    // Takes the ship on the player's field. Called each time that the field is set up.
+    // Tells which object on the field is the ship. Called each time that the field is set up.
     void SetVoyagePlacement(VtPlacementObject* object) { SetPlacement(object); }
-    // The avatars that are away, or back and not yet welcomed; by their ids.
+    // The ids of the avatars that are away, or back but not yet welcomed by the player.
     const List<int32_t>& GetExpeditionMemberList() const { return members; }
     bool isUsingAvatar(int32_t avatarId) const { return members.Contains(avatarId); }
     int32_t expectLeader() const { return leader; }
@@ -46,5 +46,5 @@ private:
 
     List<int32_t> members;
     int32_t leader = 0, regionId = 0;
-    bool hasAskedForAvatars = false;  // since the field was set up; a login doesn't bring them
+    bool hasAskedForAvatars = false;  // since the field was set up; the login doesn't load the avatars
 };

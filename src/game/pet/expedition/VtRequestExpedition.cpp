@@ -45,7 +45,7 @@ List<Reward> ToRewards(const std::vector<SeasonReward::Item>& items) {
     return rewards;
 }
 
-// Takes over money and items, and returns their flight to the HUD.
+// Stores the reply's money and items, and returns the flight of the rewards' icons to the HUD.
 template <class RES>
 RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) {
     RewardFlight gains;
@@ -142,7 +142,7 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
 
 // The season's rewards
 
-// A count reward flies from its row, which stays in sight. The others have a window of their own.
+// The reward for a number of expeditions flies from its row in the list. The others are shown in a window of their own.
 template <class RES>
 void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t rewardId, SeasonRewardType type) {
     const std::optional<SeasonReward> row = FindSeasonReward(kind, rewardId);

@@ -1,5 +1,5 @@
-// The requests of the ship's voyages (Voy) and the hot-air balloon's trips (Hab). What a reply brings is the player's
-// at once; the windows that show it only hold back the HUD's numbers until the icons land.
+// The requests of the ship's voyages (Voy) and the hot-air balloon's trips (Hab). The player owns a reply's rewards at
+// once; the windows that show them only hold back the HUD's numbers until the icons land there.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -10,7 +10,7 @@ namespace VtRequest {
 Routine _GoVoyExpedition(List<int32_t> avataUIds, int32_t leader);
 Routine _GoHabExpedition(List<int64_t> petUIds);
 
-// Welcomes a crew that is back or, if forced, calls it back for a gem.
+// Takes what a returned crew has brought or, if forced, pays a gem to bring the crew back at once.
 Routine _CompleteVoyExpedition(bool forced);
 Routine _CompleteHabExpedition(bool forced);
 Routine _CompleteExpedition(ExpeditionKind kind, bool forced);

@@ -102,7 +102,8 @@ void VtUILayoutExploreStateSlot::OnDespawnedDrawItem() {
     if (m_npcHandler) m_npcHandler->DespawnObject();
 }
 
-// The button of the shared reward only claims it; the others always open a window.
+// The button for the shared goal's reward claims it, so it is disabled until that is possible. The other buttons open a
+// window, and are always enabled.
 void VtUILayoutExploreStateSlot::UpdateNotice() {
     const SlotData* data = GetDrawData<SlotData>();
     if (!data) return;

@@ -43,7 +43,7 @@ public:
         SlotData(Row<DBC_HabRewardDesc> reward, Text developItemName, VtUIWindowAirBalloonMain* window)
             : m_habReward(reward), m_developItemName(std::move(developItemName)), window(window) {}
         Row<DBC_HabRewardDesc> m_habReward;
-        Text m_developItemName;  // what everybody's points bring
+        Text m_developItemName;  // the reward when all players together reach the season's goal
         Ref<VtUIWindowAirBalloonMain> window;
     };
 
@@ -57,5 +57,5 @@ public:
     Ref<Label> m_npcName, m_desc, m_btnTitle, m_btnDisableTitle, m_developItem;
     Ref<Node> m_notice, m_btnAction, m_btnDisable;
 };
-// An established name. The ship's window has no such rows.
+// An established name, kept although the ship's window has no such rows.
 using VtUILayoutVoyExploreStateSlot = VtUILayoutExploreStateSlot;

@@ -1,5 +1,5 @@
-// The rows that the windows of both expeditions share: count rewards, the ranking, what its places bring, and single
-// items.
+// The rows in the windows of both expeditions: a reward for a number of expeditions, a player in the ranking, the
+// rewards for a rank, and a single item.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExploreCountReward.h"
@@ -26,7 +26,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnButton_Receive();
-    int32_t GetRewardId() const;  // 0 without a row
+    int32_t GetRewardId() const;  // 0 for an empty cell
     glm::vec3 GetIconPosition() const;
 
     // Set by the layout.

@@ -97,7 +97,7 @@ void VtUIWindowAirBalloonMain::UpdateExpeditionState() {
     for (auto* slot : m_stateScrollView->FindDrawItems<VtUILayoutExploreStateSlot>(true, false)) slot->UpdateNotice();
 }
 
-// Pets that the season likes come first, then the strongest.
+// Pets that suit the season come first, then the strongest ones.
 void VtUIWindowAirBalloonMain::UpdateStarPetScrollView() {
     const CDUser* me = CDUser::Mine();
     std::vector<std::shared_ptr<CDPet>> pets = me ? me->PetHouse->GetPetList() : std::vector<std::shared_ptr<CDPet>>();

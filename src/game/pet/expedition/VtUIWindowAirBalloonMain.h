@@ -10,13 +10,12 @@ class VtUIWindowAirBalloonMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowAirBalloonMain)
 
 public:
-    // Refreshes everything. The party is that of the running expedition, or else those of the given pets that can go,
-    // such as a party that is back.
+    // Refreshes everything. Unless an expedition is running, those of the given pets that can go become the party.
     void UpdateInfo(std::vector<int64_t> party = {});
     void UpdateExpeditionState() override;
     // Refreshes the season. Chosen pets stay chosen if they can still go.
     void UpdateSeason() { UpdateInfo(crew); }
-    // The tabs. On the way back to the pets the season is asked for again.
+    // The tabs. Returning to the pets' tab asks the server for the season again.
     void OnButton_ExpeditionParty();
     void OnButton_ExpeditionState() { isStateOpen = true; }
     // Whether the pet is in the party, by its unique id.

@@ -125,7 +125,8 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
     if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
-    // The list has a panel of its own, which is drawn over these parts, so it must be hidden.
+    // The list has a panel of its own, which would be drawn over what is shown in its place, so the list must be
+    // hidden.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
@@ -139,9 +140,10 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     VtUtil::SetLabelText(m_exploringTime.Get(), expedition.expeditionTimer.RemainTimeText());
     CalculateExplorePoint();
     if (state != askedIn) CloseOldQuestion();
-    // The season is asked for at its end, since other players' last crews may have reached the shared goal.
+    // Loads the season again when it ends, since other players' last crews may have reached the shared goal.
     const bool hasJustEnded = std::exchange(isSeasonOn, expedition.isRemainSeasonTime()) && !isSeasonOn;
-    // If the server's clock is behind, it answers with the old season. When that ends once more, it is asked again.
+    // A server whose clock is behind still answers with the old season. That season then ends here a second time, and
+    // the server is asked again.
     const bool isEnd = expedition.isEndSeasonRewardTime();
     const bool isOver = !std::exchange(hasAskedForNext, isEnd) && isEnd;
     if (isOver) CloseSeasonPopups(expedition.kind);
@@ -154,7 +156,7 @@ int64_t VtUIWindowExpeditionMain::GetSeasonLeft() const {
     return int64_t(Expedition().seasonTimer.RealRemainSeconds() * 1000);
 }
 
-// A running expedition has its own points. After the season there are none to earn.
+// The server has set the points of a running expedition. After the season there are none to earn.
 VtUIWindowExpeditionMain::Rating VtUIWindowExpeditionMain::GetRating() const {
     if (GetState() == eExploreState::SeasonEnd) return {};
     Rating rating = RateCrew();

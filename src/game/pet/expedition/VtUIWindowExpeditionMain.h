@@ -1,5 +1,5 @@
 // The window of a seasonal expedition: the season, the player's part in it, the crew to choose with the boxes that it
-// may bring back, and one button for what can be done now. The ship's and the balloon's derive from it.
+// may bring back, and one button for what can be done now. The windows of the ship and the balloon derive from it.
 #pragma once
 
 #include "game/pet/expedition/CDExpedition.h"
@@ -21,7 +21,8 @@ class VtUIWindowExpeditionMain : public VtUIWindow {
     CLASS_TYPE(VtUIWindowExpeditionMain)
 
 public:
-    // Show the season, the player's part in it, and the button with the marks of rewards and the chances.
+    // Refresh the season's texts, the player's part in the season, all that depends on the expedition's state, and the
+    // points with the chances for each box.
     void ShowSeason();
     void UpdateMyInfo();
     virtual void UpdateExpeditionState();
@@ -56,10 +57,10 @@ public:
     List<Ref<VtUIItemIcon>> m_boxIcons;
     Ref<Node> m_btnExploreFree, m_btnExploreCash, m_btnExploring, m_btnExplorComplete;
     Ref<Label> m_freeCount, m_cashPrice, m_exploringTime;
-    Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // over the list, while nobody can be chosen
+    Ref<Node> m_exploring, m_exploreComplete, m_seasonOff;  // shown over the list while nobody can be chosen
     Ref<VtUILayoutScrollView> m_exploreScrollView;          // lists who can go
     Ref<Node> m_nobody;                                     // shown instead of the list
-    Ref<Node> m_btnNobody;                                  // and instead of the button to set off
+    Ref<Node> m_btnNobody;                                  // shown instead of the button to set off
 
 protected:
     struct SeasonWords {
@@ -100,7 +101,7 @@ private:
     void Ask(Ref_MessageBox question, int32_t price, Callback<> onPaid);
     void CloseOldQuestion();
 
-    std::vector<int32_t> m_getRewardItemIds;  // the boxes
+    std::vector<int32_t> m_getRewardItemIds;  // the boxes that a crew may bring
     Ref<VtUIMessageBox> m_messageBox;         // the last question; closed when the state changes
     Ref_MessageBox question{};
     eExploreState askedIn = eExploreState::Max;

@@ -18,7 +18,7 @@ public:
     void OnShowWindow();
     void UpdateScrollView();
     void RequestReceiveReward();
-    // The icons fly from the reward's row.
+    // Lets the reward's icons fly from its row to the HUD.
     void ShowReceived(int32_t rewardId, RewardFlight& gains);
     void OnButton_Confirm() { CloseWindow(); }
 

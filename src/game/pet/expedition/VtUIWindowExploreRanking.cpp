@@ -64,7 +64,8 @@ void VtUIWindowExploreRanking::SetMyInfo() {
     VtUtil::SetLabelText(m_myRanking.Get(), GetMyPlace());
 }
 
-// The text of the player's reward, which says for which ranks it is. If it isn't for ranks, their own rank is shown.
+// Returns the text of the player's reward, which names a range of ranks. If the reward isn't for ranks, returns the
+// player's own rank.
 Text VtUIWindowExploreRanking::GetMyPlace() const {
     const std::optional<SeasonReward> reward = FindSeasonReward(kind, m_seasonRewardId);
     if (m_myRank == 0 || !reward) return VtString::Get(Ref_UIString::Dsc_No_Ranking);

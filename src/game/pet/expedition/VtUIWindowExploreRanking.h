@@ -1,5 +1,5 @@
-// A season's ranking: the player's own place, everybody's, and what the places bring. The reward can be taken once the
-// ranks have been counted, an hour after the season.
+// A season's ranking: the player's own rank, the list of players, and the rewards for each rank. The player's reward
+// can be taken once the ranks have been counted, an hour after the season.
 #pragma once
 
 #include "data/rules/SeasonRewards.h"
@@ -35,7 +35,7 @@ public:
     Ref<VtObjectHandler> m_myCharHandler;
     Ref<Button> m_btnReceive;
     Ref<VtUILayoutScrollView> m_rankingScrollView, m_rewardScrollView;
-    Ref<Node> m_receiveWidget, m_timeWidget;  // the second while the ranks are counted
+    Ref<Node> m_receiveWidget, m_timeWidget;  // m_timeWidget is shown while the ranks are counted
     Ref<Label> m_btnWaitTime;
     Ref<Toggle> m_tabRanking;
 

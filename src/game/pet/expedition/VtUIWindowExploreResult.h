@@ -15,8 +15,8 @@ class VtUIWindowExploreResult : public RewardWindow {
 public:
     enum class CompleteType : int32_t { Explore = 0, Pioneer = 1, Season = 2, Max = 3 };
 
-    // Show what a returned crew brings, the reward for everybody's points, and that for a place in the ranking. They
-    // take over the gains.
+    // Show the rewards that a returned crew has brought, that all players get for the shared goal, or that the player's
+    // rank brings. The gains are moved into the window.
     using Rewards = List<Reward>;
     void CompleteExplore(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Explore, rewards, gains); }
     void CompletePioneer(const Rewards& rewards, RewardFlight& gains) { Show(CompleteType::Pioneer, rewards, gains); }
@@ -36,14 +36,14 @@ public:
     // Set by the layout.
     Ref<VtObjectHandler> m_myCharHandler;
     Ref<Label> m_titleLabel, m_subTitleLabel;
-    Ref<Label> m_rewardDescLabel;  // a single item's name
+    Ref<Label> m_rewardDescLabel;  // the item's name if there is only one
     List<Ref<VtUIRewardInfoSetter>> m_itemSlots;
     Ref<Node> items;  // the parent of the slots
 
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
 
-    std::vector<int32_t> itemIds;  // the items of the slots, also for money
+    std::vector<int32_t> itemIds;  // the item id of each slot, even if it shows money
 };
 
 class VtUIWindowExploreResultPopup final : public VtUIWindowExploreResult {

@@ -1,4 +1,4 @@
-// The badges that a place in the voyages' ranking brings.
+// Lists the badges for the places in the voyages' ranking.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -65,7 +65,7 @@ Routine _SwitchBack(int32_t avatarId, List<int32_t> crew) {
     if (VtUIWindowVoyageMain* ship = VtUIMode::WindowVoyageMain().IfShown()) ship->UpdateInfo(&crew);
 }
 
-// Shows a hint above its button.
+// Shows a hint above a button.
 void ShowTip(Node* button, const std::string& text) {
     if (VtUIWindowTooltipString* tooltip = button ? VtUIMode::WindowTooltipString().Get() : nullptr)
         tooltip->ShowTooltip(text, *button, Pivot::Top, true, false);
@@ -160,7 +160,7 @@ void VtUIWindowVoyageMain::SetRankingData(int32_t, int64_t myRank, int64_t total
              grade->IconId);
 }
 
-// Shows the player's badge. A name without a second line stands in the middle.
+// Shows the player's badge. If the place is empty, the name stands in the middle.
 void VtUIWindowVoyageMain::ShowRank(const std::string& name, const std::string& place, const std::string& icon) {
     VtUtil::SetLabelText(m_rankingMyName.Get(), name);
     VtUtil::SetLabelText(m_rankingText.Get(), place);

@@ -11,7 +11,7 @@ class VtUIWindowVoyageMain final : public VtUIWindowExpeditionMain {
     CLASS_TYPE(VtUIWindowVoyageMain)
 
 public:
-    // Refreshes everything. The crew is that of the running voyage, or else the given one, such as a crew that is back.
+    // Refreshes everything. Unless a voyage is running, the given avatars become the crew; null keeps the chosen ones.
     void UpdateInfo(const List<int32_t>* members = nullptr);
     void UpdateExpeditionState() override;
     // Shows the player's badge.
@@ -24,12 +24,12 @@ public:
     void OnButton_DevelopReward() { OpenReward(DisplayStateRewardType::Develop_Reward); }
     void OnButton_RankingReward() { OpenReward(DisplayStateRewardType::Ranking_Reward); }
     void OnButton_Badge_View();
-    // Leads to where another avatar can be made.
+    // Opens the window in which another avatar can be made.
     void OnButton_Avatars();
-    // Leads to new clothes for an avatar that could sail. Only the avatar in use can be dressed, but it can't sail, so
-    // the player is asked on the way back whether to change avatars again.
+    // Lets the player dress a sailor. Only the avatar in use can be dressed, but that one can't sail. So when the
+    // player returns to this window, it offers to switch back to the avatar that was in use before.
     void GoDress(const CDAvatar& sailor);
-    // A hint about the points, and the names of the clothes that suit this sea.
+    // Show a hint about the points, and the names of the clothes that suit the season.
     void OnButton_PointTip_On();
     void OnButton_BuffTip_On();
 
@@ -64,5 +64,5 @@ private:
     };
     Fitting fitting;
     int32_t captainAvatarId = 0;
-    bool m_isPlaySfxOnClose = false;  // the ship's departure sounds when the window closes
+    bool m_isPlaySfxOnClose = false;  // play the sound of the ship's departure when the window closes
 };

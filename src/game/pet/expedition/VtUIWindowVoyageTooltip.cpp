@@ -32,7 +32,7 @@ void VtUIWindowVoyageTooltip::OnButton_Info() {
 
 void VtUIWindowVoyageTooltip::OnShowAfter() {
     VtUIWindowToolTip::OnShowAfter();
-    KeepWithin(list.Get());  // only now, since a hidden board has no size
+    KeepWithin(list.Get());  // only now, since a hidden tooltip has no size
 }
 
 void VtUIWindowVoyageTooltip::OnHideBefore() {

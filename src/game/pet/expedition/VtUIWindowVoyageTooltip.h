@@ -1,4 +1,5 @@
-// Two hints beside an avatar in the ship's window: the way to its clothes, and which of them suit the season.
+// Two tooltips beside an avatar in the ship's window. One has a button that leads to the avatar's clothes, the other
+// lists those of its clothes that suit the season.
 #pragma once
 
 #include "ui/common/VtUIWindowToolTip.h"

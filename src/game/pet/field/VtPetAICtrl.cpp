@@ -21,9 +21,9 @@ using enum Ref_AnimationLists;
 
 namespace {
 
-constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // leaves the owner some room
+constexpr int32_t FollowRing = 3, MostFollowRings = 30;  // in tiles: how near and how far from its owner a pet may stop
 constexpr int32_t MostJumpRings = 4, MostTilesToTry = 24;
-constexpr glm::vec2 OwnersRoom{0.4f, 1};  // world units; a pet there would hide its owner, or be hidden
+constexpr glm::vec2 OwnersRoom{0.4f, 1};  // in world units; a pet so close hides its owner, or is hidden
 constexpr double FollowDelay = 0.1, FollowInterval = 1;
 constexpr double StallSeconds = 1;   // without getting anywhere
 constexpr double AngerInterval = 8;  // between two sulks
@@ -91,9 +91,9 @@ void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
 
 void VtPetAICtrl::OnOwnerMoveComplete(VtObjectHandler& owner) { OnOwnerMoving = false; }
 
-// Checks once more after both have stopped, so that a short walk doesn't leave the pet behind or in its owner's way.
-// Another player's pet finds its own path if none was sent, as during a walk that began before the player's arrival, or
-// if its owner has stopped on the way.
+// Lets the pet follow while its owner walks, and checks once more after both have stopped, so that a short walk doesn't
+// leave the pet behind or in its owner's way. Another player's pet takes the path that their game has sent. Without
+// one, or if its owner has stopped on the way, the pet finds its own.
 Routine VtPetAICtrl::PlayPetAI() {
     co_await Seconds(FollowDelay);
     for (bool isLast = false; !isLast && OwnerHandler && PetHandler; co_await Seconds(FollowInterval)) {
@@ -128,7 +128,8 @@ void VtPetAICtrl::FollowToOnwer(FollowType followType) {
 }
 
 void VtPetAICtrl::WalkTo(TileCoord coord) {
-    // Without a path, Move puts the pet on the tile. A pet that was just crossing that tile stops there.
+    // Without a path, Move puts the pet on the tile at once. If the pet is on that tile already, Move does nothing. In
+    // both cases an earlier walk has to end.
     if (PetHandler->Move(coord) != VtObjectHandler::MoveByPath) StopMoveByPath();
 }
 
@@ -211,8 +212,8 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// An owner at work jumps from plot to plot. A pet that is near enough looks on, and one in the way is put behind them.
-// But an owner on a seat or a bed has walked there, so the pet walks, too, and stands where it can be seen.
+// An owner at work is put from plot to plot. A pet nearby stays where it is, and one in the way is put behind its
+// owner. But an owner on a seat or a bed has walked there, so the pet walks, too, and stops where it can be seen.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);
     const TileCoord cameFrom = std::exchange(ownerPlace, baseCoord);
@@ -248,7 +249,7 @@ bool VtPetAICtrl::IsEitherOn(TileCoord coord) const {
     return (pet && !OnPetMoving && pet->MyCoord() == coord) || (owner && !owner->IsMoveRoutine && IsTooClose(coord));
 }
 
-// OnOwnerMoving isn't enough, since a walk that is broken off never completes.
+// OnOwnerMoving isn't enough, since OnOwnerMoveComplete isn't called for a walk that is broken off.
 bool VtPetAICtrl::IsOwnerMoving() const {
     const VtObjectChar* owner = FigureOf(OwnerHandler);
     return OnOwnerMoving && owner && owner->IsMoveRoutine;
@@ -305,7 +306,7 @@ void VtPetAICtrl::TurnToEachOther() {
     Turn(*pet, !isPetLeft);
     VtSkelAnimControl* control = owner->SkelAnimControl();
     const VtFieldActionCtrl* spot = OwnerHandler->DoAttachTargetCtrl();
-    if (!control || (spot && spot->animStateName != owner->StandAnimation())) return;  // sits or lies
+    if (!control || (spot && spot->animStateName != owner->StandAnimation())) return;  // the owner sits or lies
     control->SetIsDirFront(true);
     control->SetIsDirLeft(isPetLeft);
     control->SetAniState(search_down, ePlayType::AutoSetting, true, !control->IsMatchingOrRandomAnimation(search_down));

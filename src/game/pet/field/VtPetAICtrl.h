@@ -1,5 +1,5 @@
 // Makes a pet follow its owner. The component is on the same object as the pet's handler, which walks and animates.
-// VtPetManager tells it whom to follow, and finds it by the owner.
+// VtPetManager tells it whom to follow, and finds it by the owner's player id.
 //
 // A pet never wanders by itself. It moves while its owner walks, when its owner is put on a tile, and, for another
 // player in the square, along the path that their game has sent.
@@ -15,10 +15,10 @@ class VtPetAICtrl final : public Component {
     CLASS_TYPE(VtPetAICtrl)
 
 public:
-    enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // by its own way, or by the path that was sent
+    enum class FollowType : int32_t { MYPET = 0, OTHERPET = 1 };  // finds its own path, or takes the one sent for it
 
     void Init(VtObjectHandler& owner, VtObjectHandler& pet, bool isMyPet, bool isAngry);
-    // Called by the pool: leaves both handlers.
+    // Called by the pool. Forgets the owner and the pet.
     void OnDespawned() { Reset(); }
     void Reset();
 
@@ -28,9 +28,10 @@ public:
     // Bring the pet near the tile on which its owner has been put, or near its owner.
     void MoveDirect(TileCoord baseCoord);
     void InitPostion();
-    // Moves the pet if furniture has been put on its tile, or if it is in the way of its owner, who got up from a seat.
+    // Moves the pet if furniture has been put on its tile, or if it is in the way of an owner who has got up from a
+    // seat.
     void MakeRoom();
-    // Whether the pet or its owner would hide somebody on a tile, or be hidden.
+    // Whether somebody on the tile would hide the pet or its owner, or be hidden by them.
     bool IsEitherOn(TileCoord coord) const;
     void StopMoveByPath();
     // Owner and pet stay where they are, so that the player can care for the pet.
@@ -38,7 +39,7 @@ public:
 
     // Sets the pet's path to a tile near its owner's goal, and returns it for the other players. Empty without a path.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
-    // Takes the path that another player's game has sent for their pet, and the place where they go themselves. A path
+    // Sets the path that another player's game has sent for their pet, and the place to which that player walks. A path
     // that doesn't fit this field is dropped.
     void SetSquarePaths(VtWaypointMap resultPaths, glm::vec2 targetPos);
 
@@ -51,7 +52,7 @@ public:
     void LevelUpAnimation();
 
     void SetActive(bool active);
-    // An angry pet that stands sulks now and then.
+    // An angry pet sulks now and then while it stands.
     bool IsPetAngry() const { return mIsPetAngry; }
     void SetIsPetAngry(bool isAngry);
 
@@ -62,7 +63,7 @@ public:
 
     bool isMyPet = false;
     Ref<VtObjectHandler> OwnerHandler, PetHandler;
-    Ref<Node> TalkBtnPos;  // over its head; set by the template
+    Ref<Node> TalkBtnPos;  // over the pet's head; set by the template
     Ref<VtUIFieldBalloonInfo> UIBalloonInfo;
 
 private:
@@ -75,7 +76,7 @@ private:
     void WalkTo(TileCoord coord);
     void Stand();
     bool IsOwnerMoving() const;
-    // Whether a pet on this tile would stand in, right before or right behind its owner.
+    // Whether a pet on this tile would be so close to its owner that it hides them, or is hidden.
     bool IsTooClose(TileCoord coord) const;
     // A walkable tile that is minRing to maxRing tiles away from `coord`: the one nearest to `wanted` or, without that,
     // to the pet. If possible, one where nobody stands, and to which the pet can walk.

@@ -38,7 +38,7 @@ public:
     // Whether the tile is taken by a pet other than the asking one, or by that other pet's owner.
     bool IsTaken(TileCoord tile, const VtPetAICtrl* asking) const;
 
-    // Shows the balloon over a pet that has found something. Only at home, and only over the equipped pet.
+    // Shows a speech balloon over a pet that has found something. Only at home, and only over the equipped pet.
     void ShowExploreBallon(int64_t petUid);
 
     // Plays one of a pet's sounds, if its kind has it.
@@ -46,7 +46,7 @@ public:
     static std::string GetPetSoundPrefabName(ePetSoundType petSoundType, int32_t petId);
 
 private:
-    // A free tile near another, if possible without a pet on it, and away from a visited friend.
+    // A free tile near the given one, if possible without a pet on it, and away from a visited friend.
     std::optional<TileCoord> FindTileFor(TileCoord coord) const;
 
     Dict<std::string, Ref<VtPetAICtrl>> StarPetDic;  // by their owners' player ids

@@ -40,15 +40,16 @@ public:
 
     void SetByDB(const UserPetInfo& record);
     void SetByDB(const VtDBPet& record);
-    // Ends the pet's countdowns when it has left the player, since windows may still hold it.
+    // Called when the pet no longer belongs to the player: ends its countdowns, since windows may still hold the
+    // object.
     void StopTimers();
 
-    // An angry pet lends no buff and brings nothing.
+    // An angry pet lends no buff and brings no items.
     bool IsAngry() const { return PetGFPoint() <= PET_GF_POINT_GOOD_MIN; }
     Type_PetBuffType GetPetBuffType() const;
     // The buff's preset at the pet's evolution step plus an offset, or 0.
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
-    // What the pet does for its owner now; null for nothing.
+    // The buff that the pet lends its owner now, or null.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;
     int32_t PetGrade() const;  // 1 without a row
     Row<DBC_PetData> PetData() const;
@@ -92,7 +93,7 @@ public:
     OBSERVABLE(bool, IsLocked, false)
     OBSERVABLE(bool, IsMaxLv, false)
     OBSERVABLE(bool, IsMaxEvolution, false)
-    OBSERVABLE(Text, PetLvText, "")   // 15 or MAX
+    OBSERVABLE(Text, PetLvText, "")   // such as 15, or MAX
     OBSERVABLE(Text, LevelLabel, "")  // the level as players read it: Lv15 or MAX
     OBSERVABLE(int32_t, PetExpCur, 0)
     OBSERVABLE(int32_t, PetExpMax, 0)

@@ -24,7 +24,8 @@ public:
     void SetByDB(const UserInfo& userInfo, const UserGameData& gameData);
     void SetByDB(const VtDBPetHouse& record);
 
-    // Each returns whether it changed something. A pet that the player doesn't have can only be added.
+    // Each returns whether it changed something. AddPet ignores a pet that the player has already, ChangePet an unknown
+    // one.
     bool AddPet(const UserPetInfo& pet) { return Add(pet); }
     bool AddPet(const VtDBPet& pet) { return Add(pet); }
     bool ChangePet(const UserPetInfo& pet) { return Change(pet); }
@@ -44,7 +45,7 @@ public:
     }
     bool DelPet(int64_t petUid);
 
-    // GetPet also finds the equipped pet, but not the caught one. Null when there is none.
+    // GetPet also finds the equipped pet, but not TempPet. Both return null if there is no such pet.
     std::shared_ptr<CDPet> GetPet(int64_t petUid) const;
     std::shared_ptr<CDPet> GetEquipPet() const;
     // The pets that stay in the house, in the order in which they came.

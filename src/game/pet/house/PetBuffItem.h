@@ -1,4 +1,4 @@
-// An item that a pet hands out, as its windows show it.
+// An item that a pet hands out, as the windows about pets show it.
 #pragma once
 
 #include <cstdint>

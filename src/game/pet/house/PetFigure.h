@@ -8,5 +8,6 @@
 class CDPet;
 class VtObjectHandler;
 
-// Shows the pet as it is, or as it will be some evolution steps later; nobody for null. A layout may lack the figure.
+// Shows the pet as it is, or as it will be some evolution steps later. A null pet empties the figure. The figure may be
+// null, since not every layout has one.
 void ShowPetFigure(VtObjectHandler* figure, const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep = 0);

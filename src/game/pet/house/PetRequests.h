@@ -1,5 +1,6 @@
 // What the requests about pets have in common. Most go through the same steps for the live service and for the
-// developer mode, whose records differ in little more than their types. For their source files only.
+// developer mode, whose records differ in little more than their types. Include this only in the source files of such
+// requests.
 #pragma once
 
 #include "game/channel/VtChannelMgr.h"
@@ -22,7 +23,7 @@ int64_t PetUidOf(const auto& record) {
         return record.PetUid;
 }
 
-// Takes over a reply's balances, and returns the change.
+// Stores a reply's balances, and returns by how much they have changed.
 UserMoney TakeBalances(const CDUser& me, const auto& res) {
     const auto take = [&me](const auto& balances) {
         UserMoney change;

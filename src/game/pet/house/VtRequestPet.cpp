@@ -46,7 +46,7 @@ void OnResDoDefaultAction(CDUser& me, const auto& res, int64_t petUid) {
     VtPetManager::PlayPetSound(ePetSoundType::Stroke, pet->PetId);
 }
 
-// Takes over a fed pet's record. Returns whether the pet has reached a new level.
+// Stores a fed pet's new record. Returns whether the pet has reached a new level.
 bool TakeFedPet(CDUser& me, CDPet& pet, const auto& record) {
     const int32_t levelBefore = pet.PetLv;
     me.PetHouse->ChangePet(record);
@@ -137,7 +137,7 @@ void OnResPassPetFoodCoolTime(CDUser& me, const auto& res, int64_t petUid) {
     }
 }
 
-// The result's window opens before the record changes, since it shows the old look first.
+// The result's window opens before the record changes, since the window first shows the pet's old look.
 void OnResEvolvePet(CDUser& me, const auto& res, int64_t petUid) {
     const Pet pet = me.PetHouse->GetPet(petUid);
     VtUIMode::Begin(eVtUIMode::Pet_Evolution_Result, VtUIMode::useWindowTask);

@@ -1,4 +1,4 @@
-// The requests about pets. Their callers queue those that return a routine; the others queue themselves.
+// The requests about pets. Callers queue those that return a routine; the others queue themselves.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,7 @@ namespace VtRequest {
 
 // Care
 
-// Strokes a pet. The preset, a row of PetFoodType, sets what that is worth.
+// Strokes a pet. The preset, a row of PetFoodType, sets how much good feeling and experience the pet gains.
 Routine _DoDefaultAction(int64_t petUid, int32_t foodPresetId);
 // Feeds one pet, or each of several. The count is how many of the food the player has.
 Routine _GiveFood(int64_t petUid, int32_t foodItemId, int32_t itemCount);

@@ -54,7 +54,7 @@ Pet FindEquipPet() { return FindHouse() ? FindHouse()->GetEquipPet() : nullptr; 
 
 bool CanEat(const Pet& pet) { return pet && !pet->IsCoolTimeFood() && !pet->IsTakePareHE; }
 
-// The pet with the greater key comes first.
+// Locked pets come first, then those with the greater key.
 template <class KeyOf>
 bool ComesFirst(const Pet& left, const Pet& right, KeyOf keyOf) {
     if (!left || !right) return left && !right;

@@ -29,8 +29,8 @@ public:
     void UpdatePetInfo(const Pet& pet);
     void SetExtendButtonEnable();
     bool IsFeedingMode() const;
-    // For players who came to feed a pet. The list leaves out the pet at their side, so if no other can eat now, this
-    // offers to feed that one.
+    // Called for players who came to feed a pet. The list doesn't have the pet that follows them, so if no pet in it
+    // can eat now, this offers to feed the follower.
     static void OfferFoodToCompanion();
 
     void OnAwakeUI() override;
@@ -53,7 +53,7 @@ public:
     void OnButton_SelectAll();
     void OnButton_DeselectAll();
     void OnButton_OK();
-    void OnButton_Cancel();  // the server's reply calls it, too
+    void OnButton_Cancel();  // also called when the pets have been fed
 
     // The orders of the list: which pet comes first. Locked pets come before the others, and empty places last.
     static bool ComparePetBuffType(const Pet& left, const Pet& right);
@@ -62,7 +62,8 @@ public:
     static bool ComparePetLevel(const Pet& left, const Pet& right);
     static bool ComparePetUID(const Pet& left, const Pet& right);
 
-    // Whether a search finds a pet: by its own name or its kind's, by what its buff is called, and by what it brings.
+    // Whether a search finds a pet: by its own name or its kind's, by the name of its buff, or by an item that it
+    // brings.
     static bool IsPetContainPetName(const CDPet& pet, const std::string& keyword);
     static bool IsPetContainBuffName(const CDPet& pet, const std::string& keyword);
     static bool IsPetBuffContainItemName(const CDPet& pet, const std::string& keyword);

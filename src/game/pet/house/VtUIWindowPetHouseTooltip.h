@@ -58,7 +58,7 @@ public:
     void OnButton_Feeding();
 
     // Set by the layout.
-    Ref<VtUIChildWidgetAlign> m_align;  // of the buttons
+    Ref<VtUIChildWidgetAlign> m_align;  // arranges the buttons
     Ref<Node> Body;                     // stands to the right of the pet
     Ref<Sprite> Tail;                   // points at the pet
 

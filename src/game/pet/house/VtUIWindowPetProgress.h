@@ -36,7 +36,7 @@ public:
     void OnUpdateUI() override;
     void OnHideAfter() override;
 
-    Ref<Node> Trip;  // the time that the pet still explores; set by the layout
+    Ref<Node> Trip;  // shows how long the pet still explores; set by the layout
 
 private:
     // Keeps the marker above the walking pet, and the time on the side away from the pet's owner.

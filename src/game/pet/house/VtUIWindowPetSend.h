@@ -1,5 +1,5 @@
-// Says goodbye to a pet that moves to the pet centre for good, and shows what it leaves behind. The server hands that
-// out.
+// Says goodbye to a pet that moves to the pet centre for good, and shows the items that the pet leaves to the player.
+// The server hands them out.
 #pragma once
 
 #include "data/store/Row.h"

@@ -17,9 +17,9 @@ enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
 // The foods in the player's bag for catching, or for feeding, in the bag's order.
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
-// Opens the shop at the first of these foods, for players who have none.
+// Opens the shop at the first food for this use, for players who have none.
 void ShowPetFoodsInShop(ePetFoodUse use);
-// The level from which the shop sells one of them.
+// The lowest player level at which the shop sells a food for this use.
 int32_t GetPetFoodsLevel(ePetFoodUse use);
 
 class VtUILayoutPetFoodListSlot final : public VtUILayoutDrawItem {

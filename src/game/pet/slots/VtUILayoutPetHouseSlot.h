@@ -12,7 +12,7 @@ class VtObjectHandler;
 class VtUIChildWidgetAlign;
 class VtUILayoutScrollView;
 
-// Says that pets are on a trip with the balloon, or back from one and not yet welcomed, and offers to go there.
+// Says that some pets are on a trip with the balloon, or back but not yet welcomed, and offers to go to the balloon.
 void OfferWayToBalloon();
 
 class VtUILayoutPetHouseSlot : public VtUILayoutDrawItem {
@@ -53,10 +53,10 @@ public:
 
     // Takes in the caught pet.
     void OnButton_Storage();
-    // A pet that takes part in a trip can't be chosen, but tells where it is.
+    // A tap on a pet that takes part in a trip tells where it is, since the pet can't be chosen.
     void OnButton_Trip() { OfferWayToBalloon(); }
 
-    // Set by the layout; each may be missing. The equipped pet has widgets of its own.
+    // Set by the layout; each may be missing. Those with "together" in their names are for the equipped pet.
     Ref<Node> m_togetherWidget;
     Ref<Label> m_togetherNameLabel, m_togetherEvolutionLabel;
     Ref<Sprite> m_togetherGradeIcon, m_togetherCheckIcon, m_togetherLockIcon, m_togetherCoolTimeFoodIcon;

@@ -1,5 +1,6 @@
-// The player's messenger friends who also play this game. Lists of friends, guild members and guests check it. Filled
-// at the start of play (VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess); empty for other kinds of login.
+// The player's messenger friends who also play this game. The lists of friends, guild members and guests look players
+// up here. Filled at the start of play (VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess); empty for other kinds of
+// login.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -10,11 +11,11 @@ public:
     using OrrinProfilePtr = std::shared_ptr<const PzOrrinProfile>;
 
     static VtOrrinFriendInfo& Get();
-    // Whether the load at the start of play is over. It doesn't wait for the platform: friends may come later.
+    // Whether the load at the start of play is over. It doesn't wait for the platform, so friends may still arrive
+    // later.
     bool IsResponseDone() const;
     void SetResponseDone() { m_IsResponseDone = true; }
-    // Locks the input until IsResponseDone, but no longer than some seconds: a messenger that never answers must not
-    // keep a list away.
+    // Locks the input until IsResponseDone, but only for some seconds, since the messenger may never answer.
     static Routine WaitForResponse();
     void Clear();
 

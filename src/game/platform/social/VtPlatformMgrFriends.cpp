@@ -31,7 +31,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess() {
     if (IsIdpOrrin2()) {
         IsDoneRegisterFriends = false;
         RequestRegisteredFriendsWhenStartProcess();
-        // Waits for one frame at most: nobody waits for the messenger at the start.
+        // Waits for one frame at most, so that a slow messenger doesn't delay the start.
         if (!IsDoneRegisterFriends) co_await NextFrame();
         VtOrrinFriendInfo::Get().SetResponseDone();
     }
@@ -41,7 +41,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosWhenStartProcess() {
 void VtPlatformMgr::RequestRegisteredFriendsWhenStartProcess() {
     Services::Get().messenger->LoadFriendPlayers(
         [self = Ref(this), playerId = PzLocalPlayerId()](const PzResult& result, const List<PzPlayer>& players) {
-            if (!self || self->PzLocalPlayerId() != playerId) return;  // these are somebody else's friends by now
+            if (!self || self->PzLocalPlayerId() != playerId) return;  // another player has logged in since
             if (result.isSuccess && players.IsNone()) return;
             self->IsDoneRegisterFriends = true;
             if (result.isSuccess)
@@ -55,7 +55,8 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // However this ends, here or in the request for the profiles, the window no longer waits for friends.
+    // Released when this routine or the request for the profiles ends, whatever the result. The window then stops
+    // waiting for friends.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });
@@ -68,7 +69,7 @@ Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     if (!isShownAlready && IsOrrinFriendsSuccess && !notFollowOrrinFriendPlayerIdList.empty())
         VtTask::Request(_GetBrifeUserProfile(load));
     else if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
-        window->UpdateSocialLayoutScrollView({}, {}, {});  // nobody is left; the window keeps those that it has
+        window->UpdateSocialLayoutScrollView({}, {}, {});  // no more friends to add; the window keeps those it shows
     VtTask::Request(VtRequest::_RemoveEtcData_FriendInfo());
 }
 
@@ -104,7 +105,7 @@ void VtPlatformMgr::TakeRegisteredFriends(const List<PzPlayer>& players) {
 void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
     switch (code) {
         case PzResultCode::NetworkFailure:
-        case PzResultCode::NotMessengerUser:  // the code that sends invitations has already said so
+        case PzResultCode::NotMessengerUser:  // the code that sends invitations has already told the player
         case PzResultCode::UserCanceled:
         case Silent:
             return;

@@ -138,7 +138,7 @@ Routine VtPlatformMgr::CallGoogleGames(eVtLock lock, void (PzGoogleGames::*call)
     } onlyOne;
     PacketWait wait(lock);
     co_await EndOfFrame();
-    // The box may be answered after this routine was stopped.
+    // Shared with the message box, which may be answered after this routine was stopped.
     const auto isRetryWanted = std::make_shared<bool>(true);
     while (std::exchange(*isRetryWanted, false)) {
         PlatformAnswer<> answer;

@@ -22,7 +22,7 @@ public:
 
     void OnHideAfter() override;
 
-    // Shows the window for this kind.
+    // Shows the window with the question for this kind of share.
     void SetOrrinShare(eOrrinShareType kind);
     // Takes ownership of the camera's resized photo.
     void ShowRoomSharePostFeed(std::shared_ptr<VtResizeTextureThread> photo);

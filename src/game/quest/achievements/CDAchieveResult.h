@@ -11,7 +11,7 @@ public:
     OBSERVABLE(Text, AchieveTitle, "")
     OBSERVABLE(Text, TitleName, "")      // the title that can be worn now
     OBSERVABLE(Text, GradeIconName, "")  // the medal
-    OBSERVABLE(bool, IsBtnShare, false)  // until the achievement has been posted
+    OBSERVABLE(bool, IsBtnShare, false)  // shown until the achievement has been posted
 
     int32_t AchieveID = 0;
 };

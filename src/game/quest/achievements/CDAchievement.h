@@ -15,7 +15,7 @@ struct VtDBAchievementInfo;
 struct CDAchievementStepInfo {
     int32_t StepId = 0;
     int64_t ProgressValue = 0;
-    bool IsComplete = false;  // the goal is reached; on a server only true once the reward is claimed
+    bool IsComplete = false;  // the goal is reached; in the live service, the reward is also claimed
 };
 
 struct CDAchievementInfo {

@@ -7,7 +7,7 @@ enum class Type_GoogleAchieveSteptype : int32_t;
 
 namespace VtRequest {
 
-// Asks for all achievements, and with needCheckCollection, at the start of play, for the collected items, too.
+// Requests all achievements. With needCheckCollection, as at the start of play, it also requests the collected items.
 Routine GetAchievementMap(bool needCheckCollection);
 // Asks for all achievements when the guide book opens, and announces what its collections have reached.
 Routine GetAchievementMapForCollection();

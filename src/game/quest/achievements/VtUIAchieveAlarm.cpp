@@ -17,8 +17,8 @@
 DESCRIBE_EMPTY(VtUIAchieveAlarm, Component)
 
 // Whether the alarm would disturb the player. A tap on it leaves the screen, which would lose unsaved edits, a text
-// that is being written or a pet that is being tamed. It would also cover the title of another popup, such as that of a
-// new level, and a change of the field would close it.
+// that is being written or a pet that is being tamed. The alarm would also cover the title of another popup, such as
+// the one for a new level, and a change of the field would close the alarm.
 static bool IsPlayerBound() {
     using enum CDEditMode::eKind;
     const CDEditMode::eKind kind = CDEditMode::Get()->CurrentEditKind();

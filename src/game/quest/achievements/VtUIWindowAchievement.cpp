@@ -51,7 +51,8 @@ Infos ListShown(const CDAchievement& achievements, bool isRewarded, const VtAchi
     return shown;
 }
 
-// Orders them: what can be claimed, what is under way (the nearest to its goal first), what isn't begun, and secrets.
+// Sorts achievements: those that can be claimed, those under way (the nearest to its goal first), those not begun, and
+// secret ones.
 void SortByProgress(Infos& achievements) {
     std::ranges::stable_sort(achievements, {}, [](const auto& info) {
         if (info->IsEnableComplete) return std::pair(0, 0.0f);
@@ -88,7 +89,8 @@ void VtAchievementFilter::ShowAll() {
 void VtUIWindowAchievement::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!focusAchieveId && !WindowReturn::IsNow()) {
-        // Drops a shortcut's filters, and also the player's own if they hide a reward that the main menu counts.
+        // Resets filters that a shortcut has set, and also the player's own if they hide a reward that the main menu
+        // counts.
         const bool isOver = std::exchange(isFilteredForFocus, false);
         if (isOver || HidesReward()) Filter_Achievement.ShowAll();
         if (isOver) Filter_Title.ShowAll();

@@ -31,7 +31,7 @@ public:
 
     // If the player has any titles, the window begins with them, or turns to them when it is open already.
     void ShowTitleNamesTab();
-    // Opens the window and points out an achievement.
+    // Opens the window and highlights an achievement.
     void SetAchieveShortCut(int32_t id, bool isRewarded);
 
     void UpdateAchieveList();  // if the window is shown
@@ -42,7 +42,7 @@ public:
     // Whether the achievement that this one requires, if any, has been claimed. The list shows this one either way.
     static bool CheckPrecedeAchieve(const CDAchievementInfo& info);
 
-    void Refresh();  // after a change of the filters
+    void Refresh();  // called by the filters
     void OnClickGoogleAchievementList();
 
     // Set by the layout.
@@ -57,7 +57,7 @@ private:
     bool HidesReward() const;
 
     bool showTitleTabFirst = false;
-    int32_t focusAchieveId = 0;                       // to be pointed out; 0 for none
-    bool isFilteredForFocus = false;                  // the filters are those of a short cut, not the player's
+    int32_t focusAchieveId = 0;                       // the achievement to highlight; 0 for none
+    bool isFilteredForFocus = false;                  // SetAchieveShortCut has set the filters, not the player
     std::array<std::array<bool, 4>, 2> shownKinds{};  // what both filters showed when the lists were filled
 };

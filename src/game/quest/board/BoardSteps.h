@@ -1,4 +1,4 @@
-// What the two source files with the board's requests share.
+// Shared by the two source files that send the request board's requests.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -8,14 +8,15 @@
 
 namespace BoardSteps {
 
-// What the board on screen didn't know yet: a new day has replaced its requests, or somebody else was faster.
+// What has happened to the requests since the board was loaded: a new day has replaced them, or somebody else has
+// fulfilled one first.
 struct News {
     bool IsRefreshedGameData = false, IsAlreadyCompleteRequest = false;
     bool isUnsure = false;  // no answer came; false for a paid request, after which the game reloads everything anyway
 };
 using SharedNews = std::shared_ptr<News>;
 
-// Collects the refusals that bring such news, for TellNews, and passes everything else to the handler.
+// Notes in `news` what a refusal says about the board, for TellNews. All other results go to the handler.
 template <class RES>
 VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

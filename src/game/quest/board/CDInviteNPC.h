@@ -30,12 +30,12 @@ public:
     // The villagers who like the player enough, at the player's level.
     std::vector<std::shared_ptr<CDInviteNPCSlot>> GetInviteNpcList() const;
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
-    // The cash that ends the wait now.
+    // The price in cash for ending the wait now.
     int32_t GetResetCoolTimePrice() const;
     // What a guest says and does at the dish, chosen at random. Null for one who has nothing to say.
     static Row<DBC_NpcInviteScriptTable> GetNpcInviteScripte(int32_t npcId, int32_t gfLevel);
 
 protected:
-    // Refreshes the guests in the item information.
+    // Refreshes the item information window, which lists the guests.
     void OnCompleteTimer() override;
 };

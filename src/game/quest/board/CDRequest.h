@@ -30,7 +30,7 @@ public:
     // Replaces each kind of requests for which a list is given.
     void SetNimboMyRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                             const List<UserNpcRequest>& npcRequests);
-    // Like SetNimboMyRequests, for a message that doesn't know what players on the square ask for. Those requests stay
+    // Like SetNimboMyRequests, for a message that lacks the requests of players on the square. Those requests stay
     // while the player is there.
     void UpdateNimboRequests(const List<UserPlayerRequest>& myRequests, const List<UserPlayerRequest>& friendRequests,
                              const List<UserNpcRequest>& npcRequests);
@@ -62,8 +62,9 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment, since a wait has just ended, or was already over in the server's reply. As
-    // long as replies contain such waits, the pauses grow.
+    // Loads the board again in a moment, because a request's waiting time has just ended (hasJustEnded), or was over
+    // already when a reply brought it. As long as replies bring such old waiting times, the pauses between reloads
+    // grow.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
@@ -90,11 +91,11 @@ public:
 
     // The event (CDRequestEvent.cpp)
 
-    // Takes the event that is running or comes next. An empty box ends the last one.
+    // Takes the event that is running or comes next. A null record ends the current one.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     // Brings the open windows up to date after the event has begun or ended.
     void ShowEvent() const;
-    OBSERVABLE(bool, EnableEvent, false)  // it runs now
+    OBSERVABLE(bool, EnableEvent, false)  // the event runs now
     OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if none is known
     OBSERVABLE(Text, EndTimeText, "")
     // In seconds.
