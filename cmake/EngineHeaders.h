@@ -1,8 +1,8 @@
 // Precompiled for the engine and the strict layers: what most of their sources include, and what seldom changes.
 // A source still includes what it uses.
 //
-// None of these headers defines an object that needs code to be made or destroyed, since every source would compile
-// that code again. They only declare such an object, and one source file defines it.
+// None of these headers defines a global object whose constructor or destructor runs code, since every source would
+// compile that code again. They only declare such objects, and source files define them.
 #pragma once
 
 #include "engine/asset/Assets.h"

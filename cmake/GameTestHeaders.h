@@ -1,4 +1,4 @@
-// Precompiled for the tests of the game library: what it has, and the fixture that nearly all of them use.
+// Precompiled for the tests of the game library: the library's own headers, and the fixture of nearly all these tests.
 #pragma once
 
 #include "cmake/GameHeaders.h"

@@ -34,7 +34,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_CXX_FLAGS_RELEASE "")
-# Versions of clang after the latest one tried may warn about more, which must not keep anybody from building.
+# Newer versions of clang than the latest one tried may have more warnings, which must not keep anybody from building.
 if(CMAKE_CXX_COMPILER_VERSION VERSION_LESS 22)
   set(WARNINGS_ARE_ERRORS -Werror)
 endif()
@@ -42,7 +42,7 @@ endif()
 set(COMPILE_OPTIONS -O2 -DNDEBUG -Wall -Wextra ${WARNINGS_ARE_ERRORS} -Wno-unused-parameter -Wno-missing-field-initializers
   -Wno-invalid-offsetof -Wno-deprecated-declarations -ffp-contract=off -fwrapv -fno-omit-frame-pointer -pthread)
 set(TEST_OPTIONS -O0)  # tests compile three times as fast, and spend their time in the libraries
-add_link_options(-fuse-ld=lld -pthread -rdynamic)  # reports name the functions that led to an error
+add_link_options(-fuse-ld=lld -pthread -rdynamic)  # -rdynamic lets crash reports name functions
 add_link_options(-Wl,--threads=2)  # the linker would take all cores, and dozens of programs are linked side by side
 if(SANITIZE)
   list(APPEND COMPILE_OPTIONS -fsanitize=address,undefined -fno-sanitize-recover=undefined -D_GLIBCXX_ASSERTIONS -O1 -g1)
@@ -96,8 +96,8 @@ precompile(standard_headers HEADERS ${STANDARD_HEADERS})
 precompile(test_headers HEADERS ${STANDARD_HEADERS} gmock/gmock.h gtest/gtest.h
   OPTIONS ${TEST_OPTIONS} -DGTEST_HAS_PTHREAD=1)
 
-# Most sources would spend half their time on the same headers of the engine and the window system, so these are
-# precompiled too. Their result does differ between checkouts, so the cache compares a checksum of the headers' texts.
+# Most sources would take half their compile time for the same headers of the engine and the window system, so these are
+# precompiled too. The result differs between checkouts, so the cache compares a checksum of the headers' texts instead.
 function(precompile_own NAME HEADER)
   cmake_parse_arguments(ARG "" "" "HEADERS;OPTIONS" ${ARGN})
   list(TRANSFORM ARG_HEADERS PREPEND "--include=")

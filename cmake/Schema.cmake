@@ -7,7 +7,8 @@ add_executable(generate ${CMAKE_SOURCE_DIR}/tools/generate/main.cpp)
 target_link_libraries(generate PRIVATE schema)
 
 # Generates the schema of FOLDER into OUTPUT/generated and sets PREFIX_ENUMS, PREFIX_DATA and PREFIX_NET to the
-# sources and PREFIX_FILES to all files. Headers are named here as well, so that one build sees what changed in them.
+# sources and PREFIX_FILES to all files. The generated headers are declared as outputs, too, so that the same build
+# recompiles whatever includes them.
 function(generate_schema PREFIX FOLDER OUTPUT)
   set(output ${OUTPUT}/generated)
   set(enums ${output}/enums/descriptions.cpp)

@@ -1,4 +1,4 @@
-// The servers to play against on one machine. They run until they are told to end (Ctrl-C).
+// The local servers to play against, as one program. It runs until Ctrl-C or SIGTERM.
 #include <charconv>
 #include <csignal>
 #include <cstdio>

@@ -1,7 +1,9 @@
-# How sources become files of bundles. Each tools/NAME/Bake.cmake builds its baker and says what it bakes.
+# How the content's sources become files in the game's bundles. Each tools/NAME/Bake.cmake builds its baker and says
+# what it bakes.
 set(BAKED ${CMAKE_BINARY_DIR}/content/baked)
 
-# A program of tools/NAME/*.cpp that can paint and pack drawings (the library "art"), with further LIBS.
+# Adds the program NAME from tools/NAME/*.cpp. It is linked with LIBS, and with the library "art", which paints and
+# packs drawings.
 function(baker NAME)
   cmake_parse_arguments(ARG "" "" "LIBS" ${ARGN})
   file(GLOB files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/${NAME}/*.cpp)

@@ -1,5 +1,5 @@
 // Measures building the index of recipes against one plain pass over the same recipes and items. As at login, neither
-// finds the rows in the processor's caches. The line at the end gives the ratio.
+// finds the rows in the processor's caches. The last line printed gives the ratio.
 #include <benchmark/benchmark.h>
 
 #include <cstdio>

@@ -1,5 +1,5 @@
 // Measures loading all tables against only stepping through their rows with the database library, and lookups by key
-// against those in a plain map. The line at the end gives both ratios.
+// against those in a plain map. The last line printed gives both ratios.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -90,15 +90,15 @@ double Seconds(const Run& run) {
     return double(std::clock() - start) / CLOCKS_PER_SEC;
 }
 
-// Touches as much memory as all runs together will need, since they free no rows. A run that was the first to use its
-// memory would mostly measure that.
+// Touches as much memory as all runs together will need, since they free no rows. Otherwise the runs would mostly
+// measure how long the first use of memory takes.
 void WarmUp() {
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, INT32_MAX);
     benchmark::DoNotOptimize(std::vector<char>(1u << 30, 1).data());
 }
 
-// The ratio of the fastest runs. Other programs on the machine slow one of the two more, so medians would be unfair.
+// Returns the ratio of the fastest run of each kind. Medians would be unfair: a busy machine slows one kind more.
 template <class Ours, class Theirs>
 double Ratio(int runs, Ours ours, Theirs theirs) {
     double best = std::numeric_limits<double>::max(), bestOfTheirs = best;

@@ -6,7 +6,7 @@
 #include <ctime>
 #include <vector>
 
-// Processor time, which a busy machine distorts less.
+// Returns processor time, which a busy machine distorts less than wall-clock time.
 template <class Run>
 double Seconds(Run run) {
     timespec start, end;

@@ -1,5 +1,5 @@
 // The game as its player has it: every frame makes the lists of what is drawn, and only the graphics device is missing.
-// A ScriptedGame alone draws nothing until somebody wants a picture.
+// A plain ScriptedGame only makes these lists when a picture is taken.
 #pragma once
 
 #include "engine/gfx/Drawing.h"

@@ -22,7 +22,7 @@
 
 namespace EtcDataFormat {
 
-// A type's texts by key. A pointer to them is null when there are none.
+// The stored texts of one type, by key. The functions take a pointer, which is null if nothing is stored.
 using Values = Dict<std::string, std::string>;
 
 // Dates are written in one format on all devices. The localised formats of older clients are still read.
@@ -37,7 +37,7 @@ List<Text> ReadWords(std::string_view text);
 
 // Whether each shop tab is marked as new. A tab without a stored value is new.
 Dict<int32_t, bool> ReadShopNewTags(const Values* values);
-// Adds the goods known in each tab.
+// Adds the stored goods of each tab to itemsByTab.
 void ReadShopItems(const Values* values, Dict<int32_t, std::set<int32_t>>& itemsByTab);
 // The type under which a tab's goods are stored; None if they aren't stored.
 eEtcDataType GetShopItemsType(int32_t tabId);

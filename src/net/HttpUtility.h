@@ -41,7 +41,7 @@ template <class P>
 std::string HttpPostBase(const std::string& url, const P& parameter, bool security) {
     return ReadText(HttpPostPerform(url, parameter, security));
 }
-// Return the HTTP status, or the record in the response.
+// The first overload returns the HTTP status, the second the record in the response.
 template <class P>
 int HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return HttpPostPerform(MakePath(url, path), parameter, false).Status();
@@ -50,7 +50,7 @@ template <class T, class P>
 std::optional<T> HttpPost(const std::string& url, const P& parameter, const Path& path = {}) {
     return VtNetFunction::ToObject<T>(HttpPostBase(MakePath(url, path), parameter, false));
 }
-// Returns the response body, which `security` decompresses, too.
+// Returns the response's body, which is decompressed if `security` is set.
 template <class P>
 std::string HttpPostToString(const std::string& url, const P& parameter, bool security, const Path& path) {
     std::string text = HttpPostBase(MakePath(url, path), parameter, security);

@@ -1,4 +1,5 @@
-// Shows the wait indicator and locks input while a routine waits for the server. ScreenLock.h tells how long.
+// Shows the wait indicator and locks input while a routine waits for the server. Both end with the routine; see
+// ScreenLock.h.
 #pragma once
 
 #include "core/state/ScreenLock.h"

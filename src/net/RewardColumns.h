@@ -1,5 +1,5 @@
-// The rewards that a table's row promises, as the record that replies carry. The windows that show them, the stand-in
-// server and the developer mode all read them here.
+// Reads the rewards of a table's row into the record that the server's replies use. The windows, the stand-in server
+// and the developer mode all use these functions.
 #pragma once
 
 #include "engine/base/Type.h"

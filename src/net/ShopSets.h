@@ -1,4 +1,4 @@
-// The main shop's sets, as the tables have them. The stand-in server and the local server offer and sell the same.
+// The main shop's sets, read from the tables. The stand-in server and the developer mode's local server both sell them.
 #pragma once
 
 #include "data/store/Row.h"

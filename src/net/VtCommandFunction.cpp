@@ -10,7 +10,7 @@
 
 namespace {
 
-// The part that all replies of the developer mode have.
+// The Res_Base part of a record, or null. All replies of the developer mode have one.
 Res_Base* BaseOf(const Type& type, void* record) {
     for (const Type* part = &type; part; part = part->base) {
         if (part == &TypeOf<Res_Base>()) return static_cast<Res_Base*>(record);
@@ -64,7 +64,7 @@ void VtCommandFunction::ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view j
         m_PostCommonResult = CallHandler(subInfo);
         if (!json.empty()) VtNetwork::ExecuteBasePostCommonResponse(nullptr, subInfo, m_UseRetry);
     }
-    m_func = nullptr;  // the outcome is kept until the next request of its kind, but not what the handler holds
+    m_func = nullptr;  // this object outlives the reply, so free what the handler holds
 }
 
 void VtCommandFunction::ExecuteNimboPostCommonResult() {

@@ -4,7 +4,7 @@
 //     the common pre-hook    may claim the result, which skips all later steps
 //     the base pre-hook      applies what the reply reports beside its data: quests, achievements, level-ups
 //     the request's handler  returns whether it handled the result
-//     the base post-hook     refreshes the windows that show these things
+//     the base post-hook     refreshes the windows that show what the base pre-hook has changed
 //     the common post-hook   for a result that nobody claimed: tells the player of a failure
 //
 // The hooks are VtNetwork's. Afterwards the function keeps the result and the record for the caller.
@@ -89,13 +89,13 @@ public:
     // For the live service. The text is the reply's data; after a failure it is empty and neither base hook runs. A
     // reply that doesn't fit its record becomes the failure NIMBO_CLIENTEXCEPTION.
     void ExecuteNimbo(Ref_CmdResult cmdResult, std::string_view json, const Res_NimboSubInfo* subInfo);
-    // The common post-hook, unless the result was claimed. VtNetwork calls it once it knows that it won't try again.
+    // Runs the common post-hook, unless the result was claimed. VtNetwork calls this only when it won't retry.
     void ExecuteNimboPostCommonResult();
     // Records that the server wants the daily data refreshed first. No hook or handler runs.
     void RefreshSetting();
 
-    // For the developer mode and plain HTTP: runs all hooks in one call. The record derives from Res_Base. Without a
-    // code, the one in the text is used. Invalid JSON throws a JsonException.
+    // For the developer mode and plain HTTP: runs all hooks in one call. The record derives from Res_Base. Without
+    // `cmdResult`, the result code in the text is used. Invalid JSON throws a JsonException.
     void Execute(Ref_CmdResult cmdResult) { Execute(cmdResult, ""); }
     void Execute(Ref_CmdResult cmdResult, std::string_view json);
     void Execute(std::string_view json);

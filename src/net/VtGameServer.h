@@ -13,10 +13,11 @@ public:
     using MessageListener = Callback<const std::string&, const std::string&>;  // uri and body
     using ConnectionListener = Callback<eVtGameServerState, const PzResult&>;
 
-    // Sends a request, over as many connections as it takes; without `resend` over one. The callback is called once.
+    // Sends a request. If the connection ends before the reply, sends it again over the next one, unless `resend` is
+    // false. The callback is called once.
     static void Request(const std::string& uri, Value header, Value body, VtSessionCallback callback,
                         bool resend = true);
-    // Whether a request has no answer yet because there is no line to the server.
+    // Whether a request has no answer yet because the server can't be reached.
     static bool IsWaitingForLine();
 
     // Opens a new connection. The callback reports whether the socket opened; requests wait until the login is
@@ -24,7 +25,8 @@ public:
     static void ConnectGameServer(std::function<void(const PzResult&)> callback);
     // Connects unless the connection is already open or the game isn't on the live service.
     static void ConnectGameServerOnlyNotOpen(std::function<void(const PzResult&)> callback);
-    // Call this when the game goes to sleep: a lost connection isn't replaced until one of the two above is called.
+    // Call this when the game goes to sleep. A lost connection then isn't replaced until one of the two functions above
+    // is called.
     static void Rest();
     static void DisconnectGameServer();
     static void DisconnectByKickUserGsm();

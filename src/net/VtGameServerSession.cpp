@@ -13,7 +13,7 @@ constexpr int attemptsAtOnce = 3;
 // more time.
 constexpr double loginSeconds[] = {5, 10, 20};
 constexpr int mostSends = 10;    // a request that has lost its connection this often is given up
-constexpr int mostRefusals = 2;  // of the login, before the requests fail
+constexpr int mostRefusals = 2;  // refused logins in a row after which the waiting requests fail
 
 bool IsAllowed(const std::string& address) {
     if (address.starts_with("wss://")) return true;
@@ -24,7 +24,7 @@ bool IsAllowed(const std::string& address) {
     return false;
 }
 
-// Lets the session look after its connection in every frame.
+// Calls the session's Update in every frame.
 const bool joined = (Engine::On(Engine::Stage::Input, [] { VtGameServerSession::Instance().Update(); }), true);
 
 // Whether the server has refused a login, as opposed to a login that got lost.
@@ -70,7 +70,7 @@ void VtGameServerSession::OpenNext() {
         [mine = next.get()](const PzResult& result) {
             if (Instance().next.get() == mine) Instance().FinishLogin(result);
         },
-        // Replies are handled later in this frame, and a push that came after one must not overtake it.
+        // Replies are handled later in this frame. So are pushes, or one could overtake a reply that came before it.
         [](const std::string& uri, const std::string& body) {
             MainThread::Post([uri, body] { Instance().messages(uri, body); });
         });
@@ -177,7 +177,7 @@ void VtGameServerSession::SendPing() {
     connection->SendPing();
 }
 
-// Whether the connection answers. After a sleep it is often lost, so its replacement doesn't wait for the ping.
+// Whether the connection answers. After a sleep it is often lost, so it is replaced without awaiting a ping's answer.
 bool VtGameServerSession::IsAnswering() {
     if (!connection) return false;
     if (connection->IsHeard()) isDoubted = false;

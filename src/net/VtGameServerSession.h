@@ -4,7 +4,7 @@
 // A request is kept until it is answered. When its connection ends first, it goes back to the front of those that wait,
 // and is sent again, unchanged, over the next connection: the server knows it by its key and gives the first answer. So
 // whoever asked only ever waits a little longer. A lost connection is replaced at once or, if that fails, a bit later.
-// A connection that has merely fallen silent is kept beside its replacement, and whichever speaks first goes on.
+// A connection that has merely fallen silent is kept beside its replacement until the server answers on one of them.
 #pragma once
 
 #include <deque>

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Players' texts and identities stay on the device: only developers' builds report the values.
+// Removes the value from an error's text, since it may be a player's words or id. Developers' builds keep the value.
 std::string WithoutValue(const std::string& reason) {
     return Engine::IsDevelopmentBuild() ? reason : reason.substr(0, reason.find(", value = "));
 }

@@ -38,7 +38,7 @@ std::string DebugText(const Value& body) {
     return std::string(writer.ToString());
 }
 
-// Redacts what even developers must not see, in compact JSON. The values are texts, and the last one a list of numbers.
+// Redacts secrets in compact JSON. Their values are strings, except for the password, a list of numbers.
 std::string WithoutSecrets(std::string text) {
     for (std::string_view name : {"deviceToken", "tokenID", "clientS3AccessKey", "clientS3SecretKey",
                                   "clientSessionToken", "orrinAdminKey", "password"}) {
@@ -63,9 +63,9 @@ std::shared_ptr<Base> Copy(const Base& packet) {
     return std::shared_ptr<Base>(copy, static_cast<Base*>(copy->Get()));
 }
 
-// The parts of a reply's content. The data stay text until their record is read from it.
+// The parts of a reply's content. The data is kept as text until the record is read from it.
 struct ReplyContent {
-    int32_t txNo = 0;  // of a failure that may be tried again
+    int32_t txNo = 0;  // the server's number for a failed send that may be retried
     std::optional<int64_t> utcNow;
     std::string_view data;
     Value sideInformation = Value::EmptyMap();
@@ -102,19 +102,19 @@ bool IsRetryResult(Ref_CmdResult cmdResult) {
 
 }  // namespace
 
-// One request on its way, with what each send leaves for the next.
+// A request that is being sent, with the state that its attempts share.
 struct VtNetwork::Sending {
     std::shared_ptr<Req_Nimbo> packet;
     const Type& resType;
     VtCommandFunction::Handler res;
     VtRequestOptions options;
     eRequestKind kind = eRequestKind::Original;
-    int64_t key = VtKeyGenerator::Instance().NewKey();  // the server knows a repeated request by it
-    int32_t txNo = -1;                                  // by which the server knows the failed first send
+    int64_t key = VtKeyGenerator::Instance().NewKey();  // lets the server recognise a repeated request
+    int32_t txNo = -1;                                  // the server's number for the failed first send
     bool isInDoubt = false;                             // whether an earlier send may have been carried out
     Ref_CmdResult result{};                             // of the last reply
     Text content;
-    std::shared_ptr<VtCommandFunction> func;  // once there is an outcome
+    std::shared_ptr<VtCommandFunction> func;  // set once there is a result
 
     std::string Name() const { return packet->GetType().name; }
 };
@@ -174,7 +174,7 @@ Routine VtNetwork::_RequestNimboWithRefresh(std::shared_ptr<Sending> sending) {
             Finish(*sending);
             co_return;
         }
-        // A retry names the number of the failed send. Only after a network failure can it do without one.
+        // A retry must send the number of the failed send, except after a network failure.
         if (sending->txNo <= 0 && cmdResult != Ref_CmdResult::NIMBO_NETWORKFAILURE) {
             Finish(*sending);
             VtUtil::Crash_Exception("VtNetwork._RequestNimboWithRefresh Retry Error",
@@ -358,7 +358,7 @@ VtCmdResult VtNetwork::Dispatch(const std::string& reqTypeName, std::string_view
 
 void VtNetwork::SettingPacketRecvServerTime(Date serverTime) {
     if (serverTime - VtTimeSystem::UtcNow() > std::chrono::years(100)) return;
-    // Replies can overtake each other by seconds. A time that is a day older shows that the recorded one was wrong.
+    // Replies can overtake each other by seconds. A time that is a day older shows that the known time was wrong.
     const bool isOvertaken = serverTime.ToUnixMilliseconds() < PacketRecvServerTime.ToUnixMilliseconds() &&
                              PacketRecvServerTime - serverTime < std::chrono::days(1);
     if (!isFirstServerTime && isOvertaken) return;

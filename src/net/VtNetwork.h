@@ -9,8 +9,8 @@
 //
 // VtNetwork waits until the session allows requests, sends, waits for the reply, reads the server's time, and has a
 // VtCommandFunction call the handler and the common hooks. It tries again when the server asks for that, and refreshes
-// the daily data when they are old. The handler gets only the final result, and never a lost connection: VtGameServer
-// goes on until there is an answer. The caller resumes when all of this is done.
+// the daily data when they are old. The handler gets only the final result. It never sees a lost connection, since
+// VtGameServer repeats a request until there is an answer. The caller resumes when all of this is done.
 //
 // It also knows the server's time and the player's id (VtNetworkState). Main thread only.
 #pragma once
@@ -29,7 +29,7 @@ struct VtRequestOptions {
     bool useRetry = true;            // whether the request may be retried after a failure
     double retryWaitForSeconds = 0;  // the wait before a retry
     bool checkNetworkValid = true;   // whether to wait until the session allows requests
-    bool resend = true;              // whether to go on when the connection ends before the reply
+    bool resend = true;              // whether to send again if the connection ends before the reply
 };
 
 // A request that is under way. Await it; then it knows how it ended:
@@ -64,7 +64,7 @@ public:
                                         const VtRequestOptions& options = {}) {
         return StartNimbo(packet, TypeOf<typename REQ::Reply>(), std::move(res.call), options);
     }
-    // Like RequestNimbo, for the developer mode, where the device answers. Does nothing on a server.
+    // Like RequestNimbo, for the developer mode, where the device answers. Does nothing outside that mode.
     template <class REQ>
     static VtRequestHandle Request(const REQ& packet, VtCommandEvent<typename REQ::Reply> res,
                                    double waitForSeconds = 0) {
@@ -133,7 +133,7 @@ public:
     static void SettingPacketRecvServerTime(Date serverTime);
     // The device's time when the reply with the server's time came.
     static inline Date PacketRecvClientTime;
-    static inline bool isFirstServerTime = true;  // the next time is accepted even if it is earlier
+    static inline bool isFirstServerTime = true;  // the next server time is accepted even if it is earlier
 
     // Settings, which the application's options replace at the version check.
 

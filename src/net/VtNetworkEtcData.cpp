@@ -43,7 +43,7 @@ Values OnlyAcceptable(const std::string& key1, const Values& values) {
     return accepted;
 }
 
-// What became of a request, once the pipeline is done with it.
+// A request's final result and its reply.
 template <class RES>
 struct Outcome {
     Ref_CmdResult cmdResult{};

@@ -132,7 +132,7 @@ bool VtSessionConnection::IsGsmUri(std::string_view uri) {
 VtSessionConnection::VtSessionConnection() = default;
 VtSessionConnection::~VtSessionConnection() = default;
 
-// The socket's events come on another thread and may come late: each finds the connection alive, or does nothing.
+// The socket's events arrive on another thread. An event that comes after the connection is destroyed does nothing.
 void VtSessionConnection::Open(const std::string& address, double seconds, std::function<void(const PzResult&)> opened,
                                std::function<void(const PzResult&)> authorized, VtPushListener push) {
     openCallback = std::move(opened);
@@ -195,7 +195,7 @@ void VtSessionConnection::OnMessage(const std::string& uri, int32_t transactionN
     const auto found = Find(transactionNo);
     if (found == transactions.end()) {
         if (transactionNo == 0 || body.empty()) return;
-        Value late = ParseJson(body);  // nobody waits for it any more, but the listeners hear of it
+        Value late = ParseJson(body);  // nobody waits for this reply any more, so pass it on as a push
         late["txNo"] = transactionNo;
         return pushListener(uri, JsonMapper::ToJson(late));
     }
@@ -233,7 +233,7 @@ void VtSessionConnection::Send(VtTransaction transaction) {
     if (transaction.callback) transactions.push_back(std::move(transaction));
     if (!ws) return;
     ws->Send(std::move(frame));
-    ws->Ping();  // so that a silent line is noticed while the server still works on the reply
+    ws->Ping();  // so that a lost connection is noticed before the reply is overdue
 }
 
 bool VtSessionConnection::IsHeard() const { return ws && ws->IsHeard(); }

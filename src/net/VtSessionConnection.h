@@ -63,12 +63,12 @@ public:
     bool IsOpened() const { return socketOpen && IsAuthorized; }
     // Whether anything has come from the server lately.
     bool IsHeard() const;
-    // Like IsHeard, but a silence only counts once a ping has had no answer, either.
+    // Like IsHeard, but during a silence stays true until a ping has gone unanswered.
     bool IsAnswering();
     void Close();
 
-    // Sends a request. Its callback, if it has one, is called with the reply or a failure, unless the request is taken
-    // back before.
+    // Sends a request. Its callback, if it has one, is called with the reply or a failure, unless TakeUnanswered takes
+    // the request back before.
     void Send(VtTransaction transaction);
     void SendPing();
     // Hands out the requests that have no reply yet, in the order in which they were sent.

@@ -63,7 +63,7 @@ Entries ReadPlayer(const CDUser& me) {
     return entries;
 }
 
-// Items are counted over all their stacks: how a count is split into stacks is the client's own affair.
+// Counts each item over all of its stacks, since the client alone decides how items are split into stacks.
 Entries ReadBag(const CDInventory& inventory) {
     Entries bag;
     for (const auto& stack : inventory.StackItemList)
@@ -134,7 +134,7 @@ Entries ReadPets(const CDPetHouse& house) {
     return entries;
 }
 
-// What the player is asked to do. Items to hand over are counted in the bag.
+// What the player is asked to do. Steps that ask for items are left out, since ReadBag lists the items.
 Entries ReadGoals(const CDUser& me) {
     Entries goals;
     for (const auto& [id, quest] : me.Quest->QuestInfoDict()) {

@@ -1,5 +1,5 @@
-// What the client believes that the player owns, in words that can be printed and compared. It leaves out what time
-// alone may change between two readings: whether a crop is ripe or an offer is sold, perfumes, gathering spots.
+// What the player owns according to the client, as texts that can be printed and compared. Leaves out what may change
+// by itself between two readings: whether a crop is ripe or a market item is sold, perfumes, gathering spots.
 #pragma once
 
 #include <set>
@@ -18,7 +18,7 @@ struct Belongings {
 
     // Reads what the player owns now; empty while nobody is logged in.
     static Belongings Read();
-    // Whether the HUD's copies of the wallet and the experience are the player's own numbers.
+    // Whether the HUD's copies of the player's money and experience are up to date.
     static bool IsHudUpToDate();
     // A line for each thing that only one of the two has; empty when they agree.
     std::string Compare(const Belongings& later) const;

@@ -25,7 +25,7 @@ namespace {
 
 glm::vec2 OnScreen(const glm::vec3& inWorld) { return glm::vec2(VtCamera::FieldCamera->WorldToScreen(inWorld)); }
 
-// The middle of a collider, or a point beside it when a balloon is in the way, or something that hides the object.
+// The middle of a collider. If a balloon or another object covers that, another point on the collider.
 glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* object = nullptr) {
     const auto pointAt = [&](float x, float y) {
         return OnScreen(glm::mix(collider.GetBounds().min, collider.GetBounds().max, glm::vec3(x, y, 0.5f)));
@@ -43,7 +43,7 @@ glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* obj
     return free.value_or(pointAt(0.5f, 0.5f));
 }
 
-// What the field's manager has placed, and the bushes that the square scatters itself.
+// The objects that ObjectManager has placed, and the bushes that the square scatters itself.
 std::vector<VtPlacementObject*> ListObjects() {
     const auto placed = ObjectManager::instance->furnitures();
     std::vector<VtPlacementObject*> objects(placed.begin(), placed.end());

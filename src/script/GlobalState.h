@@ -1,7 +1,7 @@
 // Makes the process forget the client that ran in it, as if the program had been started anew: every object, the
 // loaded content and all static variables. For `restart` and between tests.
 //
-// A feature with static state needs no line here: it joins VtGameReset.
+// A feature with static state needs no line in GlobalState.cpp if it registers a VtGameReset.
 #pragma once
 
 // The first call takes the present values of the variables as their initial ones.

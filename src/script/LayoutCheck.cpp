@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int SmallestFont = 16;    // in units of the interface
-constexpr float Slack = 2;          // pixels by which things may touch, or reach over the screen's edge
+constexpr float Slack = 2;          // pixels by which texts may overlap, or widgets reach over the screen's edge
 constexpr float LeastContrast = 2;  // texts that are pale on purpose have 2.3 and more
 
 // A part of a widget, in pixels of the screen.
@@ -45,7 +45,7 @@ bool IsShown(const UIWidget& widget) {
            widget.GetPanel() && widget.GetPanel()->Shows(widget.GetNode().ToWorld({widget.GetLocalRect().Center(), 0}));
 }
 
-// Whether a widget is in a drawer that has slid down to make way. Such a drawer stays active.
+// Whether a widget is in a drawer that has slid out of the way. Such a drawer stays active.
 bool IsFolded(const UIWidget& widget) {
     const VtUITweenAnimPlayer* drawer = widget.GetNode().GetAbove<VtUITweenAnimPlayer>();
     return drawer && drawer->self_DisableData && !drawer->selfDisableWithInActive &&
@@ -163,8 +163,8 @@ bool IsBehindWindow(const Label& label, glm::vec2 point) {
     return front && front != label.GetNode().GetAbove<VtUIWindow>();
 }
 
-// Says so when a line of the label is hard to read; otherwise empty. Texts with markup are left out, since markup may
-// colour letters.
+// Describes the fault if a line of the label is hard to read; otherwise empty. Texts with markup aren't checked, since
+// markup may colour letters.
 std::string FindPaleness(const Label& label, const Texture& screen, std::span<Sprite* const> sprites) {
     if (!label.GetNode().GetAbove<VtUIWindow>() || label.GetText() != label.GetPlainText()) return "";
     for (const Rect& line : FindLetters(label)) {

@@ -1,5 +1,5 @@
-// Looks at the interface as it is drawn now, for faults that a machine can tell for sure. Every `shot` of a script runs
-// it. docs/scripts.md lists the rules.
+// Checks the interface, as it is drawn now, for faults that a program can detect reliably. Every `shot` of a script
+// runs this check. docs/scripts.md lists the rules.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 
 namespace LayoutCheck {
 
-// One line for each fault, which begins with the object's path. The file is a picture of the screen, taken just now.
+// One line for each fault, which begins with the widget's path. `picture` is the file of a screenshot taken just now.
 std::vector<std::string> FindFaults(const std::string& picture);
 
 }  // namespace LayoutCheck

@@ -36,7 +36,7 @@ void StopOnSignal() {
         isScriptStopped = 1;
         dup2(noInput, STDIN_FILENO);  // a wait for input that is just about to begin ends at once
     };
-    action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that it ends a wait for input, too
+    action.sa_flags = int(SA_RESETHAND);  // and no SA_RESTART, so that the signal ends a wait for input, too
     for (const int signal : {SIGINT, SIGTERM}) sigaction(signal, &action, nullptr);
 }
 

@@ -10,9 +10,9 @@ class ScriptedGame;
 struct ScriptOptions {
     std::string account;      // see ReadAccount, or "local"; by default "known", or the last player of dataFolder
     std::string language;     // ko, en or ja
-    std::string dataFolder;   // by default everything is new
+    std::string dataFolder;   // the game's files; by default a new temporary folder
     std::string screen;       // in pixels, as "1080x2400"; by default 720x1280
-    uint16_t serverPort = 0;  // of the standin_server to play on; by default one of its own
+    uint16_t serverPort = 0;  // the port of a running standin_server; by default the script has its own
 };
 
 // Sets the account, the language and the screen. Throws a ScriptFailure for options that are unknown.

@@ -39,7 +39,7 @@ TouchPlayer Finger(int number = 0) {
     return finger;
 }
 
-// Whether a window has come unasked, and takes no taps yet.
+// Whether a window has opened by itself, and ignores taps for now.
 bool IsSurprise(const VtUIWindow* window) { return window && window->ComesUnasked && !window->TakesClicks(); }
 
 bool WouldHitSurprise(glm::vec2 point) {
@@ -74,7 +74,7 @@ std::string WhyNot(std::string_view name) {
     return Format("{0} is on the screen and shows \"{1}\"", name.substr(isNegated), seen[0].text);
 }
 
-// The mode made for a window: of those that show it from the start, the one with the fewest other windows.
+// The UI mode that belongs to a window: of those that show it from the start, the one with the fewest other windows.
 std::optional<eVtUIMode> FindModeOf(const VtUIGlobalWindowMgr& windows, eVtWindowType type) {
     const VtUIModeData* best = nullptr;
     ptrdiff_t fewest = 0;
@@ -106,7 +106,7 @@ Line::Terms ReadTerms(std::span<const std::string> words) {
     return terms;
 }
 
-// The mishap that "cut 2 BuyGoods down" names. None when the words begin otherwise.
+// Reads a mishap of the connection, such as "cut 2 BuyGoods down". None if the words don't begin with a known one.
 std::optional<Line::Mishap> ReadMishap(std::span<const std::string> words) {
     static const std::map<std::string_view, Line::Mishap::Kind> kinds{
         {"stall", Line::Mishap::Stall}, {"cut", Line::Mishap::Cut}, {"dead", Line::Mishap::Dead}};
@@ -295,7 +295,7 @@ void ScriptPlayer::Drag(Words words) {
     Release({});
 }
 
-// Drags from target to target. Each is only looked for when its turn comes: the drag may bring it up, or cover it.
+// Drags from target to target. Looks for each target only when its turn comes, since the drag may show or cover it.
 void ScriptPlayer::Press(Words words) {
     finger = Finger();
     finger.Press(Targets::Reach(words[0]).point);
@@ -413,7 +413,7 @@ void ScriptPlayer::Shot(Words words) {
 
 void ScriptPlayer::PrintLook(Words) { out << Look() << std::flush; }
 
-// Opens a window by its mode if it has one, since the window's close button ends that mode.
+// Opens a window by its UI mode if it has one, since the window's close button ends that mode.
 void ScriptPlayer::Open(Words words) {
     const std::optional<int64_t> value = TypeOf<eVtWindowType>().ValueOf(words[0]);
     if (!value) throw ScriptFailure("there is no window type " + words[0]);
@@ -508,7 +508,7 @@ void ScriptPlayer::Photo(Words words) {
 }
 
 void ScriptPlayer::Follow(Words words) {
-    constexpr int MostTries = 20;  // for one step of the tutorial, and seconds without a guide
+    constexpr int MostTries = 20;  // at one step of the tutorial; a try without a guide waits for a second
     const VtTask_Base* task = nullptr;
     for (int tries = 0; Constants::IsStartTutorial; ++tries) {
         if (!words.empty() && !Targets::Find(words[0]).empty()) return;

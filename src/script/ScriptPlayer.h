@@ -12,11 +12,11 @@ public:
     // What steps print goes to `out`.
     ScriptPlayer(ScriptedGame& game, std::ostream& out) : game(game), out(out) {}
 
-    // Starts the game unless it runs, and brings it to where scripts begin.
+    // Starts the game unless it is running, and plays until it first waits for the player.
     void Begin();
     // Plays one line. Throws a ScriptFailure when the step does not hold or an unexpected error was logged.
     void Step(std::string_view line);
-    // Begins, and plays up to the first failure, which it reports under the script's name. True if all steps held.
+    // Calls Begin, and plays a script up to its first failure, which is reported under `name`. True if all steps held.
     bool Play(std::string_view script, const std::string& name);
     // Plays a script as it is typed: answers each line with "ok" or "failed" before it reads the next, and goes on
     // after failures.
@@ -73,7 +73,7 @@ private:
     std::ostream& out;
     TouchPlayer finger;
     double silenceBegan = 0;   // when the last step `heard` was played
-    bool isHurried = false;    // whether this step is hurried
+    bool isHurried = false;    // whether this step doesn't wait for the game (`hurry`)
     bool mayTapTwice = false;  // from a hurried step until the game has settled
     // The steps since the last blank line or comment, which `again` repeats.
     std::vector<std::vector<std::string>> paragraph;

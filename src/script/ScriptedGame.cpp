@@ -84,7 +84,7 @@ ScriptedGame::ScriptedGame(std::string given, uint16_t serverPort)
     Audio::Open(true);
     Screen::SetSize(ScreenSize);
     device.platform = DevicePlatform::Android;
-    device.sdkLevel = 0;  // asks for no permissions
+    device.sdkLevel = 0;  // so that the game asks for no permissions
     ChoosePhoto("photo_garden.png");
     world.emplace(folder + "/servers", CONTENT_PACKS);
     if (!isInRealTime) {
@@ -146,7 +146,7 @@ void ScriptedGame::Launch(const std::string& scene) {
 }
 
 void ScriptedGame::RunToFirstInput() {
-    constexpr double PassingSeconds = 2;  // a screen that is left sooner was only on the way
+    constexpr double PassingSeconds = 2;  // a screen that is shown for less time doesn't wait for the player
     double busyAt = Clock::UnscaledTime();
     const auto isWaiting = [&] {
         if (!IsAtRest()) busyAt = Clock::UnscaledTime();

@@ -2,7 +2,7 @@
 // their files in a folder of their own. Time passes only in frames, background work is done within the frame that asks
 // for it, and random numbers are seeded. So a run goes the same way every time, however busy the machine is.
 //
-// ScriptPlayer plays it. There is one at a time.
+// ScriptPlayer plays it. Only one ScriptedGame can exist at a time.
 #pragma once
 
 #include "data/text/VtLanguage.h"
@@ -20,13 +20,13 @@ public:
     static constexpr float FrameSeconds = 1 / 30.0f;
 
     // Without a folder everything is new, the date is always the same, and the files are deleted afterwards. With the
-    // port of a standin_server the game plays there, beside others, and time passes as it does for them.
+    // port of a running standin_server, the game plays on that server, together with other players and in real time.
     explicit ScriptedGame(std::string folder = {}, uint16_t serverPort = 0);
     ~ScriptedGame();
     ScriptedGame(const ScriptedGame&) = delete;
 
     LocalWorld& World() { return *world; }
-    // Whether it plays on a server that it can neither spoil nor move in time.
+    // Whether the game plays on a shared server, whose replies can't be spoiled and whose clock can't be moved.
     bool SharesServer() const { return isInRealTime; }
     StandInDevice device;
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
@@ -59,11 +59,11 @@ public:
     // The message box that is waiting for an answer, or null.
     static VtUIMessageBox* GetTopBox();
 
-    // Changes the line to the servers, whether they run in this program or in another.
+    // Changes the simulated connection to the servers, whether they run in this program or in another.
     void ChangeLine(std::function<void(Line&)> change);
 
     // Sets the photo that the player takes or chooses from now on: a file, or a picture of the image server by its
-    // name. "none" is a player who closes the chooser. False if there is no such file.
+    // name. "none" means that the player closes the chooser. False if there is no such file.
     bool ChoosePhoto(const std::string& name);
 
     // Spoils the next request. Errors that are logged until the game has dealt with it are expected.
@@ -93,7 +93,7 @@ private:
 
     std::mutex errorMutex;  // the servers log from threads of their own
     std::vector<std::string> errors, allowedErrors;
-    // How many requests the server had spoiled before a `fail` that the game still has to deal with; none without one.
+    // While the game deals with the step `fail`: how many requests the server had spoiled before that step.
     std::optional<size_t> spoiledBefore;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

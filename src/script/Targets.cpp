@@ -17,7 +17,7 @@ namespace {
 
 using Targets::PathOf;
 
-// A widget's object, and where on the screen it is seen.
+// A node, and the points of the screen at which it is visible.
 struct Sighting {
     Node* node;
     std::vector<glm::vec2> points;  // the middle first
@@ -33,7 +33,7 @@ const Collider* FindCollider(const Node& node) {
     return collider && collider->IsRunning() ? collider : nullptr;
 }
 
-// The part of the world that an object takes: its collider's, its widget's, or that of the widgets below it.
+// The bounds of an object in the world: its collider's or, without one, those of all visible widgets in it.
 std::optional<Bounds> FindArea(const Node& node) {
     if (const Collider* collider = FindCollider(node)) return collider->GetBounds();
     std::optional<Bounds> area;
@@ -75,7 +75,7 @@ void SortForReading(std::vector<Sighting>& seen) {
     });
 }
 
-// The active objects that fit and are seen.
+// The visible objects for which `fits` returns true.
 std::vector<Sighting> Sight(const std::function<bool(Node&)>& fits) {
     std::vector<Sighting> seen;
     const auto visit = [&](auto& self, const std::vector<Node*>& nodes) -> void {
@@ -106,8 +106,8 @@ bool IsCalled(const Node& node, std::string_view name) {
     return window && Targets::NameOf(*window) == name;
 }
 
-// Whether a path leads to an object: its last name is the object's own, the others are those of objects above it, with
-// any number left out between.
+// Whether a path leads to an object. The last name must be the object's own. The others must be names of objects above
+// it, in their order, but the path may leave some out.
 bool HasPath(const Node& node, std::span<const std::string_view> names) {
     if (!IsCalled(node, names.back())) return false;
     size_t missing = names.size() - 1;
@@ -127,7 +127,7 @@ std::string OneLine(const Label& label) {
     return text;
 }
 
-// Finds the labels that show these words. Those that show nothing else come first.
+// Finds the labels whose text contains these words. Labels with exactly this text come first.
 std::vector<Sighting> SightText(std::string_view words) {
     std::vector<Sighting> seen = Sight([&](const Node& node) {
         const Label* label = node.Get<Label>();
@@ -255,7 +255,7 @@ Target Targets::Reach(std::string_view name) {
     const auto isOutOfReach = [&seen] { return std::ranges::count(seen, "", &Target::obstacle) == 0; };
     if (isOutOfReach() && !name.ends_with(']') && ScrollTo(name)) {
         seen = Find(name);
-        if (isOutOfReach()) {  // what characters say follows the view in the next frame
+        if (isOutOfReach()) {  // speech balloons follow the view only in the next frame
             Engine::Frame(ScriptedGame::FrameSeconds);
             seen = Find(name);
         }

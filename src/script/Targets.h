@@ -8,7 +8,7 @@ class VtUIWindow;
 
 // Something that the player can see now.
 struct Target {
-    std::string name;      // in lists: a name that leads to this one alone
+    std::string name;      // in lists: a name that only this target has
     glm::vec2 point{0};    // where a finger would touch it, in pixels from the screen's lower left corner
     std::string text;      // what it shows
     std::string obstacle;  // why it can't be tapped; empty when it can
@@ -19,8 +19,8 @@ namespace Targets {
 // All that a name stands for, in reading order; empty when none of it is seen. Throws a ScriptFailure for a name that
 // is malformed.
 std::vector<Target> Find(std::string_view name);
-// The first of those that can be tapped. The field is scrolled to a tile or an item that is out of reach. Throws a
-// ScriptFailure that tells why there is none.
+// The first target of this name that can be tapped. The field is scrolled to a tile or an item that is out of reach.
+// Throws a ScriptFailure that tells why there is none.
 Target Reach(std::string_view name);
 // Brings a tile, or the first object of an item, to the middle of the screen. False for any other name.
 bool ScrollTo(std::string_view name);
@@ -30,12 +30,12 @@ std::vector<Target> ListTappable();
 // Points of the screen at which a touch goes through to the field.
 std::vector<glm::vec2> ListOpenPoints();
 
-// What scripts call a point of the screen, and a window.
+// The names that scripts use for a point of the screen and for a window.
 std::string NameOf(glm::vec2 point);
 std::string NameOf(const VtUIWindow& window);
 // An object's path: the names of its window, of this many parents, and of the object itself.
 std::string PathOf(const Node& node, int parents = 0);
-// What the labels of an object and below it show.
+// The texts of all labels in an object.
 std::string TextOf(const Node& node);
 
 }  // namespace Targets

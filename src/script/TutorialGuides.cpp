@@ -36,11 +36,11 @@ std::string ListAlike(glm::vec2 place) {
 }
 
 std::string FollowFinger(const VtTutorialManager& tutorials) {
-    if (const VtPlacementObject* held = ObjectManager::instance->attachObject()) {  // from where it is by now
+    if (const VtPlacementObject* held = ObjectManager::instance->attachObject()) {  // drag it from its present tile
         const TileCoord from = held->MyCoord(), to = tutorials.TargetTileCoord;
         const std::vector<glm::vec2> start = FieldTargets::FindTile({from.x, from.y}),
                                      end = FieldTargets::FindTile({to.x, to.y});
-        if (!start.empty() && !end.empty())  // beyond the goal and back, since a short way moves nothing
+        if (!start.empty() && !end.empty())  // beyond the goal and back, since a short drag moves nothing
             return Format("drag {0} {1} {2}", Targets::NameOf(start[0]), Targets::NameOf(2.0f * end[0] - start[0]),
                           Targets::NameOf(end[0]));
     }

@@ -5,10 +5,10 @@
 
 namespace TutorialGuides {
 
-// The step of a script that does what the guides show now; empty when they show nothing. Of several objects of a kind
-// it takes another one at each try.
+// A script step that does what the tutorial's guides show now; empty if they show nothing. If several objects will do,
+// `tries` chooses among them.
 std::string FindStep(size_t tries);
-// The running step of the tutorial, for people who look for a fault; empty when none runs.
+// The running step of the tutorial, for debugging; empty when none runs.
 std::string NameStep();
 
 }  // namespace TutorialGuides

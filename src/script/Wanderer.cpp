@@ -61,7 +61,8 @@ bool IsOnField(const std::string& target) {
 }
 bool IsLogin(const std::string& address) { return address.ends_with("/session/login2"); }
 
-// How likely a tap on a widget is. Going on is likelier than closing, or few would see the end of a series of windows.
+// The weight of a tap on a widget. Buttons that go on weigh more than those that close. Otherwise the wanderer would
+// seldom see the end of a series of windows.
 double WeightOf(const std::string& widget) {
     const auto isCalled = [&](const char* name) { return widget.ends_with(name); };
     if (isCalled("/Home")) return 0.1;  // leads away from a place where there is much to do
@@ -103,7 +104,7 @@ void Wanderer::SetOut() {
     }
 }
 
-// During a tutorial, does what its guides show half of the time.
+// During a tutorial, follows its guides in half of the steps.
 bool Wanderer::FollowGuides() {
     if (!Constants::IsStartTutorial || ScriptedGame::GetTopBox() || Below(2) == 0) return false;
     const std::string step = TutorialGuides::FindStep(Below(8));
@@ -135,7 +136,7 @@ void Wanderer::SpoilNextRequest() {
     Act(Format("fail {0}", isLoss ? AnyOf(Losses) : AnyOf(Refusals)));
 }
 
-// Draws a move by its appeal, and remembers what came of it.
+// Makes a random move, weighted by appeal, and records where it has led.
 void Wanderer::MakeMove() {
     const std::vector<Move> moves = ListMoves();
     std::vector<double> chances;
@@ -234,7 +235,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
     };
     for (const std::string& widget : widgets) {
         const bool isRow = widget.ends_with(']');
-        // A player who quits logs in anew, after which the comparison finds nothing.
+        // Quitting leads to a new login, after which the comparison at the end of the round would find nothing.
         const bool wouldHideDifference = widget == "Game_Quit_Ask/Ok" && !isRough;
         const double weight = wouldHideDifference ? 0.001 : WeightOf(widget);
         add(widget, weight, IsAtHome() ? 0.1 : isFieldOpen ? 0.7 : isRow ? 0.4 : 0.15);
@@ -254,7 +255,7 @@ std::vector<Wanderer::Move> Wanderer::ListMoves() {
 // How much a move attracts the player. The rows of a list share some of their tries, or a long list would take all the
 // attention.
 double Wanderer::Appeal(const Move& move) {
-    constexpr double Foresight = 0.85;  // the part of a screen's promise that counts for a move leading there
+    constexpr double Foresight = 0.85;  // how much of a screen's best appeal counts for a move that leads there
     const Experience& experience = experiences[{move.gesture, move.target}];
     const double tries = experience.tries + 0.3 * experiences[{move.gesture, ListOf(move.target)}].tries;
     const double boredom = std::sqrt(1 + (IsAtHome() ? 0 : movesByScreen[screen]) / 10.0);
@@ -269,8 +270,8 @@ bool Wanderer::IsAtHome() const {
            screen.find("Room_Hud_Menu ") != screen.npos;
 }
 
-// Presses the back key, and makes other moves at a question and on the screens where that key has led nowhere, or to a
-// message box more than once: the bag may be too full to save the furnishing.
+// Goes home by the back key. Makes other moves at a message box, and on screens where the key has changed nothing or
+// has led to a message box twice. For instance, the bag may be too full to save the furnishing.
 void Wanderer::ReturnHome() {
     std::set<std::string> deadEnds, answered;
     for (int steps = 0; !IsAtHome(); ++steps) {
@@ -290,12 +291,12 @@ void Wanderer::ReturnHome() {
     }
 }
 
-// Goes home and compares the client with a new login. After a lost answer it doesn't: the client can't know what the
-// server did.
+// Goes home and compares the client with a new login. There is no comparison after a lost reply, since the client can't
+// know what the server did.
 void Wanderer::EndRound() {
     const StandInGameServer& server = game.World().game;
     if (server.IsNextSpoiled()) play("fail none");
-    // Gives requests time to finish, perhaps over a connection that has yet to be found dead.
+    // Gives requests time to finish. If the connection is dead, the game first has to notice that.
     const char* const rest = isHasty ? "wait 12" : "wait 3";
     if (isHasty) play("line good");
     isRough = isHasty = false;

@@ -13,14 +13,14 @@
 class Wanderer {
 public:
     using Play = std::function<void(const std::string& step)>;
-    using Outing = std::vector<std::string>;  // the targets to tap, from home on
+    using Outing = std::vector<std::string>;  // the targets to tap, starting at home
     Wanderer(ScriptedGame& game, uint32_t seed, Outing outing, Play play)
         : game(game), random(seed), outing(std::move(outing)), play(std::move(play)) {}
 
-    // Wanders in rounds, each of which ends at home with a new login. Those that begin at home begin with the outing.
-    // Throws a ScriptFailure when a step fails, when a request ends in an error box although nothing was spoiled, when
-    // the screen takes no input for a minute, when no way leads home, and when the login shows other belongings than
-    // the client did.
+    // Wanders in rounds, each of which ends at home with a new login. A round that begins at home starts with the
+    // outing. Throws a ScriptFailure when a step fails, when a request ends in an error box although nothing was
+    // spoiled, when the screen takes no input for a minute, when no way leads home, and when the login shows other
+    // belongings than the client did.
     void Wander(int steps);
 
 private:
@@ -76,9 +76,9 @@ private:
     std::set<std::string> windowsSeen;
 
     bool isHasty = false;          // in this round the connection is slow, and the player impatient
-    bool isRough = false;          // this round spoils requests, and may quit
+    bool isRough = false;          // this round spoils requests, and may quit the game
     std::set<size_t> lostAnswers;  // the numbers of the requests that were to lose their answers
-    bool hasHurried = false;       // in the last step
+    bool hasHurried = false;       // whether the last step was hurried
     bool hasSpoiled = false;
     std::vector<std::string> reports;  // the crash reports of the last step
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};

@@ -23,7 +23,7 @@ std::string Read(const std::string& path) {
     return content;
 }
 
-// The bundles that a folder offers; empty if it has no list, or an unreadable one.
+// Lists the bundles that a folder offers. Returns an empty list if the folder has none that can be read.
 List<PatchInfo> ReadList(const std::string& folder) try {
     const std::string document = Read(folder + "/Patch.xml");
     const auto list = JsonMapper::ToObject<List<PatchInfo>>(FromXml<VtLocalUserConfigData>(document).userInfoDB_json);
@@ -44,7 +44,7 @@ bool IsWhole(const std::string& path, const PatchInfo& info) {
     return Files::Read(path, packed) == FileResult::Done && info.LzmaMD5 == Crypto::ToHex(Crypto::Md5(packed));
 }
 
-// Does something for each number below a count, on all processors. An error comes back to the caller.
+// Calls `work` with each number below `count`, on all processors. Rethrows an error in the caller's thread.
 void InParallel(size_t count, const std::function<void(size_t)>& work) {
     std::atomic<size_t> next = 0;
     std::mutex lock;
@@ -80,7 +80,7 @@ std::string Publisher::PackLzma(const std::string& data) {
     packed.resize(stream.total_out);
     lzma_end(&stream);
     if (result != LZMA_STREAM_END) throw std::runtime_error("The data can't be compressed");
-    for (size_t i = 0; i < 8; ++i) packed[5 + i] = char(uint64_t(data.size()) >> (8 * i));  // the length, in the head
+    for (size_t i = 0; i < 8; ++i) packed[5 + i] = char(uint64_t(data.size()) >> (8 * i));  // the header's length field
     return packed;
 }
 
@@ -92,7 +92,7 @@ int Publisher::NumberOfNow() {
 std::string Publisher::Publish(const std::string& packs, const std::string& target, const std::string& version,
                                int leastNumber) {
     // Test programs run side by side: one publishes, the others wait for it. The lock is on a folder that only this
-    // user can open, since others could lock the target itself.
+    // user can open, since other users could lock the target itself.
     const std::string locked = target + "/.lock";
     const FolderLock lock(locked, true);
     const std::string index = target + "/" + version + ".index";

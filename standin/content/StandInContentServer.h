@@ -19,7 +19,7 @@ public:
     // Listens at once. Without a port it takes a free one; throws std::runtime_error when the port is taken.
     explicit StandInContentServer(std::string folder, uint16_t port = 0);
 
-    // The address as the game's options have it, with "/" at the end.
+    // The address in the form that the game's options need, with "/" at the end.
     std::string Address() const { return listener.HttpAddress() + "/"; }
 
     // A fault to inject into a response.

@@ -13,12 +13,12 @@ public:
     struct Answer {
         int64_t key = 0;                                          // of the request
         std::string deviceId;                                     // two devices may use the same key
-        std::string content;                                      // without the time
+        std::string content;                                      // the reply's content, without the time
         std::vector<std::pair<std::string, std::string>> pushes;  // sent to the player with this answer: URI and body
 
         size_t CountBytes() const;
     };
-    // Returns the answer to a request, or null if it has not been answered yet. No answer is kept under the key 0.
+    // Returns the answer to a request, or null if there is none yet. Answers to requests with the key 0 are not kept.
     const Answer* Find(int64_t key, const std::string& deviceId) const;
     void Add(Answer answer);
 

@@ -1,4 +1,4 @@
-// The words that no text for others may contain.
+// Finds words that are banned in names and in texts for other players.
 #pragma once
 
 #include "core/text/VtUtilText.h"

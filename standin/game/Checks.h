@@ -17,11 +17,11 @@ inline void RefuseUnless(bool isAllowed, Ref_CmdResult code) {
 
 // Refuses a text for other players if it has more than this many UTF-16 units, or a banned word.
 void RequireText(const Text& text, size_t longest);
-// The record of a player who has an account, or of a made-up one. Its gameData is always set.
+// The requesting player's record, with its gameData set. Refuses the request of a player who has no account.
 UserInfo& InfoOf(RequestContext& context);
 const DBC_ItemData& RequireItem(int32_t itemId);
-// These find an object of the player's home, whose item then has a row, and the row of one of the home's fields. If
-// there is none, they refuse the request with the given code.
+// The first returns an object in the requesting player's home, whose item is sure to have a table row. The second
+// returns the table row of one of the home's fields. Both refuse the request with the given code if there is none.
 UserFieldObject& RequireHomeObject(RequestContext& context, int64_t objectId, Ref_CmdResult refusal);
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
 // Takes a price as Pay does, and refuses the request if the player can't pay it.

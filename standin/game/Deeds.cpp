@@ -6,7 +6,7 @@ DESCRIBE(Deed, void, FIELD(time), FIELD(playerId), FIELD(address), FIELD(request
 
 Deeds::Deeds(std::string path) : path(std::move(path)) {
     ReadRecordFile(this->path, TypeOf<List<Deed>>(), &deeds);
-    // SetBack.h may have moved some of them more than others.
+    // MakeUpForSetBack may have moved some deeds' times further than others.
     std::ranges::stable_sort(deeds, std::greater(), &Deed::time);
 }
 

@@ -1,6 +1,6 @@
-// Actions that other players take later: requests in their names, which the game server handles once its clock reaches
-// their time. They are kept in a file. Those that fell due while nobody played are handled at the next login, each as
-// if it were still the time for which it was planned.
+// Actions that other players will take later. Each is a request in the other player's name, which the game server
+// handles once its clock reaches the planned time. The actions are kept in a file: if some fell due while nobody
+// played, the next login handles them, each as if it were still the planned time.
 #pragma once
 
 #include <optional>

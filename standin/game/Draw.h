@@ -1,4 +1,4 @@
-// Draws by weight.
+// Weighted random draws.
 #pragma once
 
 #include <numeric>
@@ -7,7 +7,7 @@
 #include "net/VtNetRandom.h"
 #include "standin/game/Rules.h"
 
-// Draws an index by its weight. Refuses the request if all weights are 0.
+// Returns a random index; the weight at each index is its chance. Refuses the request if all weights are 0.
 inline size_t Draw(std::span<const int32_t> weights) {
     if (std::accumulate(weights.begin(), weights.end(), int64_t(0)) < 1)
         throw Refusal{Ref_CmdResult::NIMBO_NOTEXISTDATA};

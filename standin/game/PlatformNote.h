@@ -8,6 +8,6 @@ struct PlatformNote {
     List<PzMessage> mails;     // all that the player has
     List<Text> known;          // mails that the platform has received; those missing from `mails` were deleted
     Text coupon;               // the code of a coupon that the player wants to use
-    int32_t couponResult = 0;  // the answer to it, see Coupons.h
+    int32_t couponResult = 0;  // the server's answer to the coupon, see Coupons.h
     RECORD_TYPE(PlatformNote)
 };

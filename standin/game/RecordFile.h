@@ -1,4 +1,4 @@
-// Records in files of their own, for what belongs to no single player.
+// Reads and writes records that belong to no single player, each in a file of its own.
 #pragma once
 
 #include <string>

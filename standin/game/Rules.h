@@ -1,5 +1,5 @@
 // How the game server answers. A feature's rules are one file: a function for each request, which takes and returns the
-// protocol's records, and a table of them at the end. See README.md beside this folder.
+// protocol's records, and at the end a table of these functions. See README.md beside this folder.
 //
 //     CheckNicknameRes CheckNickname(RequestContext& context, const CheckNicknameReq& req) { ... }
 //
@@ -18,7 +18,7 @@ class PlayerFiles;
 enum class Ref_PushData : int32_t;
 class StandInGameServer;
 
-// A rule throws this to refuse a request. Its earlier changes to the player's state are not rolled back.
+// A rule throws this to refuse a request. What the rule has already changed in the player's state is not rolled back.
 struct Refusal {
     Ref_CmdResult code;
 };
@@ -35,9 +35,9 @@ struct RequestContext {
     PlayerFiles& players;
     PlayerState& player;
     Date now;                       // UTC, on the server's clock
-    Res_NimboSubInfo changes = {};  // other changes for the player, sent beside the reply
+    Res_NimboSubInfo changes = {};  // changed quests, achievements, missions and levels, sent with the reply
 
-    // Sends the player a push after the reply. The area is the first part of its name: "login", "quest".
+    // Sends the player a push after the reply. The area is a part of the push's address, such as "login" or "quest".
     template <class GSM>
     void Push(std::string_view area, const GSM& record) {
         PushTo(GetPlayerId(), area, record);
@@ -53,7 +53,7 @@ struct RequestContext {
         PushOnline(playerId, kind, JsonMapper::ToJson(record));
     }
     void PushOnline(const Text& playerId, Ref_PushData kind, const std::string& record = "{}");
-    // The same context for another player.
+    // Returns the same context, but for another player.
     RequestContext For(PlayerState& other) const { return {server, players, other, now}; }
 
 private:

@@ -16,8 +16,9 @@ constexpr int64_t latestTime = 1000 * 365 * day;  // any larger number is a key
 
 std::string PathIn(const std::string& folder) { return folder + "/time"; }
 
-// Moves future times back, so that they are as far from now as they were from the noted time. Full hours are calendar
-// times, such as the end of a week, and move by whole days. Mails keep their expiry: better too late than too early.
+// Moves future times back, so that they are as far from now as they were from the time that NoteTime last wrote. Times
+// on the full hour are calendar times, such as the end of a week, and move by whole days. Mails keep their expiry:
+// better too late than too early.
 void MoveBack(Value& value, Date now, int64_t setBack) {
     if (value.IsList()) {
         for (Value& item : value.MakeItems()) MoveBack(item, now, setBack);
@@ -32,7 +33,7 @@ void MoveBack(Value& value, Date now, int64_t setBack) {
     }
 }
 
-// Returns false if a file can't be written. Unreadable files are skipped; whoever needs them deals with them.
+// Returns false if a file can't be written. Skips unreadable files: the code that loads them later deals with them.
 bool MoveBackIn(const std::string& folder, Date now, int64_t setBack) {
     for (const std::string& name : Files::List(folder)) {
         std::string text;

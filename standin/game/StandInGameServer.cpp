@@ -27,7 +27,7 @@ namespace {
 
 constexpr size_t mostNoted = 100'000;  // requests in `asked`, which tests read
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
-constexpr double secondsToReturn = 5;  // to a channel, once the connection is lost
+constexpr double secondsToReturn = 5;  // until a player who has lost the connection leaves the channel
 
 std::string Frame(const std::string& uri, const std::string& header, const std::string& body) {
     JsonWriter address;
@@ -35,7 +35,7 @@ std::string Frame(const std::string& uri, const std::string& header, const std::
     return "[" + std::string(address.ToString()) + "," + header + "," + body + "]";
 }
 
-// A reply's body. The content is an object.
+// Makes a reply's body. `content` is a JSON object.
 std::string Body(int32_t status, const std::string& content) {
     return "{\"status\":" + std::to_string(status) + ",\"desc\":\"\",\"content\":" + content + "}";
 }
@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Returns the members for what a reply reports beside its data. What hasn't changed is left out.
+// Returns a reply's JSON members for the changes that it reports beside its data. Leaves out what hasn't changed.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -78,7 +78,7 @@ bool IsDayStale(const RequestContext& context) {
            context.player.info->gameData->dailyResetTime <= context.now.ToUnixMilliseconds();
 }
 
-// Whether a request fetches the new day itself, or has nothing to do with it.
+// Whether the game may send this request on a new day before it has loaded that day's data.
 bool IsFreeOfDay(const std::string& address) {
     for (std::string_view part : {"/session/", "/dailyReset", "/user/create", "/loading/", "/notice/"})
         if (address.find(part) != std::string::npos) return true;
@@ -232,7 +232,7 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
-// Handles what falls due while somebody is connected. It polls, because tests and scripts move the clock.
+// Handles the deeds that fall due while somebody is connected. It polls, because tests and scripts move the clock.
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
@@ -283,7 +283,8 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Ends a game's earlier connections. It gave them up when it opened the new one, which the server may not have noticed.
+// Ends a game's earlier connections. The game gave them up when it opened this one, which the server may not have
+// noticed.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;
@@ -304,7 +305,8 @@ void StandInGameServer::LetPlay(const Connection& connection, PlayerState& playe
     player.doneRequests.clear();  // two devices may use the same key
 }
 
-// Tells only the last device: others may be about to log in. If it is offline, it is told at its next request.
+// Tells the player's last device that another one plays now. Other devices aren't told, since they may be about to log
+// in. If the last device is offline, it is told at its next request.
 void StandInGameServer::KickFrom(const std::string& lastDeviceId, const Connection& playing) {
     if (lastDeviceId == playing.deviceId) return;
     KickUserGsm kick;
@@ -405,7 +407,7 @@ void StandInGameServer::OnText(const LocalHandlers::Socket& socket, const std::s
         NoteTime(folder);
         lastNote = now;
     }
-    Store();      // before the reply: what it says must outlast a power cut
+    Store();      // before the reply, since what the reply says must outlast a power cut
     SendMails();  // also before the reply, which may make the game look into its mailbox
     Send(socket, Frame(address, header, SpoilBody(answer, fault)), fault);
     Finish();

@@ -33,7 +33,7 @@ public:
     explicit StandInGameServer(const std::string& folder, uint16_t port = 0);
     ~StandInGameServer();
 
-    // Where the game finds it.
+    // The address at which the game finds the server.
     std::string Address() const { return listener->WebSocketAddress() + "/game"; }
     // From now on a game in this process reaches the server without the network: each answer takes exactly two frames,
     // and the time that `line` adds.
@@ -50,7 +50,7 @@ public:
     // How far the server's clock is ahead of the device's.
     TimeSpan clockAhead{0};
     Date Now() const;
-    // What the operators announce in every player's notice bar. Each login shows it once.
+    // The operators' announcement in every player's notice bar. Each login shows it once.
     Text notice = "";
 
     // A fault to inject into a reply.
@@ -74,7 +74,7 @@ public:
     bool IsNextSpoiled() const { return nextFault.has_value(); }
     // Chooses the fault of each request that is not spoiled otherwise. Called before the request's rule.
     std::function<Fault(const std::string& address)> chooseFault;
-    // How many requests SpoilNext has hit, and whether the latest request was one of them.
+    // How many requests SpoilNext has hit.
     size_t CountSpoiled() const { return spoiledCount; }
 
     // Handles a request of another player, a neighbour or a villager, as if their game had sent it. Its pushes go to
@@ -87,13 +87,13 @@ public:
     std::string Act(const Text& playerId, const std::string& request, const std::string& body) {
         return Act(playerId, request, body, Now());
     }
-    // Like Act, once the server's clock has reached a time, whether somebody plays then or not.
+    // Like Act, but at a later time on the server's clock. If nobody plays then, the next login makes up for it.
     template <class REQ>
     void ActAt(Date time, const Text& playerId, const REQ& req) {
         deeds.Add({time.ToUnixMilliseconds(), playerId, req.GetUrl(), JsonMapper::ToJson(req)});
     }
-    // Handles the deeds that are due by now. A login passes the player's id: its reply tells all that has happened, so
-    // that player gets no pushes. From then on the server calls this by itself.
+    // Handles what ActAt has planned and is due by now. A login passes the player's id: its reply tells all that has
+    // happened, so that player gets no pushes. From then on the server calls this by itself.
     void CatchUp(const std::string& arrivingPlayerId = {});
 
     // The addresses of all requests from outside, in order.
@@ -107,10 +107,10 @@ public:
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // Like Push, once the request that is being handled has been answered. Rules use Visit::Push.
+    // Like Push, once the request that is being handled has been answered. Rules use RequestContext::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
     // Sends a push by way of the platform to a player who is still connected a moment later. It waits because the reply
-    // may bring a note of its own, and the game shows one at a time. Rules use Visit::PushOnline.
+    // may make the game show a notice, and the game shows one at a time. Rules use RequestContext::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).
@@ -141,7 +141,7 @@ private:
     void SendMails(Platform& platform);
     void ReadNote(Platform& platform, const std::string& text);
     void EndEarlierOnes(const Connection& asking);
-    // The device on which the player logged in last is the one that plays. Before their first login all may.
+    // The device on which the player logged in last is the one that plays. Before the first login, any device may play.
     bool IsPlaying(const Connection& connection) const;
     static void LetPlay(const Connection& connection, PlayerState& player);
     // Tells the device on which the player has played until now that another one has taken over.
@@ -149,7 +149,7 @@ private:
     std::string Answer(const Connection& connection, const std::string& address, const std::string& request);
     void Send(const LocalHandlers::Socket& socket, const std::string& text, const Fault& fault);
     std::string Act(const Text& playerId, const std::string& request, const std::string& body, Date now);
-    // Saves what belongs to no single player.
+    // Saves the posts and the deeds, which are in no player's file.
     void Store();
     // After a request: calls Store, and sends the pushes and mails.
     void Finish();

@@ -20,18 +20,18 @@ public:
     // Ends with "/"; a stored picture's name follows it.
     std::string Address() const { return listener->HttpAddress() + "/images/"; }
     std::string AddressOf(const std::string& fileName) const;
-    // Where a game may put a picture. Only the game server's players know the key.
+    // The address to which a game may upload a picture. Only the game server's players know the key in it.
     std::string UploadAddressOf(const std::string& fileName) const { return AddressOf(fileName) + "?" + uploadKey; }
     const std::string uploadKey;
     // Whether this is a valid picture name. Games put this server's address before a name, but use a web address as it
     // is.
     static bool IsFileName(const std::string& name);
 
-    // Also gives out the files of this folder: those of content/art/image_server, as they are baked.
+    // Also gives out the files of this folder, which has the baked pictures of content/art/image_server.
     void Offer(std::string bakedFolder);
     bool Has(const std::string& fileName) const;
 
-    // Answers a request. The game server, which also serves these pictures, calls it, too. Any thread may do so.
+    // Answers a request. The game server also calls this, since it serves the same pictures. Any thread may call it.
     LocalReply Answer(const LocalRequest& request) const;
 
 private:

@@ -93,7 +93,7 @@ private:
     std::shared_ptr<Line::Link> link;
     bool isOpen = false, hasLeft = false;  // for the client
     std::vector<std::string> early;        // texts that wait for the opening
-    LocalHandlers::Socket socket;          // while it is open for the server
+    LocalHandlers::Socket socket;          // null unless the connection is open for the server
     std::optional<double> pingedAt;        // while a ping has no answer yet
 };
 

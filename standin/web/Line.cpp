@@ -79,7 +79,7 @@ void Line::Transmit(Way way, double seconds) {
 }
 
 void Line::Link::Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive) {
-    if (isLost) return;  // also when the line itself is gone
+    if (isLost) return;  // also true once the line itself is destroyed
     const auto isAwaited = [&](const Mishap& mishap) {
         return mishap.way == way && text.starts_with("[\"" + mishap.address + "\"");
     };

@@ -67,21 +67,21 @@ private:
     std::vector<std::shared_ptr<Link>> links;
     std::vector<Mishap> awaited;
     double stalledSeconds = 0, cutSeconds = 0;  // that are left
-    std::minstd_rand chance;                    // of its own, since a proxy has another thread than the game
+    std::minstd_rand chance;                    // not the game's generator, since a proxy runs on a thread of its own
 };
 
 class Line::Link {
 public:
     Link(Line& line, std::function<void()> onCut) : line(line), onCut(std::move(onCut)) {}
 
-    // Calls `arrive` when this many bytes have come through, in order, and never if they are lost. On a perfect line
-    // this is now. `text` is the message to which they belong, or its beginning.
+    // Calls `arrive` when this many bytes have come through, in order, and never if they are lost. On a perfect line,
+    // it is called at once. `text` is the message to which the bytes belong, or its beginning.
     void Send(Way way, size_t bytes, std::string_view text, std::function<void()> arrive);
     // The bytes that have not been sent yet.
     double CountWaiting(Way way) const;
     // Whether everything arrives at once.
     bool IsPerfect() const { return !isLost && line.IsPerfect(); }
-    // For how many seconds not even a part of anything has come down.
+    // For how many seconds not a single byte has reached the game.
     double Silence() const { return silence; }
 
 private:

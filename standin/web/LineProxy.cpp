@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    // Looks for the end of the head. What follows the head of an ordinary web request has no frames.
+    // Looks for the end of the HTTP headers. After those of an ordinary web request, there are no frames.
     bool ReadHead() {
         const size_t end = waiting.find("\r\n\r\n");
         if (end == waiting.npos) return false;

@@ -1,5 +1,5 @@
-// A phone's line in real time: the game connects to the proxy's port, and everything goes on to a server of this
-// machine over a Line, websockets and web requests alike. It listens on the loopback only.
+// A phone's line in real time: the game connects to the proxy's port, and the proxy passes everything on to a server on
+// this machine, over a Line. This works for websockets and web requests. It listens on the loopback interface only.
 #pragma once
 
 #include <cstdint>

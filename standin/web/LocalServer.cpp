@@ -25,11 +25,11 @@ namespace {
 
 constexpr size_t longestBody = 64 << 20;
 constexpr int piecesOfSlowBody = 20;
-constexpr size_t mostUnread = 8 << 20;  // of what a client is sent, in bytes
+constexpr size_t mostUnread = 8 << 20;  // bytes that may wait for a websocket's client to read them
 
 std::chrono::nanoseconds Seconds(double seconds) { return std::chrono::nanoseconds(int64_t(seconds * 1e9)); }
 
-// Whether connections still leave the program half of the files that it may open, since it needs some itself.
+// Whether connections use less than half of the program's file descriptors. The rest is for its own files.
 bool IsRoomFor(tcp::socket& connection) {
     rlimit files{};
     return getrlimit(RLIMIT_NOFILE, &files) != 0 || rlim_t(connection.native_handle()) < files.rlim_cur / 2;
@@ -58,7 +58,7 @@ struct LocalServer::Core {
 
 using Core = LocalServer::Core;
 
-// One websocket, alive as long as it is read.
+// One websocket. Its pending read keeps it alive.
 class LocalSocket::Link final : public TextSocket {
 public:
     explicit Link(Core& core) : TextSocket(core.context), core(core) {}
@@ -160,7 +160,7 @@ private:
                                 });
     }
 
-    // Drops a client that reads nothing. Otherwise the body would stay in memory as long as the client is connected.
+    // Drops a client that reads nothing. Otherwise the reply would stay in memory as long as the client is connected.
     void LimitSilence() { stream.expires_after(Seconds(LocalServer::longestSilence)); }
 
     template <class Step>
@@ -187,7 +187,7 @@ private:
 
 void Core::Accept() {
     acceptor.async_accept([this](beast::error_code error, tcp::socket socket) {
-        // Answers go out at once: a head that waits for its body costs 40 ms.
+        // Without no_delay, a reply's body would wait up to 40 ms for the client to acknowledge the head.
         if (!error) socket.set_option(tcp::no_delay(true), error);
         if (!error && IsRoomFor(socket)) std::make_shared<Conversation>(*this, std::move(socket))->Read();
         if (acceptor.is_open()) Accept();

@@ -13,7 +13,7 @@
 
 struct LocalRequest {
     std::string method;
-    std::string path;   // as it came, without the query
+    std::string path;   // as the client sent it, without the query
     std::string query;  // what follows the "?"
     std::vector<std::pair<std::string, std::string>> headers;
     std::string body;
@@ -41,13 +41,13 @@ public:
     LocalSocket(std::weak_ptr<Link> link, LocalRequest request) : link(std::move(link)), request(std::move(request)) {}
     virtual ~LocalSocket() = default;
 
-    // The request that opened it.
+    // The request that opened the websocket.
     const LocalRequest& Request() const { return request; }
     virtual void Send(std::string text);
     virtual void Close();
     // Drops the connection without a closing handshake, like a lost network.
     virtual void Break();
-    // Whether it was dropped because the client reads nothing of what it is sent.
+    // Whether the server dropped the connection because the client had stopped reading.
     bool IsGivenUp() const { return *isGivenUp; }
 
 private:
@@ -66,7 +66,7 @@ struct LocalHandlers {
 
 class LocalServer {
 public:
-    static inline double longestSilence = 60;  // seconds in which a client takes nothing of an answer
+    static inline double longestSilence = 60;  // a client that reads nothing for so many seconds is dropped
 
     // Listens at once, on a free port unless one is named. Throws std::runtime_error when the port is taken.
     explicit LocalServer(LocalHandlers handlers, uint16_t port = 0);

@@ -19,7 +19,7 @@ HANDLERS(CouponPopup, HANDLER(OnButtonUse))
 
 namespace {
 
-constexpr double longestWait = 10;  // for the platform's answer
+constexpr double longestWait = 10;  // seconds for the platform's answer
 
 std::string Describe(const PzResult& refusal) {
     const bool hasText = TypeOf<Ref_FreeBundleString>().NameOf(refusal.code) != nullptr;
@@ -41,13 +41,13 @@ void CouponPopup::Open(Redeem redeem, PzAnswer closed) {
     popup->ShowWindow();
 }
 
-// Selects the field, so that the player can type at once.
+// Selects the input, so that the player can type the code at once.
 void CouponPopup::OnShowActionFinish() {
     VtUIWindow::OnShowActionFinish();
     Code->Select(true);
 }
 
-// Looks for the back key, which the game passes to none of its own windows while it waits.
+// Handles the back key itself: while this popup is open, the game passes the key to no window.
 void CouponPopup::OnUpdateUI() {
     VtUIWindow::OnUpdateUI();
     if (Touch::WentDown(Key::Back) && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->GetMsgBox().empty())

@@ -13,7 +13,7 @@ class CouponPopup final : public VtUIWindow {
     CLASS_TYPE(CouponPopup)
 
 public:
-    // Sends a code to the platform. The result of a refusal has the number of its text (Ref_FreeBundleString).
+    // Sends a code to the platform. A refusal's result code is the id of its text (Ref_FreeBundleString).
     using Redeem = std::function<void(const std::string& code, PzAnswer answer)>;
 
     CouponPopup() { ApplyShowHideBatchProcessing = false; }

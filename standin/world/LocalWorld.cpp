@@ -23,7 +23,7 @@
 
 namespace {
 
-// The platform's file.
+// The content of platform.json.
 struct PlatformRecord {
     Text playerId;  // who is logged in; none for nobody
     Dict<std::string, std::string> options = Dict<std::string, std::string>::Empty();
@@ -31,7 +31,7 @@ struct PlatformRecord {
     RECORD_TYPE(PlatformRecord)
 };
 
-// The tables of this build, for as long as they are needed.
+// Loads this build's game tables, and unloads them when it is destroyed.
 class Tables {
 public:
     explicit Tables(const std::string& packs) {
@@ -49,7 +49,7 @@ public:
     }
 };
 
-// Some of the neighbours are friends in the messenger, too, by other names.
+// Some neighbours are also the player's friends in the messenger, where they have other names.
 List<PzPlayer> MakeMessengerFriends() {
     List<PzPlayer> friends = List<PzPlayer>::Empty();
     for (const auto& [neighbour, nickname] : {std::pair(1, "June"), {3, "Marumaru"}, {4, "Nelly"}}) {
@@ -97,8 +97,8 @@ LocalWorld::LocalWorld(std::string folder, const std::string& packs)
     services.onChanged = [this] { Save(); };
 }
 
-// Publishes the build's content. A user who plays another user's build can't write there, so the content is then kept
-// with the user's own files.
+// Publishes the build's content beside the build. If the build belongs to another user, nothing can be written there,
+// and the content goes into the player's own folder.
 void LocalWorld::PublishContent() {
     const std::string version = std::string("android.") + VtBuildVersion::BuildVersion;
     std::string given = packs + "-published";
@@ -115,8 +115,8 @@ LocalWorld::~LocalWorld() {
     Save();
     try {
         for (const auto& [playerId, player] : game.players.All())
-            game.players.Save(game.players.Get(playerId));  // mails that were read
-    } catch (const NotStored&) {                            // was logged
+            game.players.Save(game.players.Get(playerId));  // stores which mails were read
+    } catch (const NotStored&) {                            // already logged
     }
 }
 
@@ -148,11 +148,11 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// The game tells its access token to the other server. With a new one here, nobody can use the old one to log in.
+// The game sends its old access token to the other server, so its own server must no longer accept that token.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {
-    services.deviceId = folder;  // the server tells the devices of one player apart
+    services.deviceId = folder;  // tells the server which of the player's devices this is
     CloseOwnServer();
     const std::string host = "://127.0.0.1:" + std::to_string(port);
     own["gameServerAddress"] = services.appOptions["gameServerAddress"] = "ws" + host + "/game";

@@ -25,13 +25,13 @@ public:
 
     // Logs in a developer account, which is created on first use.
     void LogIn(Account account);
-    // From now on the game plays on a standin_server on this machine, with everybody else who does.
+    // Makes the game use a standin_server on this machine, on which several people can play together.
     void JoinServer(uint16_t port);
     // Makes the platform remember this account, as after a messenger login. An empty id clears it.
     void RememberAccount(const std::string& playerId);
     // Creates the account's home, as if the player had finished the prologue. Does nothing if it has one.
     void MakeHome(const std::string& playerId, Account account = Account::Known, const std::string& nickname = "Mori");
-    // Changes a player as a rule does, with the game's tables at hand, whether the game runs or not.
+    // Changes a player's record on the server. `change` may read the game's tables even if the game isn't running.
     void Change(const std::string& playerId, const std::function<void(RequestContext&)>& change);
 
     // The folder of the content server that holds the newest bundles and their list.
@@ -52,5 +52,5 @@ private:
 
     std::optional<PlatformLink> link;
     std::string packs, folder, patchFolder;
-    std::map<std::string, std::string> own;  // the platform's options that hold the addresses of these servers
+    std::map<std::string, std::string> own;  // the platform's options that hold the addresses of this world's servers
 };

@@ -1,5 +1,5 @@
-// The platform's side of a player who plays on a standin_server with others: their mails and pushes come from there. It
-// connects again whenever that server has been started anew.
+// Connects this game's platform service to a standin_server on which several people play. The player's mails and pushes
+// come from that server. A lost connection is opened again.
 #pragma once
 
 #include "engine/device/WebSocket.h"
@@ -14,7 +14,7 @@ public:
 
     // Sets the player who is logged in from now on.
     void Follow(const std::string& playerId);
-    // Sends the code of that player's coupon.
+    // Sends a coupon code that the player has typed.
     void RedeemCoupon(const std::string& code, PzAnswer answer);
 
 private:
@@ -32,8 +32,8 @@ private:
     std::string playerId;
     std::vector<PzMessage> mails;
     std::vector<std::string> known;  // the ids of the mails that the server has sent
-    std::deque<PzAnswer> coupons;    // who waits for the server's answers to coupon codes, in order
-    std::shared_ptr<bool> alive;     // renewed with each connection, so that texts of earlier ones are ignored
+    std::deque<PzAnswer> coupons;    // callbacks for the server's answers to coupon codes, in order
+    std::shared_ptr<bool> alive;     // renewed with each connection, so that the messages of earlier ones are ignored
     std::unique_ptr<WebSocket> socket;
     Host routines;
 };

@@ -40,7 +40,7 @@ std::string_view TakePart(std::string_view& path) {
     return part;
 }
 
-// Whether a context of a class, or of one derived from it, has something at a binding's path.
+// Whether a data context of the class, or of a class derived from it, has the member or command at a binding's path.
 bool HasPath(const Type& contextClass, std::string_view path) {
     const std::string first(TakePart(path));
     for (const Type* derived : Type::AllOf(contextClass)) {
@@ -96,7 +96,7 @@ private:
         if (!holder || !holder->GetSprite(name)) Report("its atlas has no sprite", name);
     }
 
-    // Which context a window gets is known only in play, so any will do unless the binding names its class.
+    // A window gets its context only in play. So the path may be in any context class, unless the binding names one.
     void CheckPaths(const Binding& binding) const {
         const auto* single = dynamic_cast<const PathBinding*>(&binding);
         for (const std::string& path : binding.ReferencedPaths()) {
@@ -152,7 +152,7 @@ protected:
         content.reset();
     }
 
-    // Checks that each window class is in some template. Bases of other windows need none.
+    // Checks that each window class is in some template. Base classes need none.
     void CheckWindowClasses() {
         for (const Type* type : Type::AllOf(VtUIWindow::type)) {
             const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||

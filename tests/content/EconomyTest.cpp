@@ -1,4 +1,4 @@
-// Checks that the rows of all features agree, so that gold is earned by playing and always has a use.
+// Checks that the table rows of all features fit together, so that gold is earned by playing and always has a use.
 #include "data/rules/CraftMath.h"
 #include "data/rules/Discount.h"
 #include "data/rules/ExchangeTerms.h"
@@ -62,7 +62,7 @@ Fair FairAt(int32_t level) {
     return {double(level), std::lerp(from.gold, to.gold, part), std::lerp(from.exp, to.exp, part)};
 }
 
-// Expects a row's rewards together to be worth between a third of a fair reward and two and a half times as much.
+// Expects a row's rewards to add up to at least a third of a fair reward, and at most two and a half fair rewards.
 template <class TableRow>
 void ExpectFair(const TableRow& row, int32_t level) {
     const std::tuple<Ref_RewardType, int32_t, int32_t, int32_t> rewards[] = {
@@ -139,7 +139,7 @@ TEST_F(Economy, NoSetPaysForItselfAtTheMarket) {
     }
 }
 
-// A piece's discount is rounded down. If it weren't a whole number, players would save less than promised.
+// Discounts are rounded down to whole gold. Unless they are whole from the start, players save less than promised.
 TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     for (const Row<DBC_SeasonShopSetItem> piece : DBC_SeasonShopSetItem::GetAll()) {
         const int32_t price = DBC_ItemData::GetData(piece->ItemId, true)->BuyPriceValue;
@@ -148,7 +148,7 @@ TEST_F(Economy, TheDiscountsOfPastSeasonsDivideThePrices) {
     }
 }
 
-// Experience is rounded down to whole points, so an effect of a few percent would bring beginners nothing.
+// Experience is rounded down to whole points, so an effect of a few percent could bring beginners nothing.
 TEST_F(Economy, EachEffectOnExperienceIsFeltAtItsLevel) {
     const auto levelOf = [](const auto& row) { return CountOf(playerLevel, row.OpenDataIdArray, row.OpenValueArray); };
     const auto expectFelt = [&](const DBC_ItemData& item, Ref_BuffDesc kind, const auto& rows, const auto& gain) {
@@ -243,7 +243,7 @@ TEST_F(Economy, EachLevelOpensSomething) {
         EXPECT_TRUE(levels.contains(level->UserLevel)) << "level " << level->UserLevel;
 }
 
-// Players must never collect a material that nothing takes.
+// Players must never collect a material that is of no use.
 TEST_F(Economy, EachMaterialHasAUse) {
     std::set<int32_t> used;
     const auto add = [&](const List<int32_t>& itemIds) { used.insert(itemIds.begin(), itemIds.end()); };

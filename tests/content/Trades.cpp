@@ -103,7 +103,7 @@ private:
         if (!gives.empty() && !gets.empty()) trades.push_back({Format("{0} {1}", kind, id), gives, gets});
     }
 
-    // Adds selling an item, buying it from neighbours or by a request, serving it to friends, and unpacking it.
+    // Adds an item's trades: selling, buying from neighbours or by a request, serving it to friends, and unpacking.
     void AddItem(const DBC_ItemData& item) {
         const Goods one{{item.ItemId, 1}};
         if (IsSellable(item)) Add("sale", item.ItemId, one, {{gold, item.SellPriceValue}});
@@ -213,7 +213,7 @@ private:
         }
     }
 
-    // Gems finish what has just been sown, alone or with one of the potions.
+    // Adds crops that are sown and then ripened at once with gems, with a potion or without one.
     void AddHurriedHarvest(const DBC_FarmData& farm) {
         Goods seed, harvest;
         const int32_t harvests = std::max(farm.LifeCnt, 1);
@@ -240,7 +240,7 @@ private:
         }
     }
 
-    // Adds luring a pet with a treat, and sending a pet to the pet centre, which leaves something behind.
+    // Adds two trades: a treat for the pet that it lures, and a pet for what it leaves when it goes to the pet centre.
     void AddPets() {
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
             Goods left;
@@ -264,7 +264,7 @@ private:
                                       food.PetCatchRateGrade4, food.PetCatchRateGrade5};
         const double allRates = std::accumulate(std::begin(spawnRates), std::end(spawnRates), 0);
         if (allRates <= 0) return {};
-        std::map<int32_t, int32_t> kinds;  // by grade
+        std::map<int32_t, int32_t> kinds;  // how many kinds of pets each grade has
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) ++kinds[pet->PetGrade];
         Goods caught;
         for (const Row<DBC_PetData> pet : DBC_PetData::GetAll()) {
@@ -308,7 +308,7 @@ private:
     }
 };
 
-// The least gold that a thing costs, and the most gold that it can bring, with the names of the trades for that.
+// The least gold for which an item can be had, the most gold that it can bring, and the names of these two trades.
 struct Price {
     double cost = std::numeric_limits<double>::infinity(), worth = 0;
     std::string source, use;
@@ -346,14 +346,14 @@ std::string FindCircle(const std::vector<Trade>& trades) {
             const double cost = Total(prices, trade.gives, &Price::cost);
             const double worth = Total(prices, trade.gets, &Price::worth);
             if (worth > cost * 1.0001) return Describe(trade, prices);
-            for (const auto& [itemId, count] : trade.gets) {  // the rest of what the trade gives is sold
+            for (const auto& [itemId, count] : trade.gets) {  // if the trade brings other items, too, they are sold
                 const double share = (cost - Total(prices, trade.gets, &Price::worth, itemId)) / count;
                 if (itemId == gold || share >= prices[itemId].cost - least) continue;
                 prices[itemId].cost = share;
                 prices[itemId].source = trade.name;
                 hasChanged = true;
             }
-            for (const auto& [itemId, count] : trade.gives) {  // the rest of what the trade takes is bought
+            for (const auto& [itemId, count] : trade.gives) {  // if the trade costs other items, too, they are bought
                 const double share = (worth - Total(prices, trade.gives, &Price::cost, itemId)) / count;
                 if (itemId == gold || share <= prices[itemId].worth + least) continue;
                 prices[itemId].worth = share;

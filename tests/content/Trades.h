@@ -10,11 +10,12 @@
 struct Trade {
     using Goods = std::map<int32_t, double>;  // average counts by item id; each currency has an item that stands for it
 
-    std::string name;  // the kind, and the key of the row
+    std::string name;  // the kind of trade, and the key of its table row
     Goods gives, gets;
 };
 
 std::vector<Trade> ListTrades();
 
-// Describes a trade that closes a circle from which a player comes back with more gold. Empty if there is none.
+// Finds a circle of trades that ends with more gold than it began with, and describes its last trade. Empty if there is
+// none.
 std::string FindCircle(const std::vector<Trade>& trades);

@@ -160,7 +160,7 @@ TEST_F(VtLocalFiles, PlayersOfTheDeveloperModeSurviveADamagedFile) {
     for (int i = 0; i < 11; ++i) Engine::Frame(1);
     EXPECT_THAT(Content("LocalUserData.xml"), testing::HasSubstr("70"));
 
-    // If the file is damaged, the one before it is loaded.
+    // If the file is damaged, its previous version is loaded.
     Engine::Reset();
     VtLocalUserConfigData broken;
     broken.userInfoDB_json = "{\"Datas\":{\"momo\":{\"gold\":";
@@ -214,7 +214,7 @@ TEST_F(VtLocalFiles, SurviveAKillAtAnyMoment) {
     }
 }
 
-// Files that are broken all the same, by a full disk or an older version, are kept so that somebody can repair them.
+// Files that were damaged, by a full disk or an older version of the game, are kept so that somebody can repair them.
 TEST_F(VtLocalFiles, UnreadableFilesAreKept) {
     Reports reports;
     Hooks::crashReports = [&] { return &reports; };

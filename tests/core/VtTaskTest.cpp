@@ -48,7 +48,7 @@ Routine AskAnother(char name) {
     order += name;
     co_await NextFrame();
 }
-// Waits for an answer, whose handler makes another request from a routine of its own.
+// Waits for an answer. The answer's handler is a routine of its own, and makes another request.
 Routine AskAndGoOn(char name, char more) {
     constexpr auto answer = [](char more) -> Routine {
         co_await NextFrame();
@@ -157,7 +157,7 @@ TEST_F(VtTaskTest, NothingHoldsTheQueueForEver) {
     VtTask::Request(AskAndFail());
     VtTask::Request(Ask('A'));
     EXPECT_EQ(Frames(6), "!Aa");
-    // Even a task of the queue can stop everything, itself included. The next request runs.
+    // Even a task of the queue can stop everything, itself included. The next request still runs.
     auto stopping = Make('X', 5);
     stopping->onStart = [] { VtTaskGroupManager::Get()->StopAllTaskGroup(); };
     VtTask::AddTaskAtLast(stopping);

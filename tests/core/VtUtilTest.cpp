@@ -136,7 +136,7 @@ TEST(VtUtilObject, MaterialsAreDestroyedUnlessTheyWereLoaded) {
 
     Ref<Material> held = wood;
     DestroyMaterial(held);
-    EXPECT_TRUE(wood && !held);  // destroyed at the end of the frame
+    EXPECT_TRUE(wood && !held);  // the material itself is destroyed at the end of the frame
     Engine::Frame(0.1f);
     Asset::DestroyLeft();
     EXPECT_FALSE(wood);

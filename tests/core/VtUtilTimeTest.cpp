@@ -59,7 +59,7 @@ TEST_F(VtUtilTime, DurationsShowTheirTwoLargestUnits) {
 }
 
 TEST_F(VtUtilTime, TheServersClockDecides) {
-    VtNetworkState::PacketRecvTimeGap = 1h;  // the server has 13:00
+    VtNetworkState::PacketRecvTimeGap = 1h;  // by the server's clock it is 13:00
     EXPECT_FALSE(IsRemainTime(noon + 1h + 900ms));
     EXPECT_TRUE(IsRemainTime(noon + 1h + 1s));
     EXPECT_EQ(GetRemainTime(noon + 90min), "30분");

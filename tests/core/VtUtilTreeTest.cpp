@@ -15,7 +15,7 @@ public:
     void OnParentChanged() override { wasMoved = VtUtil::IsParentChangeMode; }
 };
 
-// The objects below the root are a with "EffNode Lamp", which has a Lamp, b with Slot0, and c.
+// The objects below the root: "a/EffNode Lamp/Lamp", "b/Slot0" and "c".
 struct VtUtilTreeTest : testing::Test {
     void SetUp() override {
         Clock::Manual::Begin();

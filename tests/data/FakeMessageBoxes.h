@@ -1,4 +1,4 @@
-// The base of a test's own message boxes. While it lives, it gets all boxes that the game wants to show.
+// The base class of fakes for message boxes. While a fake exists, it gets all boxes that the game wants to show.
 #pragma once
 
 #include "core/HookOverride.h"

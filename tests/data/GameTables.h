@@ -1,4 +1,4 @@
-// A fixture for tests of what is made from the tables: every table of the game, with the few rows that a test needs.
+// A fixture for tests that read the game's tables, either with a few rows of the test's own or with all of the game's.
 #pragma once
 
 #include <gmock/gmock.h>

@@ -68,8 +68,8 @@ public:
                 items.insert(goods->ItemId);
         }
         for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll())
-            if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);     // Robin has it on some weekday
-        constexpr int32_t redStarTree = 3000, robinsBench = 4581, mimisBench = 4582;  // the benches are for everybody
+            if (goods->IsAppointedArray.Contains(1)) items.insert(goods->ItemId);     // Robin sells it on some weekday
+        constexpr int32_t redStarTree = 3000, robinsBench = 4581, mimisBench = 4582;  // everybody can use the benches
         items.insert({redStarTree, robinsBench, mimisBench});
         for (size_t known = 0; std::exchange(known, items.size()) != items.size();) AddProducts(level);
     }
@@ -100,7 +100,7 @@ private:
 TEST_F(World, WorkBringsMoreThanItCosts) {
     const VtServerConstants constants;
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll())
-        for (const int32_t count : {1, recipe->CraftMax})  // in large numbers, each one costs more
+        for (const int32_t count : {1, recipe->CraftMax})  // in a large batch, each piece costs more
             if (!recipe->IsReform)
                 EXPECT_GT(Worth(recipe->GetItemIdArray, recipe->GetItemValueArray) * count,
                           Worth(recipe->ReqItemIdArray, recipe->ReqItemValueArray) * count +
@@ -115,7 +115,7 @@ TEST_F(World, WorkBringsMoreThanItCosts) {
                   farm->BuyPriceValue + (seed ? seed->SellPriceValue : 0))
             << "farm " << farm->FarmId;
     }
-    // Not even with a discount can anything be sold back with a profit.
+    // Nothing can be sold back at a profit, even if it was bought at a discount.
     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
         if (goods->ShopType == Type_ShopType::ROOMSHOP) continue;
         Row<DBC_ItemData> item = DBC_ItemData::GetData(goods->ItemId, true);
@@ -158,7 +158,7 @@ TEST_F(World, QuestsCanBeDone) {
     for (Row<DBC_LBGoods> goods : DBC_LBGoods::GetAll()) sources.insert(goods->ItemId);
     for (Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) sources.insert(goods->ItemId);
     for (Row<DBC_ItemData> item : DBC_ItemData::GetAll())
-        if (!item->ReqItemIdArray.empty()) sources.insert(item->ItemId);  // by upgrades
+        if (!item->ReqItemIdArray.empty()) sources.insert(item->ItemId);  // made by an upgrade
 
     for (Row<DBC_QuestInfoTable> quest : DBC_QuestInfoTable::GetAll()) {
         SCOPED_TRACE("quest " + std::to_string(quest->QuestId));
@@ -217,7 +217,8 @@ TEST_F(World, QuestsAskForWhatTheirLevelAllows) {
     }
 }
 
-// At a quest's level, the limits leave room for what it asks for, even beside one of each item that shares the limit.
+// When a quest asks to place an item, the limit at the quest's level leaves room for it, even if the player already has
+// one of every other item that shares the limit.
 TEST_F(World, QuestsFindRoomInTheLimits) {
     for (Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) {
         if (step->StepType != Ref_StepType::PUT_ITEM) continue;

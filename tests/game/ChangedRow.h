@@ -11,7 +11,7 @@ struct ChangedRow {
     const DBC original;
 
 private:
-    // GetAll first: otherwise the first walk through the table would read the row again, without the change.
+    // Calls GetAll first. Otherwise a later GetAll would read the row again, without the change.
     static DBC& Find(int32_t id) {
         DBC::GetAll();
         return const_cast<DBC&>(*DBC::GetData(id, true));

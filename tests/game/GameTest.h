@@ -24,7 +24,7 @@
 #include "standin/game/Rules.h"
 #include "tests/engine/device/TempFolder.h"
 
-// Notes the initial state before any test of the program has run, whatever its fixture.
+// Records the initial values of static variables before the program's first test, even if that one isn't a GameTest.
 inline const testing::Environment* const initialState = [] {
     struct InitialState : testing::Environment {
         void SetUp() override { ResetGlobalState(); }
@@ -82,7 +82,7 @@ protected:
         return Server().players.Get(Platform().playerId);
     }
     UserGameData& ServerWallet() { return *Player().info->gameData; }
-    // Sets how many of an item are in the player's bag. Call it before the game starts, since the game isn't told.
+    // Sets how many of an item are in the player's bag. Call it before the game starts: a running game isn't told.
     void PutInBag(int32_t itemId, int32_t count) {
         Dict<int32_t, UserStackItem>& bag = Player().info->stackItemInventory;
         bag[itemId].itemId = itemId;
@@ -100,7 +100,7 @@ protected:
     }
 
     ScriptedGame game;
-    std::ostringstream printed;  // by the last Play
+    std::ostringstream printed;  // the output of the last Play
     ScriptPlayer script{game, printed};
 
 private:

@@ -1,4 +1,4 @@
-// A game server for tests: it speaks in frames over a real socket and answers what the test tells it.
+// A game server for tests: it listens on a real socket, and gives the answers that the test sets.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -54,7 +54,7 @@ protected:
                (content.empty() ? "" : ",\"content\":" + content) + "}";
     }
 
-    // Breaks the connection. True when the game has noticed; by then it may already have the next one.
+    // Breaks the connection. Returns whether the game has noticed; by then, it may already have connected again.
     bool BreakConnection() {
         client->Break();
         return Until([this, before = connections] {

@@ -15,7 +15,7 @@
 
 namespace {
 
-// A record that lacks one of the names, or has another type for it, doesn't give the same body back.
+// Reads a request from the body and writes it again. A missing member, or one of another type, would change the body.
 template <class REQ>
 void ExpectSent(const std::string& address, const std::string& body) {
     REQ req = VtNetFunction::ToObject<REQ>(body).value();

@@ -36,7 +36,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     std::string answer;
     VtGameServer::Request("lost", {}, {},
                           [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });
-    Clock::Manual::MoveRealTime(60);  // the game sleeps, and can't hear an answer
+    Clock::Manual::MoveRealTime(60);  // time during which the game sleeps doesn't count
     Engine::Frame(19);
     EXPECT_EQ(answer, "");
     Engine::Frame(1.5f);
@@ -48,7 +48,7 @@ TEST_F(VtGameServerTest, EveryRequestIsAnsweredInTheEnd) {
     VtGameServer::DisconnectGameServer();
     VtGameServer::Request("late", {}, {},
                           [&](const PzResult& result, const Text&) { answer = std::to_string(result.code); });
-    VtGameServer::DisconnectGameServer();  // the player logs out, so the next player must not send it
+    VtGameServer::DisconnectGameServer();  // the player logs out, and the request must not be sent for the next player
     Engine::Frame(0.1f);
     EXPECT_EQ(answer, "2004");
     loginStatus = 500;
@@ -69,7 +69,7 @@ TEST_F(VtGameServerTest, ARequestOpensAConnectionOfItsOwnBeforeItFails) {
     EXPECT_EQ(connections, 4);
 }
 
-// The server knows a request by its key and its order, and gives a repeated one the first answer.
+// The server recognizes a repeated request by its key and its order, and repeats its first answer.
 TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     Ask("first");
     silent = true;
@@ -131,7 +131,7 @@ TEST_F(VtGameServerTest, AServerThatHangsForAWhileIsNotLeft) {
     Ask("first");
     std::string answer;
     {
-        std::lock_guard lock(mutex);  // the server hangs at the next text
+        std::lock_guard lock(mutex);  // makes the server hang at the next message
         VtGameServer::Request("lost", {}, {}, nullptr);
         VtGameServer::Request("second", {}, {},
                               [&](const PzResult& result, const Text&) { answer += std::to_string(result.code); });

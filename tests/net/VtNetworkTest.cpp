@@ -12,7 +12,8 @@
 
 using testing::ElementsAre;
 
-// Sends requests the whole way, from the record to the handler. Whoever is told of a result adds it to `events`.
+// Sends requests through all layers, from the record to the handler. Each callback adds its name and the result to
+// `events`.
 class VtNetworkTest : public GameServerTest {
 protected:
     void SetUp() override {
@@ -61,7 +62,7 @@ protected:
             },
             options);
     }
-    // Waits until the request has ended. Returns all that was told until then.
+    // Waits until the request has ended. Returns the events until then.
     std::string Ended(const RoutineHandle& request, float seconds = 0) {
         EXPECT_TRUE(Until([&] { return !request.IsRunning(); }, seconds));
         return std::exchange(events, "");
@@ -111,7 +112,7 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     VtNetwork::SettingPacketRecvServerTime(Date(2021, 1, 1) - std::chrono::minutes(1));
     EXPECT_EQ(VtNetwork::PacketRecvServerTime, Date(2021, 1, 1));
 
-    // The body is the record with the request's own key.
+    // The body has the record's members, with the request's own key in `requestTime`.
     const Value& body = received[0].At(2);
     EXPECT_EQ(body["shopId"].ToInt(), 7);
     EXPECT_GT(body["requestTime"].ToInt(), 101'000'000'000'000'000);
@@ -119,7 +120,7 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     EXPECT_FALSE(body.Contains("requestRetry"));
 }
 
-// The game must know that it is in a channel before the server tells it who comes next.
+// For example, the game must know that it has joined a channel before it hears who joins next.
 TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
     struct Hearer : Object {
         std::string* events;
@@ -183,7 +184,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     playersAnswer = nullptr;  // the box is gone without an answer
     EXPECT_EQ(Ended(request), "pre1001 handler1001 post1001 ");
 
-    // A failure without a number is never tried again, nor is a request that doesn't want it.
+    // A failure without a txNo is never tried again, nor is a request without `useRetry`.
     reply = Status(500);
     EXPECT_EQ(Ended(Buy()), "pre500 handler500 post500 ");
     reply = Status(1001);
@@ -244,7 +245,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
     EXPECT_EQ(connections, 2);
 
-    // A silent server: the request times out and isn't tried again, since there is no number.
+    // The server is silent: the request times out and isn't tried again, since no reply has brought a txNo.
     {
         std::lock_guard lock(mutex);
         silent = true;

@@ -63,8 +63,8 @@ TEST_F(ReleaseTest, HasNoneOfTheToolsWords) {
     }
 }
 
-// All words of a program that have "cheat" in them, but for names that every program knows: of messages, of windows
-// that players can't open, and of empty operations.
+// All words of a program that have "cheat" in them, except for names that every build contains: those of messages, of
+// windows that players can't open, and of empty functions.
 std::set<std::string> FindCheats(const std::string& program) {
     constexpr std::string_view known[] = {"/cheat/",        "Cheat_OpenZoneRe", "Cheat_UpdateAllUserDataRe",
                                           "CHEAT_COMMAND",  "cheatCommand",     "cheatMessage",

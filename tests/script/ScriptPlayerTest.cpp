@@ -18,7 +18,7 @@ using testing::Not;
 namespace {
 
 struct ScriptPlayerTest : GameTest {
-    // Why a step fails; empty when it holds.
+    // Plays a step. Returns why it fails, or an empty text if it succeeds.
     std::string FailureOf(std::string_view step) {
         try {
             script.Step(step);
@@ -148,7 +148,7 @@ TEST_F(ScriptPlayerTest, TheRichAccountHasItsFurnitureOnFreeTilesOfItsZones) {
     }
 }
 
-// This also shows state that one game leaves behind for the next.
+// If one game left state behind for the next, the second recording would differ.
 TEST(ScriptPlayer, AWanderGoesTheSameWayTwiceAndItsStepsReplayIt) {
     const std::string start = "open Postbox_main\n", first = Record(start + "wander 3 40");
     EXPECT_EQ(Record(start + "wander 3 40"), first);

@@ -6,8 +6,8 @@
 struct Mishap {
     // How much the client can know of what the server did. The less it knows, the less the test demands of it.
     enum class Knowledge {
-        Whole,    // it agrees with the server
-        Partial,  // it may have missed the change, but invents nothing
+        Whole,    // the client agrees with the server
+        Partial,  // the client may have missed the change, but invents nothing
         None      // wrong values can't be told from right ones
     };
 
@@ -15,9 +15,9 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the next attempts fail, too. Stands right after the same mishap that happens once
+    bool isLasting = false;     // the retries fail, too. Listed right after the same mishap that happens only once
     bool isTriedAgain = false;  // the player repeats the last step
-    bool isHealed = false;      // the player notices nothing, and has everything once
+    bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };
 
 // The mishaps for a request that is normally answered with this body: all of them, or only one of each main kind.

@@ -75,7 +75,7 @@ bool Recovery::GoHome() {
         ReadNotices();
         const std::string last = std::exchange(screen, ScriptPlayer::Look());
         if (const VtUIMessageBox* box = ScriptedGame::GetTopBox()) {
-            // A question that comes again stands in the way, as "Leave without saving?" does.
+            // Declines each question once. If it comes again, as "Leave without saving?" does, only a yes leads home.
             const bool isQuit = box->CurrentFreeBundleString() == Ref_FreeBundleString::Game_Quit_Ask;
             const bool isDeclined = isQuit || declined.insert(box->CurrentOutputString()).second;
             Tap((isDeclined ? box->m_Type2_Button_Cancel : box->m_Type2_Button_Ok)->GetNode());
@@ -90,7 +90,7 @@ bool Recovery::GoHome() {
             else
                 player.Step("tap Messenger");
         } else if (VtGameStatus::Get() == eVtGameStatus::PlayingTutorial && VtTutorialManager::Running()) {
-            return true;  // a newcomer is shown round at home, and can't leave before
+            return true;  // the tutorial keeps new players at home
         } else {
             if (screen == last) game.Wait(2);  // an animation may have to end first
             player.Step("back");

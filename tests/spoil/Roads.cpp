@@ -1,5 +1,5 @@
-// The roads on which every request of the game is spoiled. A tour names those that it sends, in a comment of its own:
-// "# spoils GetRelations SearchFriend". The rest have short roads (ShortRoad.h).
+// Refuses, cuts off and garbles every request of the game while a tour or a short road (ShortRoad.h) is played. A tour
+// names the requests to spoil in a comment: "# spoils GetRelations SearchFriend".
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -1,5 +1,5 @@
-// A road to requests that no tour sends, played by a rich player in English. Where the way there by taps is long or not
-// built, it calls the game. Any source file of this folder can hold some: a feature brings its own.
+// Steps that send requests which no tour sends, so that these are spoiled, too. They are played by a rich player in
+// English, and may call the game's functions instead of tapping. Any source file of this folder can define some.
 #pragma once
 
 #include <string>

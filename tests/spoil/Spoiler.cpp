@@ -211,7 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the server keeps without the request, and with it but without the requests that follow in the same step.
+    // What the server keeps if it refuses the request, and if it carries out the request but none that follow in the
+    // same step.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -356,7 +357,8 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
     report.kept = ReadThings(record);
 }
 
-// Fails a trial for logged errors, except for those before the new login: the mishap explains these, but no exception.
+// Fails a trial for each exception, and for errors that are logged after the new login has begun. The mishap explains
+// earlier errors.
 void Spoiler::OnLog(const LogLine& line) {
     if (trial && (line.level == LogLevel::Exception || (line.level == LogLevel::Error && isLoggingInAnew)))
         trial->report.failure += Format("logged: {0}\n", line.text);

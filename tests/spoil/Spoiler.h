@@ -12,7 +12,7 @@
 
 class Spoiler {
 public:
-    // Takes names of ListRequests; "Login2#2" is the second of its kind. Whatever goes wrong fails the running test.
+    // Takes names of ListRequests; "Login2#2" is the second Login2 request. Whatever goes wrong fails the running test.
     explicit Spoiler(const std::vector<std::string>& requests);
     // Fails the test for each request that the road has not sent.
     ~Spoiler();

@@ -1,4 +1,4 @@
-// What the game reports of the player in the square by itself.
+// Reports about the player that the game sends by itself in the square.
 #include "game/channel/VtSquareMgr.h"
 #include "spoil/ShortRoad.h"
 #include "spoil/Spoiler.h"

@@ -15,7 +15,7 @@
 namespace {
 
 using Seconds = std::chrono::duration<double>;
-constexpr double longestWay = 3;  // it takes less than a second, unless other tests keep the machine busy
+constexpr double longestWay = 3;  // in seconds; less than one is usual, unless other tests keep the machine busy
 
 // A program that is told what to do through its standard input, and answers through its output.
 class Program {

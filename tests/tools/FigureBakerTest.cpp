@@ -15,7 +15,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// A figure of one arm, whose files a test may replace.
+// A figure with a single arm, whose files a test may replace.
 class FigureBaker : public testing::Test {
 protected:
     FigureBaker() { Reset(); }

@@ -20,7 +20,7 @@ protected:
             std::filesystem::copy("content/" + file, content / file);
     }
 
-    // The template's text, or what is wrong.
+    // Bakes an object. Returns the template's text, or what is wrong.
     std::string Bake(const std::string& object, const std::string& row) {
         WriteText(content / "art/field/things.xml", "<sheet>\n" + object + "\n</sheet>");
         WriteText(content / "tables/rows.txt",

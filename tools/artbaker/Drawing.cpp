@@ -27,7 +27,7 @@ std::string Number(double value) {
     return text.str();
 }
 
-// "{name}" gives the word's text; "{w-8}" and "{i*60+5}" are worked out from left to right.
+// Replaces "{name}" by the value of that variable. Works out "{w-8}" and "{i*60+5}" from left to right.
 std::string FillIn(const std::string& text, const Words& words) {
     std::string result;
     for (size_t at = 0; at < text.size(); at++) {
@@ -86,7 +86,7 @@ bool IsShape(const std::string& name) {
     return shapes.count(name) > 0;
 }
 
-// Whether an element is one that the drawings take from SVG as it is.
+// Whether an element is plain SVG, which the output takes as it is.
 bool IsSvg(const std::string& name) {
     static const std::set<std::string> others{"g", "defs", "filter", "tspan", "clipPath", "mask"};
     return IsShape(name) || others.count(name) || name.rfind("fe", 0) == 0;
@@ -129,7 +129,7 @@ void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margi
         Set(node, "fill", paint.fill == "none" ? "none" : colour);
         Set(node, "stroke", colour);
         Set(node, "stroke-width", Number((paint.hasStroke ? paint.strokeWidth : 0) + margin * 2));
-        Set(node, "contour", Number(margin * 2));  // objectbaker gives this part another width in icons
+        Set(node, "contour", Number(margin * 2));  // objectbaker reads this to give the contour another width in icons
         Set(node, "stroke-linejoin", "round");
         node.remove_attribute("stroke-dasharray");
     }
@@ -359,7 +359,7 @@ private:
             callers.emplace_back(caller, callerWords);
             return;
         }
-        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // the name is built from words
+        if (name == "draw") name = FillIn(from.attribute("part").value(), words);  // the name is made from variables
         auto part = parts.find(name);
         if (part == parts.end() && !IsSvg(name)) throw std::runtime_error("no part <" + name + ">");
         if (callers.size() > 50) throw std::runtime_error("the part <" + name + "> is drawn with itself");
@@ -425,7 +425,7 @@ private:
                 colon == std::string::npos ? "" : Number(std::stod(word.substr(colon + 1)) / 100)};
     }
 
-    // Light from the right gives the planes that look to one side the tones of the other side.
+    // With light from the right, planes that face left take the tones of those that face right, and vice versa.
     std::string ToneFromRight(const std::string& name) const {
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
@@ -486,7 +486,7 @@ private:
     std::vector<std::pair<pugi::xml_node, Words>> callers;
     Words colours, paints;
     std::map<pugi::xml_node, std::filesystem::path> paths;  // of the documents
-    // Of the SVG that is being written.
+    // The state of the SVG that is being written.
     pugi::xml_node gradients;
     int clips = 0;
     Words renamed;

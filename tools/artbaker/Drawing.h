@@ -1,5 +1,5 @@
-// Reads the sources of the game's art: the palette, and sheets of sprites drawn in SVG with a few words of our
-// own (see content/art/README.md), and writes each sprite out as plain SVG.
+// Reads the sources of the game's art: the palette, and sheets of sprites. These are drawn in SVG with a few elements
+// of our own (see content/art/README.md). Writes each sprite out as plain SVG.
 #pragma once
 
 #include <array>
@@ -39,9 +39,8 @@ struct SheetDrawing {
     std::string pages;       // ...with all its pages in this bundle, instead of one bundle for each
 };
 
-// Reads a sheet: all XML files of a folder, with the palette and the shared parts of the art folder ("palette.txt",
-// "parts.xml"), which is the one above unless it is given. Throws std::runtime_error that names the file and what is
-// wrong in it.
+// Reads a sheet: all XML files of a folder, with the palette and the shared parts ("palette.txt", "parts.xml") of the
+// art folder, by default the folder above. Throws std::runtime_error that names the file and what is wrong in it.
 SheetDrawing ReadSheet(const std::string& folder, const std::string& artFolder = {});
 
 // Whether a sheet declares an output. Others only supply drawings to other sheets.
@@ -59,7 +58,7 @@ struct DrawingElement {
     std::string operator[](const char* attribute) const;
 };
 
-// What an element holds, as one step of a drawing.
+// One layer of a drawing: the children of an element, which may get other colours, a transform and an opacity.
 struct DrawingPass {
     DrawingElement element;
     DrawingWords colours;  // replaces some colours with all their tones: "sky" for "A" turns "A-line" into "sky-line"

@@ -15,7 +15,7 @@ bool Contains(const Area& outer, const Area& inner) {
            inner.y + inner.height <= outer.y + outer.height;
 }
 
-// Keeps the list of largest free rectangles, which may overlap, and puts each area where it leaves least over.
+// Keeps the list of largest free rectangles, which may overlap, and puts each area where the least space is left over.
 class FreeSpace {
 public:
     FreeSpace(int width, int height) : free{{0, 0, width, height}} {}

@@ -19,7 +19,7 @@ struct Spacing {
     int bleed;   // pixels around it that repeat its edge
     int grid;    // places begin and end at multiples of this
 };
-// Even places stay whole pixels in a texture of half the size.
+// Even positions are also whole pixels in a texture of half the size.
 constexpr Spacing ATLAS_SPACING{1, 2, 2};
 // Pages have mipmaps down to an eighth. On this grid no level mixes two sprites.
 constexpr Spacing PAGE_SPACING{3, 4, 8};
@@ -81,7 +81,7 @@ Area Union(const Area& a, const Area& b) {
     return {left, top, std::max(a.x + a.width, b.x + b.width) - left, std::max(a.y + a.height, b.y + b.height) - top};
 }
 
-// Cuts all of a family to the box around what any of them shows.
+// Trims all sprites of a family to the same box, which holds everything that any of them shows.
 void Trim(const Family& family, int margin) {
     const SpriteDrawing& first = *family.front()->drawing;
     Area box;
@@ -128,7 +128,7 @@ std::optional<Page> PackPage(std::span<const Family> families, const Spacing& sp
     return page;
 }
 
-// As many families as fit go on each page, in their order: what is drawn side by side tends to be shown together.
+// As many families as fit go on each page, in the sheet's order: neighbours in the sheet tend to be shown together.
 void PackPages(const std::string& name, std::span<const Family> families, std::vector<Page>& pages) {
     for (int number = 1; !families.empty(); ++number) {
         size_t count = families.size();

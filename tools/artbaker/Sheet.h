@@ -13,5 +13,5 @@ void BakeSheet(const SheetDrawing& sheet, const std::filesystem::path& out);
 // Writes a file and the folders above it. Throws std::runtime_error when that fails.
 void WriteText(const std::filesystem::path& path, const std::string& text);
 
-// Tells the build, in FOLDER.d, which files and folders were read for what the folder holds.
+// Writes FOLDER.d, which tells the build the files and folders from which FOLDER was baked.
 void WriteDependencies(const std::string& folder, const std::vector<std::string>& sources);

@@ -182,7 +182,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
-    std::map<std::string, Tiles> laid;  // with tiles out of sight, so that a sea has no shore where the picture ends
+    std::map<std::string, Tiles> laid;  // by ground, also out of sight, so that no sea ends at the picture's edge
 };
 
 }  // namespace

@@ -31,7 +31,7 @@ struct Scenery {
     bool facesRight = false;  // who sits there looks to the right
 };
 
-// What is said in balloons, over and over, by a thing that stands there.
+// What a thing on this tile says in balloons, over and over.
 struct Speech {
     Tile at;
     double height;  // of the balloon's tip, in the world
@@ -42,7 +42,7 @@ struct Speech {
 struct Grove {
     std::vector<Scenery> kinds;
     Tiles tiles;
-    double share;  // of the free tiles, on which the baker tries to place a piece
+    double share;  // the share of the free tiles on which the baker tries to place a piece
 };
 
 // What a field, or a zone until it is opened, is covered with.
@@ -78,7 +78,7 @@ struct FieldPlan {
     glm::dvec2 cameraStart{};  // zero if the plan names none
 
     std::map<int, Zone> zones;
-    std::vector<FieldArea> areas;  // those of no zone; the avatar arrives at the first door
+    std::vector<FieldArea> areas;  // areas outside all zones; the avatar arrives at the first door
     Tiles paths;                   // can be walked, but nothing can be put there
     Landscape landscape;
     std::vector<Scenery> obstacles;

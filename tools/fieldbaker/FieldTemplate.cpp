@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int GRASS_REACH = 68;  // tiles from the grid's middle, so that no window is wide enough to see its edge
+constexpr int GRASS_REACH = 68;  // tiles from the grid's middle; no window is wide enough to show where the grass ends
 constexpr double RARE_SHARE = 0.16;
 constexpr glm::dvec2 ZOOM_BUFFER{0.05, 0.3};  // how far a pinch overshoots, outwards and inwards
 
@@ -243,7 +243,7 @@ private:
                 }
             }
         }
-        onFloor.insert(onFloor.end(), ends.begin(), ends.end());  // they stand before the plinth
+        onFloor.insert(onFloor.end(), ends.begin(), ends.end());  // drawn last, in front of the plinth
         AddPieces(parent, "WallTrim", "sprites=ground kind=WallOver", onWalls);
         AddPieces(parent, "FloorTrim", "sprites=ground kind=FloorOver", onFloor);
     }
@@ -258,7 +258,7 @@ private:
             plan.areas, [&](const FieldArea& area) { return area.kind == "Door" && area.Covered().contains(tile); });
     }
 
-    // Adds scenery that blocks the way, with its seats. All visitors share these, and the server knows them by number.
+    // Adds the scenery that blocks the way. Visitors share its seats, which the server knows by number.
     void AddObstacles() {
         Object& obstacles = root.Add("Obstacles");
         int seats = 0;

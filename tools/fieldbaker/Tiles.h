@@ -21,7 +21,7 @@ struct TileRect {
 glm::dvec2 WorldOf(double x, double y);
 glm::dvec2 GridOf(glm::dvec2 world);
 
-// Adds all tiles that are at most so far away. A negative distance takes as much off the edge.
+// Adds all tiles within this distance. A negative distance removes tiles from the edge instead.
 Tiles Grown(const Tiles& tiles, int distance);
 // Lets the outline swing in and out by up to this many tiles.
 Tiles Roughened(const Tiles& tiles, double amount);

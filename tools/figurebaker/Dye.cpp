@@ -6,15 +6,15 @@
 
 namespace {
 
-constexpr double DEEP = 0.3;  // the share of the line's tone in a deep one
+constexpr double DEEP = 0.3;  // the share of the line tone in a deep tone
 
 // "A-light" is of the family "A".
 std::string FamilyOf(const std::string& colour) { return colour.substr(0, colour.find('-')); }
 
 constexpr float HIDDEN = -1;
 
-// Fills the places where higher layers hide a layer. They continue its visible surroundings, so that no seam opens
-// between the layers when the figure is drawn small.
+// Where higher layers hide a layer, continues its visible surroundings, so that no seam opens between the layers when
+// the figure is drawn small.
 void ContinueBelowOthers(std::vector<float>& cover, int width, int height) {
     constexpr int REACH = 5;
     for (int step = 0; step < REACH; step++) {
@@ -84,7 +84,7 @@ std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece) {
 }
 
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed) {
-    constexpr float NOISE = 0.02f;  // of rounding to bytes
+    constexpr float NOISE = 0.02f;  // the error of rounding to bytes
     const size_t count = undyed.pixels.size() / 4;
     std::vector<Picture> layers(weights.size() * DYE_LAYER_COUNT + 1, Picture(undyed.width, undyed.height));
 
@@ -122,7 +122,8 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
 }
 
 std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number) {
-    // The game takes the first of these marks that a name has anywhere, so only accessories carry their skin's name.
+    // The game takes the first of these marks that a sprite's name has anywhere, so only accessories carry their skin's
+    // name.
     static constexpr std::array<const char*, 7> MARKS{"hacc", "zaa", "zab", "eye", "hair", "ca", "cb"};
     static const std::map<std::pair<std::string, std::string>, std::string> AREAS{{{"clothes", "A"}, "ca"},
                                                                                   {{"clothes", "B"}, "cb"},

@@ -15,7 +15,7 @@ bool IsDye(const std::string& colourFamily);
 // The layers of a dye. The names of sprites and the colour table use these numbers. A deep tone is a mixture of plain
 // and line.
 enum DyeLayer { PlainLayer, LightLayer, LineLayer, DYE_LAYER_COUNT };
-// The game tints this layer of a sprite with no colour.
+// The game doesn't tint this layer of a sprite.
 constexpr int UNDYED_LAYER = 6;
 
 using Rgb = std::array<double, 3>;  // 0 to 1

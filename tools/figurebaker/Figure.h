@@ -29,8 +29,8 @@ struct Skin {
 // What an icon shows of a figure that wears a skin.
 struct IconFrame {
     int view = 0;
-    std::vector<std::string> with;  // skins below it
-    std::set<int> without;          // slots
+    std::vector<std::string> with;  // other skins that the figure wears below this one
+    std::set<int> without;          // slots that the icon leaves out
 };
 
 class Figure {

@@ -53,7 +53,7 @@ Picture GrayOf(Picture weights) {
 // An overlay is partly transparent where another colour covers part of the dye, as a pattern of checks does. There the
 // icon gets only that other colour; otherwise the dye's first colour would still show after dyeing.
 void TakeOutDye(Picture& icon, const Picture& undyed, const std::vector<Picture>& weights) {
-    constexpr double LEAST = 0.05;  // of a pixel, below which rounding would show
+    constexpr double LEAST = 0.05;  // a smaller share of a pixel is only an error of rounding
     for (size_t at = 0; at < icon.pixels.size(); at += 4) {
         double others = 1;
         for (const Picture& weight : weights)

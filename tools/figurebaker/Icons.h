@@ -5,12 +5,12 @@
 
 struct IconOrder {
     const Figure* figure = nullptr;
-    std::vector<const Skin*> skins;  // the last one chooses the frame
+    std::vector<const Skin*> skins;  // from the bottom up; the <icon> of the last one says what the picture shows
     std::map<std::string, Tones> tones;
     std::string name;
     // The names of gray pictures that the interface tints and lays over the icon, by the dye that each covers.
     std::map<std::string, std::string> overlays;
 };
 
-// Draws the icons. Throws a SourceError for a skin without a frame.
+// Draws the icons. Throws a SourceError if a skin names no <icon> of its figure.
 std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders);

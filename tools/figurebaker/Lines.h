@@ -1,4 +1,4 @@
-// The text files of a figure, as lines of words that know where they stand.
+// The text files of a figure, as lines of words, each with its file and line number for errors.
 #pragma once
 
 #include <filesystem>

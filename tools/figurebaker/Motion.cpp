@@ -24,7 +24,7 @@ namespace {
 constexpr double LAG = 0.11;         // seconds by which hair, tails and skirts come late
 constexpr double WIDEST_SWING = 36;  // degrees
 
-// What each word moves, and how strongly.
+// What each word of motions.txt moves, and how strongly.
 const std::map<std::string, std::vector<std::pair<Channel, double>>> CHANNELS{
     {"rotate", {{Channel::Rotate, 1}}},
     {"x", {{Channel::X, 1}}},

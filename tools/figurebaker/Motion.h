@@ -7,7 +7,7 @@
 #include "figurebaker/Curve.h"
 #include "figurebaker/Rig.h"
 
-// Degrees, units, and percent larger. Fade belongs to a slot: percent more transparent.
+// In degrees, units and percent of enlargement. Fade is for slots, in percent of transparency.
 enum class Channel { Rotate, X, Y, Wide, Tall, Fade };
 
 struct MotionEvent {
@@ -19,7 +19,7 @@ struct MotionEvent {
 };
 
 struct Motion {
-    using Track = std::pair<int, Channel>;  // of a bone or a slot
+    using Track = std::pair<int, Channel>;  // the index of a bone or a slot, and what changes
 
     double Value(Track track, double seconds) const;
     // The key of the drawing that a slot shows; empty for none.

@@ -8,7 +8,7 @@ struct Portrait {
     int view = 0;
     const Motion* motion = nullptr;  // null for the rig at rest
     double seconds = 0;
-    std::set<int> without;  // slots
+    std::set<int> without;  // slots that are left out
 
     // The drawings in their order and places, with the feet at the origin.
     Piece Compose(const Figure& figure) const;

@@ -13,7 +13,7 @@ struct RigBone {
     int parent = -1;
     double x = 0, y = 0;  // from the parent's joint
     double rest = 0;      // its angle while nothing moves it
-    // Follow-through: how much it lags when its parents turn, and how far it swings when they rise.
+    // Follow-through: how much the bone lags when its parents turn, and how far it swings when they rise.
     double follow = 0, bounce = 0;
 };
 

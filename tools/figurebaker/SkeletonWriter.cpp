@@ -136,8 +136,8 @@ private:
         return skin;
     }
 
-    // Whether a motion needs keys for a target. If motions fade into each other, each needs them for all that any
-    // moves.
+    // Whether a motion needs keys for a target. If motions fade into each other, each needs keys for everything that
+    // any of them moves.
     bool Keys(const Motion& motion, int target, std::array<Channel, 2> channels) const {
         return std::ranges::any_of(channels, [&](Channel channel) {
             return rig.mix > 0 ? everMoved.contains({target, channel}) : motion.tracks.contains({target, channel});

@@ -30,7 +30,7 @@ SpriteDrawing PassOf(const Figure& figure, const Job& job, const Recolouring& re
     return DrawingOf(job.place, job.frame, figure.drawings.Svg(*job.piece, job.frame, recolouring));
 }
 
-// Finds from a small picture of the rig's whole box where the drawing lies.
+// Paints the rig's whole box small, to find where in it the drawing lies.
 void Measure(Job& job, const Rig& rig) {
     const Picture sketch = Paint(job.passes[0]);
     const Area area = VisibleArea(sketch);

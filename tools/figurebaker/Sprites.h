@@ -13,7 +13,7 @@ struct PaintedPiece {
 
 struct PaintedFigure {
     SheetDrawing sheet;
-    std::vector<std::map<PieceKey, PaintedPiece>> skins;  // in the order of the figure's
+    std::vector<std::map<PieceKey, PaintedPiece>> skins;  // in the order of the figure's skins
 };
 
 // Paints the sprites of a figure. Equal drawings share theirs. Throws a SourceError.

@@ -1,5 +1,5 @@
 // Reads and writes a login reply of about a megabyte, against the document parser and the writer of another library
-// with the same text. The last line gives both ratios.
+// with the same text. The last line printed gives both ratios.
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 #include <rapidjson/stringbuffer.h>
@@ -148,7 +148,7 @@ BENCHMARK(ReadDocument);
 BENCHMARK(WriteRecords);
 BENCHMARK(WriteDocument);
 
-// The median ratio of many single runs. The two take turns, so that a busy machine slows both alike.
+// Returns the median ratio of many pairs of runs. The runs take turns, so that a busy machine slows both kinds alike.
 template <class Ours, class Theirs>
 double Ratio(Ours ours, Theirs theirs) {
     std::vector<double> ratios;

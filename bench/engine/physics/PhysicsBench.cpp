@@ -1,4 +1,4 @@
-// What a physics step costs in a full home, by the number of figures that walk; and what switching the home off costs.
+// What a physics step costs in a full home, by the number of figures that walk; and what deactivating the home costs.
 #include <benchmark/benchmark.h>
 
 #include "engine/physics/Physics.h"

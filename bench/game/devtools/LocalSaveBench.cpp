@@ -1,5 +1,5 @@
-// What it costs to store a local player who owns much, beside writing the same text to a file. The game waits for the
-// disk in both, so this is wall-clock time.
+// What it costs to save a player of the developer mode who owns much, compared with writing the same text to a file.
+// Both wait for the disk, so this measures wall-clock time.
 #include <benchmark/benchmark.h>
 
 #include "core/files/VtGlobalLocalDBMgr.h"

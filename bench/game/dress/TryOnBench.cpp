@@ -1,4 +1,4 @@
-// What trying on one garment costs in a large wardrobe, beside a small one.
+// What trying on one garment costs in a large wardrobe, compared with a small one.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

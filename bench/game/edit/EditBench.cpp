@@ -1,4 +1,5 @@
-// What one step of an edit costs beside setting the home up, and how the diff of a save grows with the home.
+// What one step of an edit costs compared with setting the home up, and how the time for a save's diff grows with the
+// home.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"

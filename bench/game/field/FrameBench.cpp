@@ -1,5 +1,5 @@
-// The whole frame of a full home, with 20 villagers walking through it and with nothing moving. Most of it is the work
-// on the lists of what is drawn. The cost without that is printed, too, for the targets that leave drawing out.
+// The whole frame of a full home: once with 20 villagers walking through it, and once with nothing moving. Most of the
+// time goes into the lists of what is drawn. Some targets leave drawing out, so the time without it is printed, too.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -13,9 +13,9 @@ struct FrameCost {
     static constexpr int Frames = 45;  // fewer than a walk takes
 
     double seconds = std::numeric_limits<double>::max();
-    size_t allocations = SIZE_MAX;  // in a steady frame
+    size_t allocations = SIZE_MAX;  // in the frame with the fewest
 
-    // Keeps the cheapest run of frames: a character who speaks or a window that opens makes one expensive.
+    // Keeps the cheapest run of frames: a character who speaks or a window that opens makes a run expensive.
     void Measure(const std::function<void()>& frame) {
         const auto frames = [&] {
             for (int i = 0; i < Frames; ++i) {

@@ -20,7 +20,7 @@ struct Crowd {
         Engine::Reset();
         for (const std::string& name : Files::List(CONTENT_PACKS)) bundles.push_back(Bundle::Open(CONTENT_PACKS, name));
         const Ref<SkeletonDataAsset> asset = Assets::Load<SkeletonDataAsset>("@sp_com01/people_front");
-        // Blank pages serve as well as painted ones.
+        // Blank texture pages will do, since nothing is drawn.
         kit2dSpriteCollectionData& sprites = *asset->spriteCollection;
         sprites.MaterialLink = eVtMaterialLinkType::Normal;
         for (size_t page = 0; page < sprites.MaterialInfo.size(); ++page)

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Fills the bag with full stacks of the first ten items of a type. The bag has the smallest size.
+// Fills the bag with full stacks of the first ten items of a type. The bag itself keeps its smallest size.
 void FillBag(Ref_ItemType type, int32_t stacks) {
     CDInventory& inventory = *CDUser::Mine()->Inventory;
     inventory.StackItemList.Clear();

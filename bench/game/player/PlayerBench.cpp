@@ -1,4 +1,4 @@
-// What the player's contexts cost beside the least that the same job could cost.
+// What the player's data contexts cost, compared with the least that the same jobs could cost.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

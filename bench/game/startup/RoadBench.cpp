@@ -64,7 +64,7 @@ struct Road {
     std::optional<LocalWorld> world;
 };
 
-// Measures the way from the first scene to the login, or from the login to the home, with the download.
+// Measures the way from the first scene to the login, or from the login to the home, which includes the download.
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();
@@ -130,7 +130,7 @@ void TimeToHome(benchmark::State& state) {
 }
 BENCHMARK(TimeToHome)->Iterations(1);
 
-// What the ways are compared with: reads the bundles from the device, and the login's reply from its text.
+// The baseline for Way: only reads the bundles' files, and the login's reply from its JSON text.
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {

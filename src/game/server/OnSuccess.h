@@ -55,8 +55,8 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For something that the player has worked on for a while, or can't have again. When the server lets nobody in, a
-// reload would lose it; instead it stays on the screen, from where it can be sent again.
+// For a request with something that the player has worked on for a while, or can't have again. When the server lets
+// nobody in, the game would reload and lose it. Instead it stays on the screen, from where it can be sent again.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -7,8 +7,8 @@
 //     4. AfterHandler counts the items in the bag that quests ask for. Then these contexts announce their changes, the
 //        windows that show them are drawn again, and a new level is shown.
 //
-// VtGlobalGameStatusMgr calls both during play. The game server reports in subInfo, the developer mode in resBase; the
-// other is null.
+// VtGlobalGameStatusMgr calls both functions during play. The game server reports in subInfo, the developer mode in
+// resBase; the other is null.
 #pragma once
 
 struct Res_Base;

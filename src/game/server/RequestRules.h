@@ -33,11 +33,11 @@ namespace VtRequest {
 // Whether the connection failed. Many handlers show no message then.
 bool IsConnectionFailure(Ref_CmdResult cmdResult);
 
-// The codes after which the game connects or logs in again. A handler that otherwise keeps failures to itself passes
-// these on.
+// Whether the game connects or logs in again after this code. A handler that shows no message for other failures must
+// still pass this one on to the common handling.
 bool IsSessionFailure(Ref_CmdResult cmdResult);
 
-// The codes that leave open whether the server has carried the request out: no answer came, or none that can be read.
+// Whether the server may or may not have carried out the request: no answer came, or none that can be read.
 bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 
 // Whether the server has refused, so that everything is as it was before the request.

@@ -1,4 +1,4 @@
-// Holds a reply's rewards until the scene at the field object is over: a friend's tree that gives hearts, a meal, a
+// Holds back a reply's rewards until an animation on the field is over: a friend's tree that gives hearts, a meal, a
 // cleared plate. Fill it before the reply is applied to the wallet and inventory; until it plays, the HUD keeps its
 // numbers.
 #pragma once
@@ -38,9 +38,9 @@ public:
     void SetReward(const RES_PUTAWAYPLATE& reply);
     void SetReward(const RES_INVITENPCFOOD& reply);
 
-    // What is to fly. The owner may set where each one starts.
+    // The rewards whose icons will fly. The owner may set where each icon starts.
     std::vector<RewardActionInfo>& GetRewards() { return gains.rewards; }
-    // Lets them fly to the HUD, once.
+    // Lets the icons fly to the HUD, once.
     void Play(bool isFieldWorldPos, const glm::vec3& worldPos);
 
 private:

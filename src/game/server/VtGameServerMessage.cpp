@@ -37,7 +37,8 @@
 
 namespace {
 
-// What the server sends after each login, in the order in which it is applied. Only the guest book isn't waited for.
+// The pushes that the server sends after each login, in the order in which they are applied. The start of play waits
+// for all but the guest book.
 constexpr std::string_view guestBook = "GuestBookInfoGsm";
 constexpr std::string_view loginPushes[] = {
     "GoodsDiscountRateInfoGsm", "FriendInfosGsm",     "BlockingIdsGsm", "BlockerIdsGsm",
@@ -120,7 +121,7 @@ void OnKickUser(KickUserGsm& push) {
     if (!isElsewhere && push.reason != KickUserGsm::KickReason::onCsProcessing) return;
     bool isThisDevice = !push.deviceId.empty() && push.deviceId == Services::Get().application->GetDeviceId();
     if (isElsewhere && isThisDevice && IsLive()) return;
-    // The player went on elsewhere during a pause, but is back here. The next request logs in again.
+    // The player went on playing on another device during a pause, but is back here. The next request logs in again.
     if (isElsewhere && VtGlobalGameStatusMgr::IsInstancing() && VtGlobalGameStatusMgr::Get()->IsBack()) return;
 
     VtGameStatus::IsAllowSimpleNotice = false;

@@ -6,7 +6,7 @@
 //
 //     HoldLoginPushes()     the login's handler
 //     MissingLoginPushes()  the start of play waits a while until nothing is missing
-//     ApplyLoginPushes()    ... and then lets them through; from then on each push counts at once
+//     ApplyLoginPushes()    ... and then applies them; from then on, pushes are applied when they come
 #pragma once
 
 #include <map>

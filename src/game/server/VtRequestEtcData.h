@@ -1,4 +1,5 @@
-// Loads the stored values (VtNetworkEtcData) at login, passes them to their features, and cleans them up later.
+// Loads the values that features keep on the server (VtNetworkEtcData), passes them on at login, and cleans them up
+// later.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -6,7 +7,7 @@
 
 namespace VtRequestEtcData {
 
-// Loads and distributes all values, and then the villagers' goods. The start of play waits for it.
+// Loads and distributes all values, and then the goods of the villagers' shop. The start of play waits for it.
 Routine _RequestEtcData_Login();
 
 }  // namespace VtRequestEtcData
@@ -23,7 +24,7 @@ Routine _SetEtcData_GameOption();
 
 namespace VtUtil {
 
-// Whether a messenger friend may be invited or woken up again.
+// Whether the player may again invite a messenger friend, or remind one who has stopped playing.
 bool IsPossibleInviteFriend(const std::string& uuid);
 bool IsPossibleWakeUpFriend(const std::string& uuid);
 

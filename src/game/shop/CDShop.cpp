@@ -76,7 +76,7 @@ bool FindsNowAndThen(const DBC_ItemData& producer, int32_t itemId) {
     return farm && Contains(farm->RareItemIdArray, itemId);
 }
 
-// Whether goods of a tab make an item.
+// Whether an item that the shop sells, such as a tree or a workbench, makes the wanted item.
 bool Makes(Tab tab, const DBC_ItemData& sold, int32_t itemId) {
     if (tab == Tab::TREE || tab == Tab::LIVESTOCK) return Produces(sold, itemId);
     // An item without a group is no workbench, and group 0 would match any recipe.

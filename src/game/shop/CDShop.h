@@ -36,14 +36,14 @@ public:
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
-    // Lists the goods again, and tags the tabs in which a limit rises at the new level.
+    // Lists the goods again. Tags a tab as new if the new level lets the player own more of any of its goods.
     void SetShopItemInfoByLevelUp();
     const std::vector<Row<DBC_ShopInfo>>& ShopTabList() const { return m_ShopTabList; }
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
     // What the player can buy to get an item: the item itself, or what produces it; of a group, the highest grade. Null
-    // if there is nothing, or the player can't have more of it.
+    // if there is nothing, or the player may own no more of it.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
     // Whether the shop lists goods with these conditions: not if they ask for a level beyond the player's next.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);

@@ -11,7 +11,7 @@ class VtUIWindowShopCash final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopCash)
 
 public:
-    // Selects a tab, which is then no longer new. An open window shows its goods.
+    // Selects a tab, and removes its "new" tag. If the window is open, it shows the tab's goods.
     void SetCashShopTab(Type_ShopTapType tab);
     Type_ShopTapType CurrentTabType() const { return m_CurrentTabType; }
     // Highlights the goods of an item until the window hides.

@@ -1,4 +1,4 @@
-// Prices and rewards: what goods cost after a discount, whether the player can pay, and how both are shown.
+// What goods cost after a discount, whether the player can pay, and how prices and rewards are shown.
 #pragma once
 
 #include "data/store/Row.h"
@@ -18,8 +18,8 @@ namespace VtUtil {
 
 // A price after a discount in percent. Fractions are rounded up.
 int32_t GetPriceValue(int32_t price, int32_t saleRate);
-// The total price, for the check of the wallet, for the question and for the request. None if it is negative or too
-// large for a price.
+// The total price after a discount in percent; none if it is negative or too large. The balance check, the question and
+// the request all use this price.
 std::optional<int32_t> GetTotalPrice(int64_t count, int64_t unitPrice, int32_t saleRate);
 // Whether the player can pay. If not, the "not enough currency" message is shown. Nothing is paid here.
 bool CheckBalance(Ref_PriceType priceType, int64_t price);

@@ -10,12 +10,12 @@ class VtUIChildWidgetAlign;
 
 namespace VtUtil {
 
-// The icon of a kind of reward, from its atlas.
+// Shows the icon of a kind of reward.
 void SetRewardIcon(Sprite* sprite, Ref_RewardType rewardType, bool isSmall);
 // Shows the discount badge, or else the tag with its colour.
 void SetShopTagInfo(Ref_IconTagType tag, Sprite* tagSprite, Label* tagLabel, int32_t saleRate, Sprite* saleSprite,
                     Label* saleLabel);
-// The price with its currency; with a discount also the price before, and a line through it.
+// Shows the price with its currency. With a discount, it also shows the old price, crossed out.
 void SetShopPriceInfo(Ref_PriceType priceType, int32_t saleRate, Label* priceLabel, Sprite* priceSprite,
                       VtUIChildWidgetAlign* priceAlign, Label* salePriceLabel, Sprite* saleLineSprite, double price);
 

@@ -1,5 +1,5 @@
 // A manager whose template, "Singleton/<class>", comes with the downloaded content. Without the template it is an
-// object with default values. Every login destroys it, since what it has loaded goes with the bundles.
+// object with default values. Every login destroys it, since the bundles with its assets are unloaded.
 #pragma once
 
 #include "core/scene/VtUtilTemplate.h"
@@ -14,7 +14,7 @@ class BundledSingleton : public VtSingleton<Self> {
 public:
     // The manager, made on first use. Null once the application quits.
     static Self* Get() {
-        (void)reset;  // a template's static member exists only if it is used
+        (void)reset;  // a class template's static member exists only if it is used
         if (Base::IsInstancing() || Engine::IsQuitting() || !VtUtil::CanUseBundles()) return Base::Get();
         const std::string name = Self::type.name;
         if (const Ref<Template> stored = VtUtil::ResourcesLoad<Template>("Singleton/" + name, Bundle))

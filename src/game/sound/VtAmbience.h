@@ -1,4 +1,4 @@
-// The birds or waves of a field: its object's looping sound, heard while the player has sound effects switched on.
+// The ambient sound of a field, such as birds or waves. Plays its node's looping sound while sound effects are on.
 #pragma once
 
 #include "engine/scene/Component.h"

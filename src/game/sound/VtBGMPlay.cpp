@@ -146,7 +146,7 @@ void VtBGMPlay::OnFinishFadeMode() {
         if (mCurrentStatus == eStatus::Playing) return;
         if (!FindOther(eStatus::Playing, true) && !ResumeWaitingBGM()) return;
     }
-    currentSource->SetEnabled(false);  // which stops it
+    currentSource->SetEnabled(false);  // this also stops it
     if (mCurrentStatus == eStatus::Stopping) SetCurrentStatus(eStatus::Remove);
 }
 

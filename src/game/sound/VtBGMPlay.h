@@ -1,7 +1,7 @@
 // A piece of background music, made from a template of the bundle "BGM". It plays one of its clips, fades in and out,
 // and removes its object when it is done. CDMusicBox decides which one belongs to the field.
 //
-// Looping music replaces what played before. A one-shot puts looping music on hold, and that resumes after it.
+// Looping music replaces what played before. A one-shot puts looping music on hold, which resumes afterwards.
 #pragma once
 
 #include "core/state/VtGameReset.h"

@@ -105,7 +105,7 @@ SoundSource* VtSoundMgr::StartCopy(const std::string& name, Node* copy) {
         Pool->Despawn(*copy);
         return nullptr;
     }
-    copy->name = name;  // Stop finds the play list's entry by it
+    copy->name = name;  // Stop looks up the play list's entry by this name
     source->Play();
     lent.push_back(source);
     return source;

@@ -30,7 +30,7 @@ public:
     // Plays a sound regardless of the effects switch and the play limit.
     SoundSource* PlayImmediate(Ref<Template> sound);
 
-    // Takes one audio object back, or all.
+    // Stop one sound, or all, and return them to the pool.
     void Stop(Node& audioObject);
     void StopFXSounds();
     // When an effect was last started, in real time; never is 0.

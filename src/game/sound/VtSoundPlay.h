@@ -1,5 +1,5 @@
 // Plays a sound whenever its object is enabled. A looping one stops when the object is disabled. Windows are enabled
-// for a moment while they are made, so only an object that is still there at the end of the frame is heard.
+// for a moment while they are made, so only an object that is still enabled at the end of the frame is heard.
 #pragma once
 
 #include "engine/asset/Template.h"

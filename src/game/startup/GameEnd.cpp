@@ -14,8 +14,9 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// Seconds since the box was shown. Until DoubleClick, closing the window again does nothing; after that it ends the
-// game. After BoxCounts, the player may have tried to mend the layout, so the box is shown again.
+// Seconds since a box has said that the layout can't be saved. Before DoubleClick, another attempt to close the window
+// does nothing; after that, it ends the game. After BoxCounts, it shows the box again, since the player may have tried
+// to mend the layout.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;
@@ -27,7 +28,7 @@ const VtGameReset reset(VtGameReset::Application, [] {
 }  // namespace
 
 void GameEnd::Request(bool canStay) {
-    if (savingSince || Engine::IsQuitting()) return;  // the game is told twice when a terminal closes
+    if (savingSince || Engine::IsQuitting()) return;  // this is called twice when a terminal closes
     const double now = Clock::RealTime(), sinceTold = toldAt ? now - *toldAt : BoxCounts;
     if (canStay && sinceTold < DoubleClick) return;
     VtUIWindowGameOption* options = VtUIMode::WindowGameOption().IfShown();

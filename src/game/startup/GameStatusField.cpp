@@ -1,4 +1,4 @@
-// Replaces the template of the field, for the tasks that set up another one.
+// Replaces the template of the field, for the tasks that set up another field.
 #include "core/scene/VtUtilTemplate.h"
 #include "core/text/VtEnum.h"
 #include "engine/base/Flags.h"

@@ -1,4 +1,4 @@
-// Begins play: does at home all that comes before the player may play.
+// What happens between the loading of the home's scene and the moment when the player can play.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/settings/CDGameOption.h"
@@ -111,7 +111,7 @@ void VtGlobalGameStatusMgr::EnterPlayingStart() {
     VtTask::AddTaskAtNext(AsTask(_PlayingStart(), 1000, 10000));
 }
 
-// Lets workers decode the items' icons during the loading, so that the first bag or wardrobe needn't wait for them.
+// Lets worker threads decode the items' icons during the loading, so that the bag and the wardrobe open without a wait.
 // Does nothing on devices that soon free unused icons.
 Routine VtGlobalGameStatusMgr::_LoadIcons() {
     const VtUIAtlasManager* atlases = VtUIAtlasManager::Get();
@@ -232,8 +232,8 @@ void VtGlobalGameStatusMgr::AddFieldTasks() {
     VtTask::AddTaskAtLast(AsTask(_PlayingStartEndTask(), 0));
 }
 
-// Starts a task group beside the queue. It waits for the field and the tutorial, shows bonuses and promotions, and then
-// sets the status Playing.
+// Starts a task group that runs in parallel with the task queue. It waits for the field and the tutorial, shows bonuses
+// and promotions, and then sets the status Playing.
 void VtGlobalGameStatusMgr::PlayPlayingStartGroup() {
     if (!PlayingStartTaskGroup) PlayingStartTaskGroup = VtTaskGroup::MakeTaskGroup("PlayingStartGroup", nullptr, false);
     VtTaskGroup* group = PlayingStartTaskGroup.Get();
@@ -294,8 +294,8 @@ Routine VtGlobalGameStatusMgr::_PlayingStartEndTask() {
     co_return;
 }
 
-// Waits for the end of the main tutorial, and until the reward for its last save is closed, since the bonuses of a new
-// day would cover that.
+// Waits for the end of the main tutorial, and until the window with its last reward is closed, since the daily bonuses
+// would cover that window.
 Routine VtGlobalGameStatusMgr::_WaitMainTutorial() {
     const auto isRewarded = [] {
         const VtTutorialManager* tutorials = VtTutorialManager::GET();

@@ -72,7 +72,7 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedO
                      OnOkYes([] { VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask); }));
 }
 
-// Builds without the developers' console show the frame rate in its place.
+// Builds without the developers' console show or hide the frame rate instead.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
                                                               eVtWindowType windowType) {
     if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;

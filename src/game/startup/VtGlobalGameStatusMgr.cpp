@@ -268,7 +268,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
     files->SaveOption();
 }
 
-// Ends whatever is queued or waits for the server, and lets the player touch things again.
+// Ends everything that is queued or waits for the server, and unlocks the player's input.
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
@@ -321,7 +321,7 @@ void VtGlobalGameStatusMgr::CleanUpMemory() {
     }
 }
 
-// Passes on exceptions from the log, at most one in three seconds. They may come from any thread.
+// Sends exceptions to the platform's log, at most one in three seconds. Any thread may call this.
 void VtGlobalGameStatusMgr::Write_ActionLog_Exception(const std::string& logString) {
     const int64_t now = Clock::UtcTicks();
     int64_t last = lastSendTime;

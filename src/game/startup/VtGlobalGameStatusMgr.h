@@ -48,8 +48,8 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
 
 public:
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
-    // Sets the status and starts its action inside the call. Ignores the current status, and ReConnect outside play. A
-    // transition that is not in the table is reported but still made.
+    // Sets the status and starts its action inside the call. Does nothing if `to` is the current status, or ReConnect
+    // outside play. A transition that is not in the table is reported but still made.
     void SetCurrentStatus(eVtGameStatus to);
     static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
@@ -75,7 +75,7 @@ public:
     void ClearGameComponent();
     // Why the player is back at the login. The next login reports it once.
     bool IsLogOut = false, IsLeave = false;
-    // Passes the operators' remote settings (VtInfoDeskOption) to all that they are for.
+    // Applies the operators' remote settings (VtInfoDeskOption).
     void SettingPlatformOption();
     eCommonResponse OnRes_GetLoadingImage(Ref_CmdResult cmdResult, GetLoadingImageRes& data);
     // Queue the tasks that connect to the game server: at login, with a download if there is a patcher, and for a
@@ -102,8 +102,8 @@ public:
     // Tells the player that a paid request got no answer, and loads everything again. The hooks do this themselves for
     // replies that are always paid (server/RequestRules.h).
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
-    // Whether the player is back from a pause, and no request since then has been answered. They want to play here,
-    // even if they have played on another device meanwhile.
+    // Whether the player is back from a pause, and no request since then has been answered. If another device has taken
+    // over the session meanwhile, the game then logs in again instead of ending.
     bool IsBack() const { return isBack; }
     // Restarts the application.
     static void RestartAppForAOS();

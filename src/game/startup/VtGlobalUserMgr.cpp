@@ -116,7 +116,7 @@ void VtGlobalUserMgr::OnFrame() {
     VtObjectHandler::DespawnProcess();
 }
 
-// Sets the device's reminders of what will be ready while nobody plays, and removes them on return.
+// Schedules the device's notifications about what will be ready during the pause, and removes them on return.
 void VtGlobalUserMgr::OnPause(bool paused) {
     if (paused)
         VtLocalNotificationMgr::Get().SetNotificationAll(ReminderSources::Collect(MyData()));

@@ -23,7 +23,7 @@ public:
     const std::shared_ptr<ClientData>& GetClientData() const { return m_GameData; }
     CDUser* MyData() const { return m_GameData ? m_GameData->MyData.get() : nullptr; }
     CDFriendHome* FriendData() const { return m_GameData ? m_GameData->FriendData.get() : nullptr; }
-    // Gives the root to the bindings of all windows.
+    // Makes the root context available to the bindings of all windows.
     void SettingContext();
 
     // Spawns a character, pooled or not. Null if it has no row or template.
@@ -35,7 +35,7 @@ public:
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 
-    // Loads the templates of all characters that players can have, one a frame, and keeps them loaded.
+    // Loads the templates of all characters that players can have, one per frame, and keeps them loaded.
     Routine ResourcesCashingProcess();
 
 private:

@@ -100,7 +100,7 @@ void ApplyPlatformIds(const UserInfo& user) {
         platform->CheckOrrinUserInfo(ids->playerId, ids->userId, ids->serviceUserId, ids->uuid);
 }
 
-// Keeps the reply for the start of play, tells everyone who needs a part of it now, and goes on to the home.
+// Keeps the reply for the start of play, passes on the parts that are needed now, and goes on to the home.
 void TakeLogin(Login2Res& reply) {
     VtGameStatus::IsAllowSimpleNotice = true;
     VtRequest::LoginDBUser = nullptr;
@@ -182,7 +182,7 @@ Routine _ResetDailyGameData() {
 
 eCommonResponse OnRes_GoBackground(Ref_CmdResult, GoBackgroundRes&) { return eCommonResponse::PassThrough; }
 
-// Renews what the player can do once a day: attend the guild, draw for free, and get rewards for sharing.
+// Renews what the player can do once a day: check in at the guild, open free lucky boxes, get rewards for sharing.
 void RenewChances(CDProfile& profile) {
     profile.SetIsTodayAttend(false);
     profile.SetTodayGuildContribution(0);
@@ -259,8 +259,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-    // The timer asks for the new day, and so does the server when another request comes first. Only the first of the
-    // two replies begins the day, so that what the player does after it is kept.
+    // This reply can come twice a day: the timer requests it, and the server demands it when another request comes
+    // first. Only the first reply begins the day, so that what the player does after it is kept.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
@@ -273,7 +273,7 @@ void VtRequest::Do_RefreshDailyMission() {
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);
-    // At midnight both the timer and the reset's reply come here.
+    // When a day begins, both the timer and the reset's reply call this, but one request is enough.
     VtTaskGroup* queue = VtTask::Get().RequestTaskGroup();
     if (!queue || !queue->IsHaveSameRequestName("VtRequest::_GetDailyMission"))
         VtTask::Request(VtRequest::_GetDailyMission());

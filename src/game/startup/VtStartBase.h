@@ -1,5 +1,5 @@
-// Every scene has a start component that tells the status manager that it has loaded: the login, the prologue, the home
-// and the world map.
+// Every scene has a start component that tells the status manager that the scene has loaded: the login, the prologue,
+// the home and the world map.
 #pragma once
 
 #include "engine/asset/Template.h"

@@ -63,7 +63,7 @@ bool VtTask_ResourcesLoadAsync::CheckComplete() {
 
 Routine VtTask_ResourcesLoadAsync::_DoTask(VtProgress print) {
     status = eStatus::Doing;
-    std::deque<VtUtil::AssetBundleUse> holds;  // the bundles stay open until all is there
+    std::deque<VtUtil::AssetBundleUse> holds;  // the bundles stay open until everything is loaded
     for (const auto& info : LoadInfoList) {
         holds.emplace_back(info->BundleNameType);
         VtTask::StartRoutine(_LoadAsync(info));

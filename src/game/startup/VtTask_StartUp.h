@@ -8,7 +8,7 @@
 class VtPatcher;
 enum class eBundleNameType : int32_t;
 
-// Loads assets or whole bundles asynchronously and in parallel, and keeps them loaded. Add them before it starts.
+// Loads assets or whole bundles asynchronously and in parallel, and keeps them loaded. Add them before the task starts.
 class VtTask_ResourcesLoadAsync : public VtTask_Base {
     CLASS_TYPE(VtTask_ResourcesLoadAsync)
 

@@ -63,7 +63,7 @@ Routine VtUIRootSplash::_Splash() {
     };
     if (platform && platform->NeedCheckPermission()) {
         VtGlobalGameStatusMgr::Get()->InitFreeBundleData();
-        place(-1);  // the questions lie above the logos
+        place(-1);  // the permission boxes have to be above the logos
         co_await platform->Start(platform->_CheckAndroidPermission());
         if (!platform || !platform->IsAndroidPermissionOk) co_return;  // the player has been told
         place(1);

@@ -1,5 +1,5 @@
-// How far the player has come in the tutorials, as the server reports it. CDUser::Tutorial is the player's; the shared
-// one only has the text of the comment window.
+// The player's progress in the tutorials, as the server reports it. Use CDUser::Tutorial for that: the shared instance
+// only has the text of the comment window.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -21,7 +21,7 @@ public:
     void SetByNimbo(const SaveTutorialRes& res);
     void SetByDB(const VtDBTutorial& record);
 
-    // Whether the main tutorial is over, so that windows may start theirs, and whether all tutorials are over.
+    // Whether the main tutorial is over, so that windows may start their own tutorials, and whether all are over.
     bool isTutorialComplete_MainRoom() const { return isMainRoomComplete; }
     bool isCompletedAllTutorial() const { return isAllComplete; }
     void CompleteMainRoom() { isMainRoomComplete = true; }

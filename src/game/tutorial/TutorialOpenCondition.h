@@ -8,14 +8,14 @@ struct DBC_TutorialData;
 
 struct TutorialOpenCondition {
     int32_t BaseTutorialID = 0;
-    bool isFriendTutorial = false;  // its window starts it in a friend's home only; if false, anywhere else
+    bool isFriendTutorial = false;  // if true, its window starts it in a friend's home only; if false, only elsewhere
     TOpenCondition openCondition = TOpenCondition::None;
     std::string SceneName;
     std::string UIWindowType;
     int32_t StartTutorialId = 0, EndTutorialId = 0;  // the ids of its first and last tutorial
     RECORD_TYPE(TutorialOpenCondition)
 
-    // Takes over a row, which has neither isFriendTutorial nor the tutorials' ids.
+    // Copies a table row, which has neither isFriendTutorial nor the tutorials' ids.
     void SetByDB(const DBC_TutorialData& row);
     bool Contains(int32_t tutorialId) const { return StartTutorialId <= tutorialId && tutorialId <= EndTutorialId; }
 };

@@ -29,7 +29,8 @@ void Apply(const SaveTutorialRes& res) {
     if (CDUser* me = CDUser::Mine()) me->Tutorial->SetByNimbo(res);
 }
 
-// Applies the reply to a save. The step tells the player of a refusal, since the step can offer another try.
+// Applies the reply to a save. If the server has refused it, the tutorial's step tells the player, since the step can
+// offer another try.
 eCommonResponse OnRes_TutorialSave(Ref_CmdResult cmdResult, SaveTutorialRes& res, int32_t savePointId) {
     if (cmdResult == Ref_CmdResult::SUCCESS && res.savePointId != 0) {
         Apply(res);

@@ -1,12 +1,12 @@
-// The requests that save the progress of a tutorial and claim what it brings.
+// The requests that save the progress of a tutorial and claim its reward.
 #pragma once
 
 #include "engine/scene/Routine.h"
 
 namespace VtRequest {
 
-// Saves a point. Afterwards VtTutorialManager::IsSaveComplete says whether the server has stored it. The steps run
-// this; see VtTask_TutorialStep::RequestSave.
+// Saves that the player has reached a save point. Afterwards VtTutorialManager::IsSaveComplete says whether the server
+// has stored it. The tutorials' steps run this; see VtTask_TutorialStep::RequestSave.
 Routine Req_TutorialSave(int32_t savePointId);
 // Does nothing. It is meant to claim the reward of a saved point, but the save brings the reward already, so the
 // protocol has no such request.

@@ -20,7 +20,7 @@ public:
     TileCoord myCoord;
     bool isAttatchField = false;
     glm::vec2 targetPos{0};  // the tile's place in the world
-    glm::vec2 offset{0};     // in the world
+    glm::vec2 offset{0};     // in world units
 
 protected:
     void OnLateFrame() override { Follow(); }
@@ -29,14 +29,14 @@ private:
     void Follow();
 };
 
-// Moves its object steadily for a while. For templates.
+// Moves its object at a constant velocity for some seconds.
 class VtTutorialDragCtrl final : public Component {
     CLASS_TYPE(VtTutorialDragCtrl)
 
 public:
     void MoveTo(glm::vec3 target, float seconds);
 
-    glm::vec3 targetPos{0};  // the velocity, divided by the duration
+    glm::vec3 targetPos{0};  // the object moves by targetPos * duration each second
     float duration = 0;
 
 protected:

@@ -40,7 +40,7 @@ void SetInputLock(bool isLocked) {
     if (VtInputManager::instance) VtInputManager::instance->SetStopTouch(isLocked);
 }
 
-// Announces new mail on the field, which doesn't happen while a tutorial runs.
+// Announces new mail on the field. Mail that comes during a tutorial isn't announced until the tutorial's end.
 void ShowNewMail() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     CDPostBox& mail = *CDPostBox::Mine();
@@ -96,7 +96,8 @@ void VtTutorialManager::OnFrame() {
         SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
-    // A run may end without the save that finishes it. Before another login, everything is cleared anyway.
+    // A run may end without the save that finishes the tutorial. Then finish the tutorial here, except during a login,
+    // which clears everything anyway.
     if (isStarted) WatchGuide();
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }

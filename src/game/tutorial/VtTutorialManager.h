@@ -3,7 +3,7 @@
 // running step permits.
 //
 // A tutorial is a list of steps (VtTutorialData), which runs as a task group. Several tutorials form a base tutorial,
-// which starts with a scene or with a window. Steps have the ids of their tutorial + 1, + 2 and so on.
+// which starts with a scene or with a window. The steps of tutorial 300 have the ids 301, 302 and so on.
 //
 // The template "Prefabs/TutorialManager" holds the tutorials, their start conditions and the guides' templates.
 #pragma once
@@ -35,7 +35,8 @@ public:
     static constexpr int32_t MainTutorialBaseID = 1;  // played in the home after the prologue
     static constexpr std::string_view HomeScene = "MainRoom";
 
-    // The manager, made on first use. Null before the content is there, without a template, and once the game quits.
+    // The manager, created on first use. Null before the content is loaded, if its template is missing, and once the
+    // game quits.
     static VtTutorialManager* GET();
     static bool IsInstancing() { return bool(m_instance); }
     // The manager while a tutorial runs, otherwise null.
@@ -45,7 +46,7 @@ public:
     bool Init();
     // Called at the start of play: goes on from the saved point, or starts the tutorial of the scene.
     void InitTutorial();
-    // Ends the running tutorial and frees the input. The next start of play looks again for one to play.
+    // Ends the running tutorial and unlocks the input. The next InitTutorial looks again for a tutorial to play.
     void ResetByReconnect();
 
     // Starts the tutorial that waits for a window of this type.
@@ -60,7 +61,7 @@ public:
     void CheckTutorialItemHarvestNow(int32_t itemId);
     void SetResStatus(const Type& resType, Ref_CmdResult result);
 
-    // For the steps. A run plays PlayTutorialID from PlayTutorialStepID on.
+    // For the manager and its steps. PlayTutorialTask runs the tutorial PlayTutorialID from step PlayTutorialStepID on.
     void StartBase(int32_t baseId);
     void PlayTutorialTask();
     // Starts a run alongside the current one. False when there is no such step.
@@ -69,7 +70,7 @@ public:
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
-    // Whether a run has steps left. The player may be free already, while the run's last save is still on its way.
+    // Whether a run has steps left. The player may be free to act before that, while the run's last save is being sent.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
     // Sets what a completion step waits for; None when the step ends. Also sets VtTutorialState::KeepsTargetNames.
@@ -79,19 +80,19 @@ public:
     // Forgets the reported actions.
     void ResetProgress();
 
-    // Applies what a save has brought, and shows it if the reply asks for that.
+    // Applies the reward of a save, and shows it if the reply asks for that.
     void Onres_RewaraItem_Nimbo(const SaveTutorialRes& res);
-    // Requests to the developer mode's own server.
+    // Requests of the developer mode, in which the device answers.
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
-    // Guides. An arrow over the field is kept by its name; the kind is the TArrowTargetType of the step that removes
-    // it.
+    // Guides. ShowArrow marks a point of the field, and ClearArrow removes the marker of this name. `kind` is the
+    // TArrowTargetType of the step that removes the marker.
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
-    // Shows a finger that moves along points of the interface, again and again, with an item's icon if it has one. The
-    // path is found anew each time, since the dragged object moves. It is empty while there is nothing to drag.
+    // Shows a finger that moves along a path on the screen, again and again, with the item's icon if there is one.
+    // findPath is called before each round, since the dragged object moves. An empty path hides the finger.
     using FindDragPath = std::function<std::vector<glm::vec3>()>;
     void MoveDragGuide(FindDragPath findPath, float legSeconds, TDragGuideUIType type, int32_t itemId);
     void ClearDragGuide();
@@ -101,7 +102,7 @@ public:
     void ShowClickMask();
     void HideClickMask();
     void RemoveClickMask();
-    // Enables what the tutorial has disabled.
+    // Enables the buttons that the tutorial has disabled.
     void ResetButtons();
 
     // For the tool in which tutorials are written.
@@ -138,14 +139,14 @@ public:
     // The current run.
     Ref<VtTaskGroup> TutorialTaskGroup;
     int32_t PlayTutorialID = 0, PlayTutorialStepID = 0;
-    bool ignoreUntilNextSavePoint = false;  // the steps up to the next saving one are skipped
+    bool ignoreUntilNextSavePoint = false;  // whether to skip the steps before the next one that saves
     bool IsTutorialReady = false;           // the main tutorial has begun, or there is none to wait for
     bool IsSaveComplete = false;            // the last save has been applied
-    bool IsSaveInDoubt = false;             // the last save's outcome is unknown, so the player is loaded again
-    bool ShowResultPopup = true;            // the developer mode's reward is shown
+    bool IsSaveInDoubt = false;             // the last save's outcome is unknown, so the player's data is loaded again
+    bool ShowResultPopup = true;            // whether the developer mode shows rewards
     const Type* CheckResType = nullptr;     // the type of the last reply, if that was a success
 
-    // What the running step waits for, and permits. VtTutorialState has what buttons ask for.
+    // What the running step waits for, and permits. VtTutorialState has the flags that buttons check.
     TCompleteType CurrentCompleteType = TCompleteType::None;
     bool LockItemDrag = false;  // the held object can't be dragged
     bool Lock_UI_Open = false;  // list items open no window
@@ -154,16 +155,16 @@ public:
     TileCoord TargetTileCoord;
 
     // What the player has done since the last step.
-    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // of the placed object that was tapped, or held, last
-    int32_t BuyItemId = 0, SellItemId = 0;                  // the item that was bought, or sold, last
-    int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop that was planted last, and how many plantings
+    int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items of the placed objects last tapped and last held
+    int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
+    int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
     int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the same for harvests
     int32_t Harvest_Now_ItemId = 0;                         // the object whose crop was ripened at once
     int32_t BuyFarmCount = 0;                               // how many plots were placed
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
     std::string Click_Button_Name;                          // the button that was clicked last
     bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
-    std::string Market_SearchKeyword;                       // what the player was led to look for
+    std::string Market_SearchKeyword;                       // the item that the player was sent to buy
 
     // The plots that a step wants placed, and those that were.
     std::vector<TileCoord> farmsCoords, Field_FarmCoords;
@@ -204,7 +205,7 @@ private:
     std::shared_ptr<VtTask_TutorialStep> GetNextSavePointStep(int32_t savePointId) const;
     const VtTask_TutorialStep* FindNextSave(int32_t stepId) const;
     void StopRuns();
-    // Leads the player back when no guide is left on the screen, or when the player gets nowhere with it.
+    // Calls LeadBack if no guide is left on the screen, or if the player is stuck in spite of the guide.
     void WatchGuide();
     bool IsGuideShown();
     void LeadBack();
@@ -221,7 +222,7 @@ private:
     bool isStarted = false;  // a tutorial has started and not finished: the input is locked
     std::vector<Ref<VtTaskGroup>> runs;
     const VtTask_Base* watchedStep = nullptr;          // only compared: the step may be gone
-    float secondsWithoutGuide = 0, secondsOfStep = 0;  // while the player could act
+    float secondsWithoutGuide = 0, secondsOfStep = 0;  // only counted while the player can act
     int touchesOfStep = 0;
     int32_t ledBackTo = 0;  // the tutorial that was restarted last
 };

@@ -1,5 +1,4 @@
-// What tutorials are made of: their steps, texts, save points and start conditions, and helpers for the tool in which
-// they are written.
+// Loads the tutorials' steps, texts, save points and start conditions. Also has helpers for the tutorials' editor.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "engine/base/JsonMapper.h"
 #include "game/server/IsLive.h"

@@ -1,4 +1,4 @@
-// The guides on the screen: markers, the finger that drags, highlighted tiles, and the mask over the rest.
+// The guides on the screen: markers, the finger that shows how to drag, highlighted tiles, and the touch-blocking mask.
 #include "core/scene/VtCamera.h"
 #include "core/scene/VtUtilObject.h"
 #include "core/scene/VtUtilTemplate.h"

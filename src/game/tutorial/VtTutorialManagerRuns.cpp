@@ -63,7 +63,7 @@ bool VtTutorialManager::CheckSavedTutorial() {
     if (point != saved) return PlayNextStep(step->TutorialStepId);
     const VtTask_TutorialStep_SavePoint* savePoint = AsSavePoint(*step);
     int32_t next = savePoint && savePoint->Next_StepId > 0 ? savePoint->Next_StepId : step->TutorialStepId + 1;
-    if (next - step->TutorialId == 2) --next;  // a save in the first step: the tutorial has only just begun
+    if (next - step->TutorialId == 2) --next;  // saved by the first step, so start the tutorial over
     return PlayNextStep(next);
 }
 
@@ -165,7 +165,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// Whether a run has not ended. The key tells it from other uses of its task group, which may have been reused.
+// Whether a run has not ended. Its task group may have been reused for something else, which has another key.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

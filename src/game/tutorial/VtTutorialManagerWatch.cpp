@@ -1,4 +1,4 @@
-// Keeps a tutorial from waiting for what can't happen any more, because the player has closed the window for it.
+// Restarts a tutorial that waits for something that can't happen any more, such as a tap in a window that was closed.
 #include "core/tasks/VtTaskGroup.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"
@@ -21,12 +21,11 @@
 namespace {
 
 constexpr float LongestSecondsWithoutGuide = 8;
-// A step's guide isn't helping if the player has touched the screen more often than this, and the step has taken more
-// seconds than LongestTry.
+// The player is considered stuck in a step after more touches than this and more seconds than LongestTry.
 constexpr int MostTouches = 30;
 constexpr float LongestTry = 60;
 
-// Shows the sickle again over a ripe bed, if there is one. It disappears when the player lets go of it.
+// Shows the sickle again over a ripe bed, if there is one. The sickle disappears when the player lets go of it.
 void BringBackSickle() {
     VtUIWindowMenuGatherTool* sickle = VtUIMode::WindowMenuGatherTool();
     VtPlacementObject* ripe = VtLocalFarming::FindRipe();
@@ -66,7 +65,7 @@ void VtTutorialManager::WatchGuide() {
         touchesOfStep += touch->phase == TouchPoint::Phase::Began;
     if (touchesOfStep > MostTouches && secondsOfStep > LongestTry) return LeadBack();
     const float before = std::exchange(secondsWithoutGuide, secondsWithoutGuide + Clock::FrameTime());
-    if (int(before) == int(secondsWithoutGuide)) return;  // once a second is enough
+    if (int(before) == int(secondsWithoutGuide)) return;  // the rest runs once a second
     if (CurrentCompleteType == TCompleteType::HARVEST) BringBackSickle();
     if (IsGuideShown())
         secondsWithoutGuide = 0;
@@ -74,8 +73,8 @@ void VtTutorialManager::WatchGuide() {
         LeadBack();
 }
 
-// Starts the tutorial over or, if that hasn't helped before, goes on with it where it saves next. A window's tutorial
-// just ends, and starts again with its window.
+// Restarts the main tutorial or, if it has been restarted before, continues at its next save point. The tutorial of a
+// window just ends, and starts again when the window opens.
 void VtTutorialManager::LeadBack() {
     const auto* step =
         dynamic_cast<const VtTask_TutorialStep*>(TutorialTaskGroup ? TutorialTaskGroup->GetCurrentTask() : nullptr);

@@ -1,5 +1,5 @@
 // The line with which a villager introduces a step of a tutorial. The step chooses the speaker, writes the line into
-// the shared CDTutorial, and moves the window clear of what it points at.
+// the shared CDTutorial, and moves the window away from what the player has to touch.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -18,7 +18,7 @@ public:
     void SetNPCObject(int32_t npcId);
     // Sets the window's height over the middle of the screen.
     void SetOffsetY(float y);
-    // Closes the window. A change of mode leaves it open, since the player still has to read the line.
+    // Closes the window. A change of the UI mode doesn't, since the player still has to read the line.
     void Close();
 
     // Set by the layout.

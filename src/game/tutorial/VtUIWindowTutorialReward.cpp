@@ -132,7 +132,7 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
         VtUtil::SetAtlasSprite(BoxIcon.Get(), item->AtlasType, item->IconId);
     for (const GivenReward& given : rewards)
         if (given.reward) AddBoxReward(given);
-    // The box is used up even if nothing came out.
+    // Applied even without a reward, since the changes also remove the used box.
     me->Inventory->SetByModifiedInfo(modifiedStackItems);
     me->Inventory->SetByModifiedInfo(modifiedDressroomItems);
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
@@ -140,12 +140,12 @@ void VtUIWindowTutorialReward::ShowTreasureBoxReward(
     if (!m_rewards.empty()) Present();
 }
 
-// Shows a reward from a box. Items reach the bag with the changes of the inventory. What had no room there came by
-// mail, and doesn't fly.
+// Shows a reward from a box. The items themselves are added by the reply's list of inventory changes. Items that had no
+// room in the inventory were mailed, so they don't fly to the bag.
 void VtUIWindowTutorialReward::AddBoxReward(GivenReward given) {
     CDUser& me = *CDUser::Mine();
     Reward& reward = *given.reward;
-    if (reward.rewardType == Reward::REWARD_TYPE_GOLD) reward.buffedValue = 0;  // a box's gold takes no buff
+    if (reward.rewardType == Reward::REWARD_TYPE_GOLD) reward.buffedValue = 0;  // buffs don't apply to a box's gold
     m_rewards.push_back(reward);
     if (reward.rewardType != Reward::REWARD_TYPE_ITEM) {
         Add(reward);

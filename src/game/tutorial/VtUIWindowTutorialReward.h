@@ -25,7 +25,8 @@ class VtUIWindowTutorialReward final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTutorialReward)
 
 public:
-    // Show a reply's rewards. Apply the reply after this call, which holds the HUD's numbers until the rewards land.
+    // Show a reply's rewards. Apply the reply only after this call, which freezes the HUD's numbers until the rewards
+    // have flown there.
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
     void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // in the developer mode
@@ -61,7 +62,7 @@ private:
     void Begin(Source from, const std::string& title, const std::string& caption);
     // Shows a reward and lets it fly to the HUD. AddRow only shows it.
     void Add(const Reward& reward);
-    // Shows all that the pet has found. Only what the bag has gained flies.
+    // Shows all that the pet has found. Only the items that the bag has gained fly to the HUD.
     void ShowFinds(const Dict<int32_t, int64_t>& gained, const Dict<int32_t, int32_t>& found);
     void AddRow(const Reward& reward);
     void AddBoxReward(GivenReward given);

@@ -26,8 +26,8 @@ public:
         static inline int blocks = 0;
     };
 
-    // Presses the topmost back button. That of a closing window takes the key without effect, as with taps. False when
-    // there is none.
+    // Presses the topmost back button. If its window is closing, the press has no effect, as with taps. False when
+    // there is no back button.
     static bool ExecuteBackButtonHandler();
 
     // Whether its node has a visible button, and the depth of that button's panel.

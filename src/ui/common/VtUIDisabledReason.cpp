@@ -23,7 +23,7 @@ void VtUIDisabledReason::OnPress(bool pressed) {
     if (pressed) wasDisabled = IsDisabled() && !Touch::Current().isSecond;
 }
 
-// A tutorial that stops clicks disables all buttons but its target, and says itself what to do.
+// Shows no text if a tutorial has disabled the button. It disables all buttons but its target.
 void VtUIDisabledReason::OnClick() {
     if (!wasDisabled || !IsDisabled()) return;
     if (VtTutorialState::IsStopClick && !VtTutorialState::IsTarget(GetNode().name)) return;

@@ -1,5 +1,5 @@
-// Lies on a button's object. A tap on the button while it is disabled tells the player what is missing. Layouts write
-// `why=ID`.
+// Goes on a button's node. When the player taps the disabled button, shows a text that says what is missing. Layouts
+// write `why=ID`.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -21,6 +21,6 @@ public:
 
 private:
     bool IsDisabled() const;
-    // Whether the button was disabled when it was pressed. A click that has itself disabled the button gets no reason.
+    // Whether the button was disabled when it was pressed. A click that only then disables the button shows no text.
     bool wasDisabled = false;
 };

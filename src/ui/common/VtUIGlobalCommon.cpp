@@ -51,7 +51,7 @@ VtUIGlobalCommon* VtUIGlobalCommon::Get() {
         VtDebug::Crash_Critical_Exception("UI_Common is null");
         return nullptr;
     }
-    // The instance is known before its hooks run, since they may ask for it.
+    // Set m_Instance before the copy's hooks run, since they may call Get.
     Node& made = layout->Copy(nullptr, [](Node& copy) { m_Instance = copy.Get<VtUIGlobalCommon>(); });
     made.KeepAcrossScenes();
     m_Instance->Init();
@@ -103,7 +103,7 @@ void VtUIGlobalCommon::ClearGlobalInputLock() {
     UpdateGlobalInputLock();
 }
 
-// Shows or closes a window. One that doesn't exist yet isn't created only to be closed.
+// Shows or closes a window. A window that doesn't exist yet isn't created only to be closed.
 void VtUIGlobalCommon::ShowHeldWindow(VtUIWindowPrefab& holder, bool show) {
     if (!holder.PrefabObject || !(show || holder.IsHaveWindow())) return;
     VtUIWindow* window = holder.GetWindow(MyCamera());

@@ -30,7 +30,7 @@ struct VtUIPrefabAttachInfo;
 enum class eVtLoadingOption : int32_t {
     None = 0,
     LoadLevel = 1,            // loads the scene of the given scene type
-    MainLoadingWindow = 2,    // instead of a random one
+    MainLoadingWindow = 2,    // shows the main loading window, not a random one
     MinSeconds = 4,           // the window stays for LoadingMinSeconds at least
     FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip follows the progress
@@ -58,7 +58,7 @@ public:
     Camera* MyCamera();
 
     // Input locks. While any key is locked, only message boxes get touches, and locking cancels current touches.
-    // One release frees a key, however often it was locked. Routines hold a VtUIInputLock instead, which counts.
+    // One release frees a key, however often it was locked. Routines hold a VtUIInputLock instead, which counts locks.
     void GlobalInputLock(eVtLock key, bool islock);
     bool IsGlobalInputLock(eVtLock key) const { return m_GlobalInputLockDic.contains(key); }
     bool IsAnyGlobalInputLock() const { return !m_GlobalInputLockDic.empty(); }
@@ -97,7 +97,7 @@ public:
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
     // Attaches a copy of a small template to a widget for a while. The copy's panels lie in front of the widget's
-    // panel, the lowest by the given depth. Null if the copy has no component of the wanted class.
+    // panel, the lowest of them by addPanelDepth. Null if the copy has no component of the wanted class.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -171,7 +171,7 @@ public:
     Routine _Waiting_LoadingWindow_Show();
     Routine _Waiting_MinSeconds();
     Routine _Waiting_LoadingWindow_Hide();
-    // Queues a task after `lastTask` or, if that is null, after the running task. It then is the new `lastTask`.
+    // Queues a task after `lastTask` or, if that is null, after the running task. Then sets `lastTask` to the new task.
     static bool AddTaskAtNext_Or_Insert(VtTaskPtr& lastTask, VtTaskPtr currentTask);
     // The bar weights the tasks' progress at 80 percent and the resources' at 20.
     void SetMainLoadingProgressValue(float percentage, bool IgnoreTip);
@@ -255,7 +255,7 @@ private:
     Ref<VtTaskGroup> m_ResourceLoadingTaskGroup;  // exists while resources are loaded
 
     bool m_IsShowVersion = true, m_IsShowFps = true;
-    double timeA = 0;  // when the second began in which frames are counted
+    double timeA = 0;  // the start of the second in which frames are counted
     int fps = 0, lastFPS = 0;
 };
 

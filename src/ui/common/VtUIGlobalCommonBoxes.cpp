@@ -18,7 +18,7 @@
 
 namespace {
 
-// Opens message boxes for VtString.
+// Opens the boxes for VtString::MsgBox.
 class CommonMessageBoxes final : public MessageBoxes {
 public:
     VtUIMessageBox* MsgBox(Ref_MessageBox id, const std::string& add, ReceiveFun receive, Values values) override {
@@ -71,7 +71,7 @@ std::string NameOf(Id id) {
     return name ? name : std::to_string(int32_t(id));
 }
 
-// Whether the text tables can be read. They come with the bundles; texts needed earlier have a table of their own.
+// Whether the text tables can be read. They come with the asset bundles; texts needed earlier have their own table.
 template <class Id>
 bool CanReadTable(const char* idType, Id id) {
     if (VtUtil::CanUseBundles()) return true;
@@ -217,7 +217,7 @@ VtUIMessageBox* VtUIGlobalCommon::Spawn_MsgBox() {
 }
 
 const VtUIGlobalCommon::Boxes& VtUIGlobalCommon::GetMsgBox() {
-    std::erase_if(m_MessageBoxDic, [](const auto& entry) { return !entry.second; });  // destroyed from outside
+    std::erase_if(m_MessageBoxDic, [](const auto& entry) { return !entry.second; });  // drops destroyed boxes
     return m_MessageBoxDic;
 }
 
@@ -262,7 +262,7 @@ bool VtUIGlobalCommon::RemoveMsgBox(VtUIMessageBox* box) {
 
 bool VtUIGlobalCommon::ExecuteBackButton() {
     const Boxes boxes = GetMsgBox();
-    // A box that is closing after its answer passes the key on.
+    // A box that is already closing returns false, so that the box below it gets the back key.
     return std::any_of(boxes.rbegin(), boxes.rend(),
                        [](const auto& entry) { return entry.second->ExecuteBackButton(); });
 }

@@ -1,4 +1,4 @@
-// Carries out the loading runs of the common overlay.
+// Shows the loading screens of the common overlay and runs the tasks behind them.
 #include "core/Hooks.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "core/tasks/AsTask.h"
@@ -24,9 +24,9 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// The longest wait for a loading window to come or go. Then it is forced to, since all requests wait behind it.
+// A loading window that takes longer to open or close is forced to, since all requests wait for it.
 constexpr double MostWaitSeconds = 5;
-// The longest that the window stays on slow devices until the place behind it has its sprites.
+// On slow devices, the window stays until the sprites behind it are loaded, but no longer than this.
 constexpr double MostSpriteSeconds = 3;
 
 bool IsLoadingSprites() {
@@ -135,7 +135,7 @@ void VtUIGlobalCommon::Loading(eVtSceneType sceneType, eVtLoadingOption loadingO
         add(run->HideWindow());
         if (HasFlag(loadingOption, Option::FadeInOut | Option::FadeInOutOnHideWindow)) add(run->FadeIn());
     }
-    run = nullptr;  // from here on its steps alone hold it
+    run = nullptr;  // from here on, only the run's tasks hold it
     if (tasks.empty()) return;
     if (VtTask::BeginTaskGroup(MainKey, MainLoading_ProgressPrint)) {
         VtTask::AddTaskAtLastList(tasks);
@@ -192,7 +192,7 @@ void VtUIGlobalCommon::InitLoadingUI(eVtSceneType sceneType, eVtLoadingOption lo
                                               : Type_LoadingType::STARTAPP);
 }
 
-// Waits until a window is shown or hidden. One that is closed meanwhile is no longer waited for.
+// Waits until a window is shown or hidden. The wait for an opening window also ends if the window is closed.
 Routine VtUIGlobalCommon::WaitForWindow(Ref<VtUIWindow> window, bool comes) {
     using UIState = VtUIWindow::UIState;
     const auto isMoving = [&] {

@@ -14,11 +14,11 @@ class VtUILoadingWindow : public VtUIWindow {
 public:
     VtUILoadingWindow() { ApplyShowHideBatchProcessing = false; }
 
-    // Gets ready for a run, before it is shown.
+    // Prepares the window for a loading, before it is shown.
     virtual void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) {}
     virtual void SetProgressValue(float value) {}  // 0 to 1
     virtual void SettingLoadingImage() {}
-    // An animation to play before it closes.
+    // An animation to play before the window closes.
     virtual Routine OnAfterLoadingBeforeHide() { return {}; }
     // Whether the window is made for visits from one group of fields to another.
     virtual bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const { return false; }
@@ -33,7 +33,7 @@ public:
     virtual void SetTipStringByPriority(float percentage) = 0;  // 0 to 1
     // The loading windows for visits, if they were just rebuilt from the bundles; none if the current ones still apply.
     virtual List<VtUIWindowPrefab> TakeCustomLoadingWindows() = 0;
-    // Whether sprites of the place behind the window are still being loaded.
+    // Whether sprites behind the loading window are still being loaded.
     virtual bool IsLoadingSprites() const = 0;
     // Resumes game time if the system menu has paused it.
     virtual void ResumeGameTime() = 0;

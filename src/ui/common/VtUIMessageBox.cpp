@@ -21,7 +21,7 @@ HANDLERS(VtUIMessageBox, HANDLER(OnButtonOk), HANDLER(OnButtonNo), HANDLER(OnBut
 
 namespace {
 
-// The questions whose yes destroys something that nobody can bring back.
+// Questions where "yes" destroys something for good. They show m_Warning.
 constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::Option_Deactivate_Ask,
     Ref_MessageBox::Break_Guild_Confirm,
@@ -35,12 +35,12 @@ constexpr Ref_MessageBox FINAL_QUESTIONS[] = {
     Ref_MessageBox::UseItemRemove_Confirm,
 };
 
-// Whether the player has touched nothing since the last answer. The next question's buttons then appear under the
-// finger, and a second tap would answer it, too.
+// Whether the player has answered a box and not touched the screen since. The next question's buttons then appear under
+// the finger, and a second tap would answer it, too.
 bool isAfterAnswer = false;
 const VtGameReset reset(VtGameReset::Application, [] { isAfterAnswer = false; });
 
-// Taps on the lock during a request don't count: an impatient player is still tapping when the next question comes.
+// Taps while a request locks the input don't count: an impatient player is still tapping when the next question comes.
 void OnNewPress() {
     if (!VtUIGlobalCommon::IsInstancing() || !VtUIGlobalCommon::Get()->IsAnyGlobalInputLock()) isAfterAnswer = false;
 }
@@ -74,7 +74,7 @@ bool VtUIMessageBox::Show(const VtMessageBoxText& wanted, const ReceiveFun& rece
     for (const Ref<VtUIBackButtonHandler>& handler : BackButtonHandlers)
         if (handler) handler->SetEnabled(!shown.ignoreBackButton);
     ComesUnasked = shown.kind != Type_MessageBoxKind::Ok && isAfterAnswer;
-    HideForAccess();  // so that a box that was used before comes with its whole animation, too
+    HideForAccess();  // so that a reused box, too, plays its whole opening animation
     ShowWindow();
     SetButtons();
     if (receive) DelegateFunc = receive;
@@ -127,12 +127,12 @@ void VtUIMessageBox::OnButtonNo() { SendResult(Type_MessageBoxResult::No); }
 void VtUIMessageBox::OnButtonCancel() { SendResult(Type_MessageBoxResult::Cancel); }
 
 void VtUIMessageBox::SendResult(Type_MessageBoxResult result) {
-    if (shown.kind == Type_MessageBoxKind::Max) return;  // answered: a second tap while it closes
+    if (shown.kind == Type_MessageBoxKind::Max) return;  // a second tap, while the answered box closes
     isAfterAnswer = true;
     Touch::OnNewPress().AddOnce(&OnNewPress);
     const Ref<VtUIMessageBox> self(this);
     const ReceiveFun told = DelegateFunc;
-    Engine::Guard("the answer to a message box", [&] { told(this, result); });  // the box closes in any case
+    Engine::Guard("the answer to a message box", [&] { told(this, result); });  // the box closes even if this throws
     if (!self) return;
     if (DelegateFunc == told) DelegateFunc = nullptr;
     Forget();
@@ -163,7 +163,7 @@ void VtUIMessageBox::OnHideAfter() {
     // The box will be reused, and its next answer must not reach this callback.
     DelegateFunc = nullptr;
     Forget();
-    if (crown) crown->Destroy();  // the box is used again
+    if (crown) crown->Destroy();  // or the box's next message would have it, too
     if (m_UIProcessCommon) m_UIProcessCommon->RemoveMsgBox(this);
 }
 

@@ -43,28 +43,28 @@ public:
     void OnButtonCancel();
     // Closes the box without an answer.
     void CloseMsgBox() { CloseWindow(); }
-    // Closes the box as soon as the condition fails: what the question is about may end by itself.
+    // Closes the box as soon as the condition fails, for instance because what the question is about has ended.
     void KeepWhile(std::function<bool()> condition) { isMeant = std::move(condition); }
     // Puts a picture above the text, for instance of what is celebrated. The picture is removed with the box.
     void Crown(const Template& source);
     // Handles the back key. Returns whether it was consumed.
     bool ExecuteBackButton();
 
-    // The shown text's id, kind and wording as requested; Max and empty once it is answered.
+    // The id, kind and text that the box was opened with; Max and empty once it is answered.
     Ref_MessageBox CurrentMessageBoxID() const { return shown.id; }
     Ref_FreeBundleString CurrentFreeBundleString() const { return shown.freeBundleId; }
     void SetCurrentFreeBundleString(Ref_FreeBundleString id) { shown.freeBundleId = id; }
     Type_MessageBoxKind CurrentMessageBoxType() const { return shown.kind; }
     const std::string& CurrentOutputString() const { return shown.text; }
 
-    // Gives the box's panels depths from `depth` up. Returns the next free depth, also the box's key in the owner.
+    // Gives the box's panels depths from `depth` up. Returns the next free depth, which is the box's key in the owner.
     int32_t SetParent(VtUIGlobalCommon* owner, int32_t depth);
     int32_t KeyDepth() const { return m_KeyDepth; }
 
     // Set by the layout: the text, the button of one-button boxes, and those of boxes with two or three.
     Ref<Label> m_MessageText;
     Ref<Button> m_Type1_Button_Ok, m_Type2_Button_Ok, m_Type2_Button_Cancel, m_Type2_Button_Close;
-    // Set by the layout: colours the OK of a question whose yes destroys something for good.
+    // Set by the layout: colours the OK button of a question if "yes" destroys something for good.
     Ref<Node> m_Warning;
 
     void OnAwakeUI() override;

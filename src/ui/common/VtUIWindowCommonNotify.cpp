@@ -56,7 +56,7 @@ void VtUIWindowCommonNotify::ShowNotify(const std::string& message) {
     ShowWhenSettled(Clock::UnscaledTime() + MostSeconds);
 }
 
-// Waits while the window in front is moving: what has caused the message often closes a window as well.
+// Waits while the window in front is opening or closing: the action behind a message often closes a window, too.
 void VtUIWindowCommonNotify::ShowWhenSettled(double latest) {
     const auto look = [this, latest] {
         const VtUIWindow* front = FindFrontWindow(GetUsualPoint());
@@ -87,7 +87,8 @@ Rect VtUIWindowCommonNotify::AreaOf(const UIRect& part) const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The texts and buttons of the front window, and those of other windows that lie in front of it, such as the balances.
+// What the toast should leave visible: the texts and buttons of the front window and of windows that lie over it, such
+// as the balances.
 std::vector<Rect> VtUIWindowCommonNotify::FindAreasToSpare() const {
     std::vector<Rect> areas;
     VtUIWindow* front = FindFrontWindow(GetUsualPoint());
@@ -118,7 +119,7 @@ void VtUIWindowCommonNotify::FindPlace() {
     constexpr float Step = 20, Margin = 6;
     const Camera* camera = BaseCamera();
     if (!camera || !Body || !Back) return;
-    Back->UpdateAnchors();  // it surrounds the text
+    Back->UpdateAnchors();  // fits the background to the text
     const std::vector<Rect> areas = FindAreasToSpare();
     const glm::vec2 size = glm::vec2(Back->GetSize()) + 2 * Margin;
     const auto hidden = [&](float height) {

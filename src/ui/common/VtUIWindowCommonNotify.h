@@ -1,5 +1,5 @@
-// The toast: a message that appears briefly, where it hides no text and no button of the window in front, if there is
-// such a place. It closes when its layout's show action ends. Feature code shows one with VtString::Notice.
+// The toast: a brief message. As far as possible, it is placed where it covers no text or button of the window in
+// front. It closes when its layout's show action ends. Feature code shows one with VtString::Notice.
 #pragma once
 
 #include "engine/bind/Context.h"

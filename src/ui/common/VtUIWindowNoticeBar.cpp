@@ -56,17 +56,17 @@ void VtUIWindowNoticeBar::Park(const Ref<VtUINoticeBarItem>& item) {
 
 void VtUIWindowNoticeBar::SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule) {
     std::string text = msg;
-    // Operators write line breaks as two characters, too.
+    // Operators may also write a line break as a backslash and an n.
     for (size_t at = text.find("\\n"); at != std::string::npos; at = text.find("\\n", at)) text.replace(at, 2, "\n");
     std::vector<std::string> lines = VtUtil::GetSplitListByString(text, '\n');
     std::erase(lines, "");
     if (lines.empty()) {
-        if (IsShowState()) CloseWindow();  // or it would stay, blank, and show no later notice
+        if (IsShowState()) CloseWindow();  // or the bar would stay blank, and never show a later notice
         return;
     }
     m_NoticeList = std::move(lines);
     m_EndTime = hasSchedule ? VtUtil::UnixTimeStampToDateTime(endTime) : VtTimeSystem::MaxValue;
-    // Lines of the old notice that are on their way still finish; the new ones follow them.
+    // Lines of the old notice that are still scrolling finish first; the new ones follow them.
     m_count = m_lives.empty() ? 0 : -1;
     if (m_NoticeBarCloseButton) m_NoticeBarCloseButton->SetUsable(false);
     ShowWindow();

@@ -43,13 +43,13 @@ class VtUIWindowNoticeBar final : public VtUIWindow {
 public:
     VtUIWindowNoticeBar() { ApplyShowHideBatchProcessing = false; }
 
-    // Shows a notice instead of the present one; an empty one hides the bar. The end is in Unix milliseconds.
+    // Replaces the notice; an empty one hides the bar. endTime is in Unix milliseconds, and ignored without a schedule.
     void SetNotice(const std::string& msg, int64_t endTime, bool hasSchedule);
     void SetNotice(const std::string& msg) { SetNotice(msg, 0, false); }
     void OnCloseButtonClick() { CloseWindow(); }
 
     // Set by the layout.
-    Ref<Panel> m_NoticeBarPanel;  // the strip; its object lies at the left end
+    Ref<Panel> m_NoticeBarPanel;  // the strip; its node lies at the left end
     Ref<Button> m_NoticeBarCloseButton;
     Ref<VtUINoticeBarItem> m_NoticeBarItem;
     float m_speed = 1;
@@ -65,9 +65,9 @@ private:
     void Park(const Ref<VtUINoticeBarItem>& item);
 
     std::vector<std::string> m_NoticeList;
-    int32_t m_count = 0;  // the line that was started last
+    int32_t m_count = 0;  // the index of the line that started last
     Date m_EndTime;
     std::vector<Ref<VtUINoticeBarItem>> m_lives, m_deads;
     bool m_bAddNext = false;  // the end of a line is visible, so the next one starts after m_wait
-    float m_timer = 0;        // seconds of that wait
+    float m_timer = 0;        // seconds waited for the next line
 };

@@ -45,13 +45,13 @@ public:
 protected:
     // The board's edges in the world.
     std::optional<Rect> GetBoardArea() const;
-    // The x at which a tail of this width points at the anchor, or as far that way as the board reaches.
+    // The x at which a tail of this width points at the anchor, limited to the width of the board.
     float GetTailX(float anchorX, float width) const;
     // Where the tooltip points to, in the world.
     glm::vec3 GetAnchorPoint(const Node& target) const;
     // Positions the window at a point instead of a node.
     void MoveTo(glm::vec2 point);
-    // Moves the window back to its anchor. It may have been moved into view when it still had the size of an old text.
+    // Moves the window back to its anchor, in case it was moved into view while it showed a longer text.
     void ReturnToAnchor();
     // Moves the window so that the board lies between the sides of a list, and on the screen.
     void KeepWithin(const UIRect* list);
@@ -77,14 +77,14 @@ public:
 
     OBSERVABLE(std::string, TooltipText, "")
     OBSERVABLE(bool, IsUpArrow, false)
-    OBSERVABLE(bool, IsCustomColor, false)  // a colour that the player mixed
+    OBSERVABLE(bool, IsCustomColor, false)  // the text names a colour that the player mixed
 };
 
 class VtUIWindowTooltipString : public VtUIWindowToolTip {
     CLASS_TYPE(VtUIWindowTooltipString)
 
 public:
-    // Shows a text at a widget: below the point if the arrow points up, else above it.
+    // Shows a text at the widget's pivot: below that point if the arrow points up, else above it.
     void ShowTooltip(const std::string& text, Node& target, Pivot pivot, bool enableTouchHider, bool IsUpArrow);
     // Moves the window so that the tooltip's visible board is on the screen.
     void SetRestrictInCamera(Node& targetTrans, bool ignoreRoot) override;

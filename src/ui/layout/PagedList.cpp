@@ -45,7 +45,7 @@ void PagedList::AskNext() {
     if (hasMore && awaited.expired() && request) request(Expect());
 }
 
-// Asks for the next page when the list is touched while its end is in view, as after a refusal.
+// After a refused request, the list's end may stay in view. The next touch on the list then asks again.
 void PagedList::AskAgain(Node& touched, bool isPressed) {
     if (!isPressed && IsShown() && touched.IsBelow(view->GetNode()) && end && end->GetDrawItem()) AskNext();
 }
@@ -63,8 +63,8 @@ bool PagedList::AddPage(const ListPage& page, std::vector<Row> added, size_t rec
     const size_t listed = rows.size(), offered = added.size();
     if (options.growsUp) std::ranges::reverse(added);
     Insert(std::move(added), options.growsUp ? 0 : rows.size());
-    // If nothing of the page was listed, the end is still in view, and the next page is requested at once. After a page
-    // of known rows only, that waits until the player scrolls, or a server that repeats itself would be asked forever.
+    // If the list's end is still in view, the next page is requested at once. But after a page that only repeats known
+    // rows, the player must scroll first, or a server that repeats itself would be asked forever.
     const bool isRepeated = offered > 0 && rows.size() == listed;
     if (end && end->GetDrawItem() && !isRepeated) AskNext();
     return true;
@@ -122,7 +122,7 @@ void PagedList::Attach(Row& row, size_t place) {
     row.item = view->AttachItem(group.get(), *row.cell, row.data, int(place));
 }
 
-// Puts the end behind the rows while there are more to come, and removes it after the last page.
+// Puts the cell that asks for the next page behind the rows, and removes it after the last page.
 void PagedList::ShowEnd() {
     const bool isWanted = hasMore && !options.growsUp;
     if (isWanted == bool(end)) return;
@@ -153,7 +153,7 @@ void PagedList::Insert(std::vector<Row> added, size_t place) {
     std::erase_if(added, [&](const Row& row) { return Find(row.id); });
     const auto insert = [&] {
         for (Row& row : added) {
-            if (Find(row.id)) continue;  // twice in one page
+            if (Find(row.id)) continue;  // listed twice in this page
             const auto at = rows.insert(rows.begin() + std::ptrdiff_t(place), std::move(row));
             if (IsShown()) Attach(*at, place);
             ++place;
@@ -183,7 +183,7 @@ bool PagedList::Remove(std::string_view id) {
     return !id.empty() && RemoveRows([&](const Row& row) { return row.id == id; }) > 0;
 }
 
-// Removes rows whose entries the server has removed, too. Its list is shorter now, so the next page begins earlier,
+// Removes rows whose entries the server has removed. The server's list is shorter now, so the next page begins earlier,
 // even if the request for that page is already waiting to be sent.
 size_t PagedList::RemoveRows(const std::function<bool(const Row&)>& isGone) {
     size_t count = 0;

@@ -9,15 +9,15 @@
 //
 //     gifts.AddPage(page, rows, res.histories.size());
 //
-// Entries are known by their ids. One that new entries have pushed into the next page is listed once, and one that has
-// been removed doesn't make the next page skip another.
+// Rows have ids, so an entry that new ones have pushed into the next page isn't listed twice. Remove rows through this
+// class, so that the next page doesn't skip entries.
 #pragma once
 
 #include "ui/layout/VtUILayout.h"
 
 class VtUILayoutScrollView;
 
-// A page that has been asked for. Once every copy is gone without an answer, the list may ask again.
+// A page that has been asked for. Once every copy is destroyed without an answer, the list may ask again.
 class ListPage {
 public:
     int32_t Offset() const { return *offset; }
@@ -40,7 +40,7 @@ private:
 class PagedList {
 public:
     struct Row {
-        const Type* cell;  // the class that shows it
+        const Type* cell;  // the draw item's class
         VtUILayout::Data data;
         std::string id = {};  // a row without an id can't be found
         VtUILayout::Item item = {};
@@ -64,13 +64,13 @@ public:
     }
     // Empties the list, for a new start or for other content. Pages that are still on their way will be dropped.
     void Restart();
-    // Asks for the first page again. What is listed stays until it comes.
+    // Asks for the first page again. The listed rows stay until it comes.
     void Reload();
     // Asks for the next page. Does nothing while a page is awaited, or after the last one.
     void AskNext();
-    // The next page, for a request that the caller makes by itself.
+    // Marks the next page as requested and returns it, for a caller that sends the request itself.
     ListPage Expect();
-    // Adds a page that has come. `received` counts all entries from the server, also those that the caller leaves out.
+    // Adds a received page. `received` counts all entries from the server, also those that the caller leaves out.
     // False for a page that is no longer wanted.
     bool AddPage(const ListPage& page, std::vector<Row> rows, size_t received);
 
@@ -80,10 +80,10 @@ public:
     // stay.
     void SetHead(std::vector<Row> rows);
 
-    // Changes to single rows. What is in view stays where it is; only at the very top a new first row moves the others.
+    // Changes to single rows. The visible rows stay in place, but at the very top a new first row pushes them down.
     void AddFirst(Row row) { Insert({std::move(row)}, 0); }
     void Add(Row row, size_t place) { Insert({std::move(row)}, std::min(place, rows.size())); }
-    // Shows other data in a row's place.
+    // Replaces a row's data.
     bool Change(std::string_view id, VtUILayout::Data data);
     bool Remove(std::string_view id);
     template <class RowData, class Predicate>
@@ -106,7 +106,7 @@ private:
     size_t RemoveRows(const std::function<bool(const Row&)>& isGone);
     void AskAgain(Node& touched, bool isPressed);
     void Attach(Row& row, size_t place);
-    int PlaceOfRows() const;  // in the view
+    int PlaceOfRows() const;  // the index of `group` in its parent
     void KeepInView(const std::function<void()>& change);
     void ShowEnd();
 
@@ -116,10 +116,10 @@ private:
 
     std::vector<Row> head, rows;
     VtUILayout::Group group;  // holds the rows in the view
-    VtUILayout::Item end;     // seen when the next page is due
+    VtUILayout::Item end;     // asks for the next page when it comes into view
 
     int32_t offset = 0;  // the offset of the next page
     bool hasMore = true;
-    bool isReloaded = false;         // the next page replaces all
+    bool isReloaded = false;         // the next page replaces all rows
     std::weak_ptr<int32_t> awaited;  // the page that has been asked for
 };

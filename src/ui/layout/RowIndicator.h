@@ -5,8 +5,8 @@
 #include "engine/base/Flags.h"
 #include "ui/layout/VtUIPanelIndicatorMgr.h"
 
-// The highlight that a row asks for. One that a touch removes is handed out only once, so that it doesn't come
-// back when the row is drawn again.
+// Returns the highlight that a row asks for. One that disappears on a touch is returned only once, so that it doesn't
+// come back when the row is drawn again.
 template <class RowData>
 eVtIndicatorOption TakeIndicator(RowData* row) {
     if (!row) return eVtIndicatorOption::None;
@@ -15,7 +15,7 @@ eVtIndicatorOption TakeIndicator(RowData* row) {
     return option;
 }
 
-// Puts a highlight on a widget, in a tutorial's style if one is given. None removes it.
+// Puts a highlight on a widget, in a tutorial's style if one is given. The option None removes it.
 inline void ShowIndicator(UIWidget* widget, eVtIndicatorOption option,
                           const TIndicatorOption* tutorialStyle = nullptr) {
     VtUIPanelIndicatorMgr* indicators = VtUIPanelIndicatorMgr::Get();

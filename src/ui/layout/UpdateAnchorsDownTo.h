@@ -1,4 +1,4 @@
-// For a window that measures its lists before it is first shown: until then, nothing in it has followed its anchors.
+// For a window that measures its lists before it is first shown: until then, its anchors haven't been applied.
 #pragma once
 
 class Node;

@@ -24,7 +24,7 @@ public:
     void Clear();
 
     void SetTweenSelfAnimationInstant(eTweenSelfState state) { Play(state, true); }
-    // Plays an animation. If there is none for the loop, the highlight is simply shown.
+    // Plays the state's animation. Without one for Loop, the highlight is simply shown.
     void SetTweenSelfAnimation(eTweenSelfState state);
     void SetRotation(const glm::quat& rotation);
 

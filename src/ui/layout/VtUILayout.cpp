@@ -15,7 +15,7 @@ DESCRIBE(VtUILayout, Component, FIELD(m_LayoutBasePrefab), FIELD(AutolayoutItemP
          FIELD(OverlayPosKind), FIELD(OverlaySubState), FIELD(OverlaySubState_ShowName),
          FIELD(OverlaySubState_HideName), FIELD(OverlaySpace), FIELD(OverlayApplyThreshold), FIELD(OverlayShowPosMatch))
 
-// How often a refresh goes over a tree whose cells change their sizes as they are filled.
+// A refresh measures the tree again if filled cells have changed their sizes, but at most this often.
 static constexpr int MostPasses = 100;
 
 void VtUILayout::OnCreated() {
@@ -162,7 +162,7 @@ void VtUILayout::UnRegisterLayoutItem(VtUILayoutItem& item) {
     const auto found =
         std::find_if(HaveItemList.begin(), HaveItemList.end(), [&](auto& at) { return at.get() == &item; });
     if (found != HaveItemList.end()) HaveItemList.erase(found);
-    // Another item with the same key keeps its entry. This item's own may be under a key that it had before.
+    // Another item's entry under the same key stays. This item's own entry may be under an older key.
     if (const auto own = UniqueItemDic.find(KeyOf(item)); own != UniqueItemDic.end() && own->second == &item)
         UniqueItemDic.erase(own);
     else

@@ -46,8 +46,8 @@ struct VtUILayoutBasePrefab {
     const Type* PrefabType;  // the class of its draw item
     Ref<Object> mObject;
     float Width, Height;
-    int ArrayNum;         // its place in the layout's list of kinds
-    int CreateIndex = 0;  // how many were made
+    int ArrayNum;         // the kind's index in m_LayoutBasePrefab
+    int CreateIndex = 0;  // the number of cells made so far
     float AdjustWidth, AdjustHeight;
 };
 
@@ -81,8 +81,8 @@ public:
     // of the layout's own node.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
-    // Open a group. A group with a kind has a frame behind its children, with half of the kind's extra space on each
-    // side. They do nothing and return null if no layout is open.
+    // Open a group; null if no layout is open. With a basePrefabType, a cell of that class is the frame behind the
+    // group's children, with half of its kind's extra space on each side.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
         return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
@@ -107,7 +107,7 @@ public:
     }
     // Adds an existing item, which keeps its alignment.
     Item AttachItem(Item layoutItem, int insertPosition = -1);
-    // Add under a given rectangle, without changing the open group.
+    // Add a group, a space or an item to the given rectangle, without changing the open group.
     Group AttachVertical(VtUILayoutRect* parentRect, std::string name = {},
                          eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                          const Type* basePrefabType = nullptr, Data drawData = nullptr);
@@ -129,7 +129,7 @@ public:
     float MainBottomSpace() const { return SpaceAt(eVtLayoutOverlayPos::Bottom); }
     float MainLeftSpace() const { return SpaceAt(eVtLayoutOverlayPos::Left); }
     float MainRightSpace() const { return SpaceAt(eVtLayoutOverlayPos::Right); }
-    // All items and groups in the order of adding; and the first whose data has the key, or null.
+    // All items and groups, in the order in which they were added; and the first one with the key, or null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
     // Measures the tree if it has changed, and assigns cells to the items visible at a scroll position. A call from a
@@ -137,16 +137,16 @@ public:
     bool Refresh(glm::vec2 pos);
     bool IsRelativeDirty = false;                            // the next refresh measures the tree
     uint32_t GetMeasurement() const { return measurement; }  // changes each time the tree is measured
-    bool IsWaitRefresh = false;                              // a refresh was requested while it was hidden
+    bool IsWaitRefresh = false;                              // a refresh was requested while the list was hidden
 
     Callback<eVtLayoutEvent, VtUILayoutItem*, VtUILayoutDrawItem*> onLayoutEvent;
     virtual void OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayoutItem* item, VtUILayoutDrawItem* drawItem) {
         onLayoutEvent(layoutEvent, item, drawItem);
     }
 
-    // Reads the kinds of cells from the layout, once unless forced.
+    // Reads the kinds of cells from the layout. Later calls do nothing unless forced.
     void InitBasePrefab(bool force);
-    // Registers another kind of cell from a node and returns its class. A node without a draw item is refused.
+    // Registers a node as another kind of cell, and returns the class of its draw item. A node without one is ignored.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }
@@ -161,7 +161,7 @@ public:
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
     void DestroyItemAll();
-    // Destroys the pooled cells of all lists, or only of inactive ones, if start-up has enabled this.
+    // Destroys the pooled cells of all lists, or only of inactive ones, if IsDestroyAllDespawned is set.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
     // The cells of a class: those in use, then the pooled ones unless onlyUsedItem is set. checkAssignableFrom includes
@@ -241,5 +241,5 @@ private:
     uint32_t measurement = 0;
     bool refreshing = false;
     glm::vec2 position{0};                                  // the content's position at the last refresh
-    std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // detached while cells are being assigned
+    std::vector<std::shared_ptr<VtUILayoutRect>> detached;  // kept alive until the refresh ends
 };

@@ -17,7 +17,7 @@ void VtUILayoutScrollView::ProcessResizeByGroup() {
     mPanel()->SetBaseClipRegion({center + (old - size) * fixed, size.x, size.y});
 }
 
-// Data that hold only an index are created once and kept, so that a list that is rebuilt finds the same ones.
+// Returns data that hold only an index. They are kept, so that a rebuilt list gets the same objects.
 template <class T>
 static std::shared_ptr<T> DataFor(std::vector<std::shared_ptr<T>>& known, int index) {
     while (int(known.size()) <= index) known.push_back(std::make_shared<T>(int(known.size())));
@@ -30,7 +30,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ShowPositionToStartPosition();
     } else {
         ClearStartPosition();
-        if (!mPressed) ForgetPress();  // also ends the glide
+        if (!mPressed) ForgetPress();  // also stops the momentum of a swipe
     }
     InitBasePrefab(false);
     const auto isFrame = [&](int number) { return number >= 0 && number != AutolayoutItemPrefabNum; };
@@ -48,7 +48,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
     const glm::vec2 cellSize =
         glm::floor(glm::vec2(cell->Width + cell->AdjustWidth, cell->Height + cell->AdjustHeight));
 
-    // A tap on a row that has gone must not click the next one, which takes its place.
+    // If a row is removed under the finger, the tap must not click the row that takes its place.
     if (itemCount < m_RealItemCount) Touch::ForgetClickBelow(GetNode());
     m_RealItemCount = std::max(itemCount, 0);
     const int perLine = AutoLayoutItemCountForLine, lines = (m_RealItemCount + perLine - 1) / perLine;
@@ -58,7 +58,7 @@ List<Item> VtUILayoutScrollView::AutoSettingLayoutArray(bool keepPosition, int i
         ResizeGroupCount = lines;
         ProcessResizeByGroup();
     }
-    // Add a space along the list, or along a line. It is one unit thick.
+    // Add a space of this length along the list, or across it.
     const auto addAlong = [&](float length) {
         if (length > 0) down ? AddSpace(1, length) : AddSpace(length, 1);
     };
@@ -132,13 +132,13 @@ public:
                 used += blocks[next].span.x;
                 items.push_back(Attach(*line, itemType, blocks[next]));
                 ++next;
-                if (!open.empty()) break;  // the next one may fit into an earlier gap
+                if (!open.empty()) break;  // the next block may fit into an earlier gap
             }
             Close(line);
         }
     }
 
-    // Fills the gaps with the filler, until each line is full or takes no more.
+    // Fills the gaps with filler cells, until each line is full or takes no more.
     void FillUp(const Type& fillerType) {
         const Block filler{std::make_shared<VtUILayoutItem::DrawData>(), {1, 1}};
         while (!open.empty()) {
@@ -151,7 +151,7 @@ public:
 
 private:
     static glm::ivec2 Whole(glm::vec2 size) { return glm::ivec2(size); }
-    // A size as a group sees it: along its direction, and across it.
+    // Turns a size so that x is along the group's direction and y across it.
     static glm::vec2 SeenFrom(const VtUILayoutGroup& group, glm::vec2 size) {
         return group.mDir == eVtLayoutDir::Horizontal ? size : glm::vec2(size.y, size.x);
     }
@@ -202,7 +202,8 @@ private:
         return item;
     }
 
-    // Puts a block beside a child that leaves enough of its slot free: both go into a group that runs across this one.
+    // Puts a block beside a child that leaves enough of its slot free: both go into a new group, which runs across the
+    // given one.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {
@@ -224,7 +225,7 @@ private:
         return nullptr;
     }
 
-    // Adds the line to the open ones if it has got gaps, or removes it from them if it is full.
+    // Adds a line with gaps to `open`, or removes a full one.
     void Close(const Group& line) {
         line->CalculateRelativeRect();
         const auto found = std::find(open.begin(), open.end(), line);

@@ -14,8 +14,8 @@ static constexpr glm::vec3 UnUsedItemWorldPos = VtUIPool::UnUsedItemWorldPos;
 
 namespace {
 
-// A cell that its list took back while a finger was on it, and what it showed. If it is reused before the finger lets
-// go, the tap isn't meant for what it shows now.
+// A cell that went back to the pool while a finger was on it, and what it showed. If it shows something else when the
+// finger lets go, the tap is ignored.
 struct HeldCell {
     std::weak_ptr<TouchPoint> touch;
     Ref<Node> cell;
@@ -24,7 +24,7 @@ struct HeldCell {
 std::vector<HeldCell> heldCells;
 const VtGameReset reset(VtGameReset::Application, [] { heldCells.clear(); });
 
-// A cell's texts and pictures, except those that show the state of a button.
+// A cell's texts and sprite names. A button's own sprite is left out, since it changes while the button is pressed.
 std::string Describe(const Node& cell) {
     std::string text;
     for (const UIWidget* widget : cell.GetAllBelow<UIWidget>()) {
@@ -169,7 +169,7 @@ VtUILayoutDrawItem* VtUILayout::UseItem(const Type& basePrefabType, glm::vec3 lo
     if (!item) return nullptr;
     used.push_back(item);
     const eVtLayoutSpawnResult result = item->OnSpawnedDrawItem(owner);
-    if (std::find(used.begin(), used.end(), item) == used.end()) return nullptr;  // taken back meanwhile
+    if (std::find(used.begin(), used.end(), item) == used.end()) return nullptr;  // already back in the pool
     if (result == eVtLayoutSpawnResult::UpdateRect) {
         glm::vec2 size(item->drawWidth(), item->drawHeight());
         if (const VtUILayoutBasePrefab* now = GetBasePrefab(basePrefabType))
@@ -191,8 +191,8 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Returns a cell to the pool. It is deactivated before it moves: that saves work, and a drag of the cell ends at the
-// right place.
+// Returns a cell to the pool. The cell is deactivated before it is moved away: that is cheaper, and a drag of the cell
+// ends where the finger is.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

@@ -66,20 +66,20 @@ void VtUILayoutDrawItem::OnPress(bool pressed) {
     if (IsRunning() && mLayoutSystem) mLayoutSystem->OnPressLayoutItem(pressed);
 }
 
-// Whether the list can't scroll, because everything fits or a tutorial holds it.
+// Whether the list can't scroll, because everything fits or a tutorial is running.
 static bool IsStill(VtUILayout* list) {
     if (VtTutorialState::IsRunning()) return true;
     return list && list->GetType().Is(VtUILayoutScrollView::type) &&
            static_cast<VtUILayoutScrollView*>(list)->mMaxPosition() == glm::vec2(0);
 }
 
-// Lets a drag in any direction take the cell out of a list that stays still.
+// Starts dragging a cell out of a list that can't scroll, whatever the direction. False if the cell can't be dragged.
 static bool DragOut(const Node& cell, glm::vec2 delta) {
     VtUIDragDropItem* item = cell.Get<VtUIDragDropItem>();
     if (!item || item->startsBy == DragStart::Hold) return false;
     item->StartDragging();
     const Node* dragged = Touch::Current().dragged.Get();
-    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // the copy follows from here on
+    if (dragged && dragged != &cell) dragged->Get<DragItem>()->OnDrag(delta);  // later drags reach the copy directly
     return true;
 }
 
@@ -159,8 +159,8 @@ void VtUILayoutDrawItem::OnDragDropMove(glm::vec2) {
     }
 }
 
-// Lets the list scroll again, at the end of the frame, when the dragged cell is back in its place. The routine has no
-// owner, since the cell or the whole window may be switched off before.
+// Lets the list scroll again at the end of the frame, when the dragged cell is back in its place. The routine has no
+// owner, since the cell or the whole window may be deactivated before then.
 static Routine EnableLayoutScrollView(Ref<VtUILayout> layout) {
     co_await EndOfFrame();
     if (layout) layout->SetEnabled(true);

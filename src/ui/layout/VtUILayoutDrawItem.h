@@ -7,8 +7,8 @@
 //         return eVtLayoutSpawnResult::None;
 //     }
 //
-// It holds a data context for the template's bindings. Dragging a cell scrolls the list; with a VtUIDragDropItem on the
-// same node, the cell can be dragged out of the list.
+// A draw item also holds the data context for its template's bindings. Dragging a cell scrolls the list; with a
+// VtUIDragDropItem on the same node, the cell can be dragged out of the list.
 #pragma once
 
 #include "engine/asset/Messages.h"
@@ -19,8 +19,8 @@
 class UIWidget;
 enum class eVtLayoutEvent : int32_t;
 
-// Options for dragging a cell. With SimpleClone, the clone that is dragged shows nothing by itself. The others request
-// events when the clone leaves the list's view or the cell's original area.
+// Options for dragging a cell. With SimpleClone, the dragged clone has no widgets. The others request events when the
+// clone enters or leaves the list's view or the cell's original area.
 enum class VtUILayoutDrawItem_eOption : int32_t {
     None = 0,
     Dragging_SimpleClone = 1,
@@ -45,13 +45,13 @@ public:
 
     eOption DrawItemOption = eOption::None;
     EventList eventUpdateInfo;                // run whenever the item's data have been applied
-    static Ref<VtUILayoutDrawItem> mCurrent;  // the item whose listeners are running, or null
-    static inline int Debug_Count = 0;        // how many exist
+    static Ref<VtUILayoutDrawItem> mCurrent;  // the item whose eventUpdateInfo is running, or null
+    static inline int Debug_Count = 0;        // the number of existing draw items
 
     // Hooks, in call order. Overrides call the base class.
     virtual void OnCreateDrawItem() {}  // called once, when the cell is made
-    // Called when it gets an item. Return UpdateRect if its size is now drawWidth by drawHeight. Buttons need no reset:
-    // they return to normal whenever they are enabled.
+    // Called when the cell gets an item to show. Return UpdateRect if that changes the cell's size. Buttons need no
+    // reset: they return to normal whenever they are enabled.
     virtual eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem);
     virtual void OnUpdateDrawItem(VtUILayoutItem& layoutItem) {}  // called after the cell has been positioned
     virtual void OnClippingRectInDrawItem(VtUILayoutItem& ownerItem, bool rectIn) {}  // on entering or leaving view
@@ -68,13 +68,13 @@ public:
     int RealIndex() const { return m_RealIndex; }  // the index of the data in the feature's list; -1 without an item
     void EventExecuteUpdateInfo();
 
-    // The first widget on it or below it. Cells whose size depends on what they show override the sizes.
+    // The first widget on the cell's node or below. Cells whose size depends on their content override the sizes.
     UIWidget* mWidget() const;
     virtual float drawWidth() const;
     virtual float drawHeight() const;
 
     Ref<VtUILayout> mLayoutSystem;
-    int CreateIndex = 0;  // its number among the cells of its kind
+    int CreateIndex = 0;  // the cell's number among those of its kind
 
     // Drag and drop. VtUIDragDropItem calls the first two on the cell and the rest on the dragged object.
     virtual bool IsCanDragDrop() { return true; }
@@ -132,12 +132,12 @@ protected:
     void OnDragDropEnd() override;
 };
 
-// Forwards the touches of any other node in a list to the list.
+// Makes touches on its node scroll the list, for instance on a button in a cell or on the ground between the cells.
 class VtUILayoutDrag final : public Component, public TouchReceiver {
     CLASS_TYPE(VtUILayoutDrag)
 
 public:
-    Ref<VtUILayout> LayoutSystem;  // the nearest ancestor if null
+    Ref<VtUILayout> LayoutSystem;  // the list; if null, the nearest one above
 
     void OnPress(bool pressed) override;
     void OnDrag(glm::vec2 delta) override;

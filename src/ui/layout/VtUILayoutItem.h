@@ -29,7 +29,7 @@ public:
     }
     const Type* GetBasePrefabType() const { return mBasePrefabType; }
 
-    // The cell that shows it now, or null.
+    // The cell that shows the item now, or null.
     VtUILayoutDrawItem* GetDrawItem() const { return mInstObject.Get(); }
     template <class T>
     T* GetDrawItem() const {
@@ -60,7 +60,7 @@ private:
     std::shared_ptr<DrawData> m_DrawData;
 };
 
-// Stacks its children downwards or to the right, and is as large as they are. With a kind of its own it shows a frame
+// Stacks its children downwards or to the right, and is as large as they are. With a baseItemType, it shows a frame
 // behind them.
 class VtUILayoutGroup : public VtUILayoutItem {
 public:

@@ -126,8 +126,8 @@ void VtUILayoutRect::CalculateRealRect(glm::vec2 offset) {
     mRealRect = {offset.x + mViewRect.x, offset.y - mViewRect.y - mViewRect.height, mViewRect.width, mViewRect.height};
 }
 
-// Gives cells to the items in view. Filling these may change or discard the tree: what is detached lives until the
-// refresh has ended, and a changed tree is measured and walked once more.
+// Gives cells to the items in view. Filling a cell may change or discard the tree: detached rectangles stay alive until
+// the refresh has ended, and a changed tree is measured and walked once more.
 void VtUILayoutRect::CalculateClipping(glm::vec2 offset, eVtLayoutClippingKind kind, const Rect& clipRect,
                                        bool parentOut) {
     bool out = parentOut;

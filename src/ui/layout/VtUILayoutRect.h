@@ -41,7 +41,7 @@ public:
     VtUILayoutRect(const VtUILayoutRect&) = delete;
 
     Ref<VtUILayout> mLayout;
-    eVtLayoutAlign mAlign;  // where it lies in the slot that its parent gives it
+    eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // its place in the layout node's space; out of date while it is out of view
     Rect mViewRect;         // its position in the view, and its own size
     Rect mRelativeRect;     // the slot: its offset from the parent, and its size

@@ -116,7 +116,7 @@ float VtUILayoutScrollView::DistanceToPanel(const Component& item) {
 VtUILayout::Group VtUILayoutScrollView::BeginLayoutScroll(eVtLayoutDir dir, bool clearPosition, Node* attachTarget) {
     if (clearPosition) {
         m_showPosition = m_dragEffectPosition = glm::vec2(0);
-        if (!mPressed) ForgetPress();  // also ends the glide
+        if (!mPressed) ForgetPress();  // also stops the momentum of a swipe
     }
     return BeginLayout(dir, attachTarget);
 }
@@ -138,7 +138,7 @@ void VtUILayoutScrollView::ShowContent(bool updateScrollBars, bool ignoreClamp) 
     const glm::vec2 way = m_showPosition + m_dragEffectPosition;
     if (!Refresh({m_drawOffset.x - way.x, m_drawOffset.y + way.y})) return;
     const glm::vec2 range = mMaxPosition(), within = glm::min(m_showPosition, range);
-    // A cleared list keeps its place until it is filled again. Its window may take its height in between.
+    // A cleared list keeps its scroll position until it is filled again, even if its window is resized in between.
     if (!ignoreClamp && MainLayoutGroup() && within != m_showPosition)
         SetShowPosition(within, m_dragEffectPosition, updateScrollBars, false);
     else if (updateScrollBars)
@@ -170,7 +170,7 @@ void VtUILayoutScrollView::SetOverlaySubState(bool show, bool instant) {
 
 // Shows or hides the overlay. The threshold applies to each movement by itself, not to their sum.
 void VtUILayoutScrollView::MoveOverlay(glm::vec2 to, bool force) {
-    float back = 0;  // towards the overlay's side
+    float back = 0;  // the movement towards the overlay's side
     bool atEdge = false;
     switch (OverlayPosKind) {
         case eVtLayoutOverlayPos::Top:
@@ -226,7 +226,7 @@ void VtUILayoutScrollView::OnLateFrame() {
 
 bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds) {
     if (!MainLayoutGroup() || !rect || !MainLayoutGroup()->IsInChildren(*rect)) return false;
-    // The point of the rectangle that is put on the same point of the view, such as the centre on the centre.
+    // The rectangle's point that is put on the same point of the view, such as its centre on the view's centre.
     const int place = int(focusAlign) >= 0 && int(focusAlign) <= 8 ? int(focusAlign) : int(eVtLayoutAlign::Center);
     const glm::vec2 part(float(place % 3) * 0.5f, float(place / 3) * 0.5f);
     const auto findTarget = [&] {
@@ -242,7 +242,7 @@ bool VtUILayoutScrollView::FocusLayoutRect(const VtUILayoutRect* rect, eVtLayout
         return false;
     }
     m_focusDuration = 0;
-    // Cells that come into view may grow as they are filled, and push the rectangle on.
+    // Cells that come into view may grow as they are filled, and move the rectangle.
     constexpr int mostTries = 10;
     const std::shared_ptr<const VtUILayoutRect> kept = rect->shared_from_this();
     for (int i = 0; i < mostTries; ++i) {

@@ -3,7 +3,7 @@
 //
 //     view->AutoSettingLayout(keepPosition, int(quests.size()), quests);
 //
-// However often a list is moved or changed within a frame's late pass, it is laid out once, at its end.
+// However often the list moves or changes within its OnLateFrame, it is laid out once, at the end.
 #pragma once
 
 #include "engine/ui/Tween.h"
@@ -43,7 +43,7 @@ public:
     float dragEffectMaxWidth = 100, dragEffectMaxHeight = 100;  // the largest overshoot
     TweenMethod focusMoveMethod = TweenMethod::Linear;
     bool UseCenterChild = false;  // snaps the nearest cell to the centre after scrolling
-    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and adapts the range
+    glm::vec2 m_drawOffset{0};    // moves the content to the right and up, and adapts the scroll range
     bool SetStopDrag = false;     // if true, drags that begin on cells don't move the list
     Event<> onRefreshFinished;
 
@@ -80,7 +80,7 @@ public:
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetShowPosition(glm::vec2 showPosition) { m_showPosition = showPosition; }  // only stores it
-    // Scrolls a rectangle to an alignment in the view, within the range, at once or animated. Always returns false.
+    // Scrolls until a rectangle is aligned in the view, as far as the scroll range allows. Always returns false.
     bool FocusLayoutRect(const VtUILayoutRect* rect, eVtLayoutAlign focusAlign, float seconds);
     void DragCenterChild();
     void SetOverlaySubState(bool show, bool instant);

@@ -148,7 +148,7 @@ void VtUIListView::SetRealItemCount(int count) {
     initClipSize =
         mPanel() ? glm::vec2(mPanel()->GetBaseClipRegion().z, mPanel()->GetBaseClipRegion().w) : glm::vec2(0);
 
-    // Lines as long as the grid says; along an axis that doesn't scroll, no longer than the view.
+    // A line has as many cells as the grid says, but if it can't be scrolled, no more than the view shows.
     const int along = grid.isVertical ? 1 : 0;
     const int most = dragdirection[along] == 0 ? std::max(showCount[along], 1) : std::numeric_limits<int>::max();
     const int perLine = grid.maxPerLine >= 1 ? std::min(grid.maxPerLine, most) : m_RealItemCount;

@@ -16,23 +16,23 @@
 class Panel;
 class VtUIListView;
 
-// A slot. Windows derive theirs from it.
+// A slot of the list. Windows derive their own slots from it.
 class VtUIListViewItem : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIListViewItem)
 
 public:
-    // Normal: it shows an entry. The others: its cell is past the last entry, or outside the list's grid.
+    // Whether the slot shows an entry (Normal), or its cell is past the last entry or outside the list's grid.
     enum class eState : int32_t { None = 0, Normal = 1, OutRealIndex = 2, OutListArea = 3 };
 
     int m_listIndex = -1;                          // index among the slots
-    int realIndex() const { return m_RealIndex; }  // its entry's index
+    int realIndex() const { return m_RealIndex; }  // the index of the entry that the slot shows
     void SetRealIndex(int index);                  // notifies if it changed
     void SetForceRealIndex(int index);             // always notifies
     eState CurrentState() const { return m_ItemState; }
     void SetCurrentState(eState state);
     VtUIListView* GetListView();
 
-    virtual void AwakeItem() {}  // once, when its view is made
+    virtual void AwakeItem() {}  // called once, when the list view is made
     virtual void OnListViewItemClick();
     virtual void OnListViewItemChanged();
     virtual void OnListViewItemStateChanged();
@@ -111,7 +111,7 @@ private:
     struct Grid {
         glm::vec2 cell{0};
         int maxPerLine = 0;
-        bool isVertical = false;  // column by column
+        bool isVertical = false;  // entries run down the columns
     };
     void ReadGrid();
     void ArrangeSlots();

@@ -13,10 +13,10 @@ HANDLERS(VtUIIndicator, HANDLER(OnSpawned), HANDLER(OnDespawned))
 DESCRIBE(VtUIPanelIndicatorMgr, Component, FIELD(IndicatorDefault), FIELD(IndicatorDefault_Shop),
          FIELD(Indicator_Touch), FIELD(Indicator_Hold), FIELD(Indicator_Arrow))
 
-// The pool's kinds of highlights. The others are the arrow types of tutorials.
+// The kinds of highlights in the pool. A tutorial's highlight has its TArrowType as the kind.
 static constexpr int DefaultKind = 0, ShopKind = 100;
 
-// Whether a widget is in one of the shops, where goods have golden frames.
+// Whether a widget is in a shop. Goods have golden frames there, and highlights that suit them.
 static bool IsInShop(const UIWidget& widget) {
     for (const Node* at = &widget.GetNode(); at; at = at->GetParent())
         if (at->name.starts_with("Shop_Main") || at->name.starts_with("Shop_Npc")) return true;
@@ -125,7 +125,7 @@ VtUIIndicator* VtUIPanelIndicatorMgr::SpawnIndicator(UIWidget* targetWidget, eVt
     if (option == eVtIndicatorOption::None) return nullptr;
     VtUIIndicator* indicator = Spawn(*targetWidget, option, *source, int(tutoOption->ArrowType));
     if (!indicator) return nullptr;
-    // A hand reaches beyond its target, so it also lies over the window's lists, whose panels come next.
+    // The tutorial's hand reaches beyond its target, so it must also cover the panels of the window's lists.
     if (MyPanel && TargetPanel) MyPanel->SetDepth(TargetPanel->GetDepth() + 5);
     // The same picture is mirrored to point the other way.
     const glm::vec3 scale = indicator->GetNode().GetLocalScale();
@@ -151,7 +151,7 @@ void VtUIPanelIndicatorMgr::GiveBack(const Entry& entry) {
     if (!entry.mIndicator) return;
     entry.mIndicator->Clear();
     IndicatorPool.UnUseItem(*entry.mIndicator, entry.mIndicator->indicatorKind);
-    if (!entry.mIndicator->MyWidget) entry.mIndicator->GetNode().DestroyNow();  // the target's panel took it along
+    if (!entry.mIndicator->MyWidget) entry.mIndicator->GetNode().DestroyNow();  // MyWidget was destroyed with its panel
 }
 
 bool VtUIPanelIndicatorMgr::DeSpawnIndicator(const UIWidget* targetWidget) {

@@ -30,7 +30,7 @@ struct TIndicatorOption {
     TIndicatorOption();
     TArrowType ArrowType = TArrowType::TAP;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
-    glm::vec2 ArrowOffset{0};  // not applied to widgets: only arrows on the field stand off their target
+    glm::vec2 ArrowOffset{0};  // ignored for widgets: only arrows on the field keep a distance from their target
     float ArrowAngle = 0;      // degrees
     eTweenSelfState AniState;  // Loop by default
 };

@@ -13,7 +13,7 @@ namespace {
 
 constexpr float SpringStrength = 10, GlideStrength = 9, WheelStrength = 20;
 constexpr float SmallestMomentum = 0.0001f, SlowMomentum = 0.01f;
-constexpr float VisibleMomentum = 0.003f;  // above it, the list still has a dozen pixels to go
+constexpr float VisibleMomentum = 0.003f;  // above it, the list would still move a dozen pixels
 constexpr float Invisible = 0.01f;         // an overshoot that nobody sees, in units
 constexpr float BarFadeIn = 6, BarFadeOut = 3;
 
@@ -40,7 +40,7 @@ void VtUIScroller::ForgetPress() {
     mFinger = nullptr;
 }
 
-// Begins or ends a press. Letting go always ends it, even if the list was switched off or can't move now.
+// Begins or ends a press. Letting go always ends it, even if the list was disabled meanwhile or can't move now.
 void VtUIScroller::Press(bool pressed) {
     if (IsAnother(mFinger)) return;
     if (pressed && smoothDragStart) {
@@ -63,7 +63,7 @@ void VtUIScroller::Press(bool pressed) {
     for (const std::shared_ptr<TouchPoint>& touch : Touch::GetAll())
         if (touch.get() == &Touch::Current()) mFinger = touch;
     m_isDragging = false;
-    // A touch that stops a gliding list isn't meant for the row below it. One that only springs back counts as still.
+    // A touch that stops a moving list isn't meant for the row it hits. Springing back doesn't count as moving.
     if (glm::length(mMomentum) > VisibleMomentum && m_dragEffectPosition == glm::vec2(0))
         Touch::Current().click = TouchPoint::Click::None;
     mMomentum = glm::vec3(0);

@@ -31,8 +31,8 @@ public:
     bool disableDragIfFits = false;
     bool smoothDragStart = true;       // or the list would jump by the drag threshold
     bool iOSDragEmulation = true;      // halves the momentum whenever the finger moves
-    glm::vec3 dragdirection{1, 0, 0};  // how far Movement::Custom follows along each axis
-    Event<> onDragStarted;             // once for each press
+    glm::vec3 dragdirection{1, 0, 0};  // with Movement::Custom: how far the list follows a drag on each axis
+    Event<> onDragStarted;             // fires when a press first moves the list
     Event<> onDragFinished;            // fires on release, and again when the list stops
 
     void Press(bool pressed);
@@ -89,7 +89,7 @@ private:
     void MoveTo(glm::vec2 wanted, bool keepOvershoot);
 
     Component& list;
-    bool mShouldMove = false;             // as of the last press or turn of the wheel
+    bool mShouldMove = false;             // whether the list could move at the last press or turn of the wheel
     int mDragID = NoTouch;                // the finger that moves the list
     std::shared_ptr<TouchPoint> mFinger;  // the touch that holds the list
     glm::vec3 mPlaneNormal{0, 0, -1}, mPlanePoint{0}, mLastPos{0};

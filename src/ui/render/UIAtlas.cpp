@@ -103,7 +103,7 @@ void UIAtlas::SettingShaderName() {
     mCustomShaderName = customMaterial ? customMaterial->GetShader().GetName() : "";
 }
 
-// Gives the atlas its shaders, which may not have been there when it was loaded.
+// Gives the materials their shaders, which may have been loaded later than the atlas.
 void UIAtlas::InitMaterialShader() {
     if (!isInitMaterialShader && material) {
         isInitMaterialShader = true;
@@ -253,7 +253,7 @@ void UIAtlas::ClearChildAtlas() {
 
 void UIAtlas::AddChildAtlas(Ref<UIAtlas> child) {
     mChildAtlasList.push_back(std::move(child));
-    SpriteNameToChildAtlas.clear();  // collected anew by the next search
+    SpriteNameToChildAtlas.clear();  // rebuilt by the next search
 }
 
 void UIAtlas::InitSpriteNameToChildAtlasDic() {

@@ -14,7 +14,7 @@ enum class AtlasType : int32_t {
     UnKnown = 2,
     GrayAtlas = 3,       // the gray twin of its replacement
     RootAtlas = 4,       // its pictures lie in its children
-    Kit2DReference = 5,  // VtUIAtlasManager looks its pictures up in its root atlas
+    Kit2DReference = 5,  // VtUIAtlasManager finds its pictures in `rootAtlas`
     ShineAtlas = 6       // the shine twin of its replacement
 };
 ENUM_TYPE(AtlasType)
@@ -37,9 +37,9 @@ public:
     Ref<Material> customMaterial;
     Ref<UIAtlas> grayAtlas, shineAtlas;
     Ref<UIAtlas> rootAtlas;
-    bool IsCanApplyLowTexture = false;  // there is a half-size texture of it, too
+    bool IsCanApplyLowTexture = false;  // the atlas also has a half-size texture
 
-    // The atlas that this one forwards to. Setting it to itself clears it; a cycle is refused.
+    // The atlas that this one forwards to. Setting an atlas as its own replacement clears it; a cycle is refused.
     Ref<UIAtlas> GetReplacement() const { return mReplacement; }
     void SetReplacement(Ref<UIAtlas> value);
     // Whether two atlases are the same, or one forwards to the other.

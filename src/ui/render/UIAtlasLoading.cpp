@@ -2,7 +2,7 @@
 // texture or the material may lie there, too. Otherwise the material is loaded while sprites show the atlas, from the
 // bundle "raw_ui_NAME.high" or, at half the size, ".low". Lines of a ".uiatlas" file, if it has any:
 //
-//     twins                           a gray and a shining one, linked both ways
+//     twins                           the atlas gets a gray and a shining twin
 //     root ICON                       the root atlas that it belongs to
 //     kind RootAtlas                  a split atlas...
 //     children icon, luckybox         ...and its parts

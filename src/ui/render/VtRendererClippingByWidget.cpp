@@ -77,8 +77,8 @@ bool IsClippingRect(const Ref<UIRect>& rect) {
            static_cast<const Panel*>(rect.Get())->GetClipping() != PanelClipping::None;
 }
 
-// Calls `tell` with the two vectors of each rectangle that counts: its centre and reciprocal half sizes in the world,
-// and the softness factors with the sine and cosine of its turn.
+// Calls `tell` with the two shader vectors of each rectangle that clips: its centre and reciprocal half sizes in the
+// world, and the softness factors with the sine and cosine of its rotation.
 template <class F>
 void ForEachClip(const VtRendererClippingByWidget& clipping, F&& tell) {
     int index = 0;

@@ -33,7 +33,7 @@ public:
 
     // The number of clip rectangles, from 0 to 2. A panel that doesn't clip doesn't count.
     int ClipCount() const;
-    // Lets the sprite take its materials for the present rectangles. Call it after changing the rectangles.
+    // Switches the node's sprite to the materials for the current rectangles. Call it after changing the rectangles.
     void UpdateMaterial();
     void OnDespawned() {}
 

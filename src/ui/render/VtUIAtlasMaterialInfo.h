@@ -19,7 +19,7 @@ struct VtUIAtlasMaterialInfo {
     std::string MaterialAssetBundleName;
     eDestroyType MaterialDestroyType = eDestroyType::NoUse;
     eLoadType LoadType = eLoadType::Resources;
-    Ref<Material> LoadedMaterial;  // a copy of the stored one
+    Ref<Material> LoadedMaterial;  // a copy of `stored`
     Ref<Material> stored;
     int64_t UserZeroTime;  // when the last user left, on the device's clock in UTC
 

@@ -34,7 +34,7 @@ void VtUIAtlasMaterialInfo::UnRegister() {
 
 void VtUIAtlasMaterialInfo::DestoryInfo() {
     if (!LoadedMaterial) return;
-    // The textures go at once, or a load later in this frame would find them in their bundle and then lose them.
+    // Destroy the textures at once, or a load later in this frame would still find them, and then lose them.
     for (const int property : {VtUtil::PropertyID_MainTex, VtUtil::PropertyID_MaskTex})
         if (const Ref<Texture> texture = LoadedMaterial->GetTexture(property)) texture->Destroy();
     VtUtil::DestroyMaterial(LoadedMaterial);

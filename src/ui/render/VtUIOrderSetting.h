@@ -1,7 +1,7 @@
 // Sorts non-widget renderers (effects, figures) behind or in front of a panel or a widget, and keeps them there when
 // the panel's draw calls change.
 //
-// VtUISortingOrderSetting uses sorting orders, for panels whose draw calls differ in these (Panel::GetOrderStep);
+// VtUISortingOrderSetting uses sorting orders, for panels whose draw calls have different ones (Panel::GetOrderStep);
 // VtUIRenderQueueSetting uses render queues, for the others. Both place the renderers half a step from the target.
 #pragma once
 
@@ -29,7 +29,7 @@ public:
     Ref<Panel> m_Panel;
     Ref<UIWidget> m_Widget;  // defaults to the widget on this node or its nearest ancestor
     int32_t m_OnlyValueRenderQueue;
-    // Looks for the renderers again before the next values are applied.
+    // Set it to search for the renderers again before the next values are applied.
     bool IsUpdateRenderer = false;
 
     // Whether the target that the type needs is set.
@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The order for the type's target; none if the target is missing.
+    // The renderers' place beside the panel or widget; none if that is missing.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;
@@ -67,7 +67,7 @@ protected:
     void OnCreated() override;
     void OnEnabled() override { CheckSetting(); }
     void OnFirstFrame() override { CheckSetting(); }
-    void OnBeforeDraw() override { CheckSetting(); }  // panels have made their draw calls
+    void OnBeforeDraw() override { CheckSetting(); }  // by now, panels have made their draw calls
     void OnDisabled() override { FollowWidget(nullptr); }
 
     std::vector<Ref<Renderer>> m_ChildRendererList;

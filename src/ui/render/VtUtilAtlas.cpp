@@ -16,7 +16,7 @@ UIAtlas* AtlasOf(const Sprite* sprite) {
     return atlas && atlas->GetType().Is(UIAtlas::type) ? static_cast<UIAtlas*>(atlas.Get()) : nullptr;
 }
 
-// The atlas whose twin this one is, or none.
+// The plain atlas if the given one is its twin, else null.
 Ref<UIAtlas> PlainOf(UIAtlas* atlas, Twin twin) {
     const Ref<UIAtlas> plain = atlas ? atlas->GetReplacement() : nullptr;
     return plain && (*plain).*twin == atlas ? plain : nullptr;

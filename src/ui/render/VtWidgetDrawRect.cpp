@@ -125,7 +125,7 @@ bool WidgetDrawRectSettingMgr::SetPreviewData(VtDrawRectOwner* checker, eWidgetR
     return true;
 }
 
-// Shows only that panel under the camera that contains the rectangle.
+// Of the panels under the camera, shows only the one that contains the rectangle.
 void WidgetDrawRectSettingMgr::AutoPanelToggle(const Ref<UIRect>& currentTargetRect) {
     if (!currentTargetRect || !MyCamera) return;
     for (Node* child : std::vector(MyCamera->GetChildren()))

@@ -28,7 +28,7 @@ struct VtWidgetDrawRectInfo {
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// The preview's interface to a field object, implemented by the component that holds the object's boxes.
+// WidgetDrawRectSettingMgr's interface to a field object, implemented by the component that holds the object's boxes.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
@@ -38,7 +38,7 @@ public:
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// One rectangle of the preview, for a kind and perhaps for boxes of certain proportions.
+// A rectangle of the preview for one kind of box; with UseRatio, only for boxes of about these proportions.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;

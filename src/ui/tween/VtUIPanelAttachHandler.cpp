@@ -26,7 +26,7 @@ void VtUIPrefabAttachInfo::Spawn() {
 void VtUIPrefabAttachInfo::SelfEnable() {
     Spawn();
     if (!mInstanceWeak) return;
-    state = eState::Spawn;  // also if it was just being hidden
+    state = eState::Spawn;  // even if the panel was just being hidden
     for (const Ref<VtUITweenAnimPlayer>& player : std::vector(tweenPlayers))
         if (player) player->SetActiveWithTween(true, false, false);
 }
@@ -85,7 +85,7 @@ void VtUIPanelAttachHandler::OnFrame() {
     if (AttachInfo.IsSelfDisableTweenFinished()) AttachInfo.Despawn();
 }
 
-// Hides the panel, and cancels a ShowAction that still waits: the panel must not appear while the handler is off.
+// Hides the panel, and cancels a ShowAction that still waits: the panel must not appear while the handler is disabled.
 void VtUIPanelAttachHandler::OnDisabled() {
     CancelCalls();
     AttachInfo.SelfDisableInstant();

@@ -16,7 +16,7 @@ struct VtUIPrefabAttachInfo {
     Ref<Node> AttachTrans;
     int32_t AddPanelDepth = 1;  // relative to the enclosing panel
     glm::vec3 Pos{0}, Angle{0}, Scale{1};
-    bool ApplyFirstWidgetPivot = false;  // its first widget takes the pivot below
+    bool ApplyFirstWidgetPivot = false;  // gives the pivot below to the panel's first widget
     ::Pivot Pivot = ::Pivot::Center;
     RECORD_TYPE(VtUIPrefabAttachInfo)
 
@@ -60,7 +60,7 @@ protected:
     void OnDisabled() override;
 };
 
-// Is added to the panel that was spawned, and passes requests to hide it on to the handler.
+// Added to the spawned panel. Forwards requests to hide the panel to the handler.
 class VtUIPrefabAttachRoot final : public Component {
     CLASS_TYPE(VtUIPrefabAttachRoot)
 

@@ -7,7 +7,7 @@ class VtUITweenAnimData final : public VtUITweenTransformData {
     CLASS_TYPE(VtUITweenAnimData)
 
 public:
-    // What tools show of the record.
+    // The parts of the record that an editor shows.
     enum eOption : int32_t {
         AniName = 1,
         WorldFlag = 2,

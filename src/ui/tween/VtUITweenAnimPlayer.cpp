@@ -137,14 +137,14 @@ bool VtUITweenAnimPlayer::IsWidgetTweenEnabled() const {
 
 void VtUITweenAnimPlayer::SetActiveWithTween(bool active, bool instant, bool isSimulate) {
     CancelCalls(DelayedStep);
-    // The element is already on its way, unless others have switched the object off meanwhile.
+    // The animation is already running, unless something else has deactivated the node meanwhile.
     if (!instant && GetNode().IsActive() &&
         tweenSelfState == (active ? eTweenSelfState::Enable : eTweenSelfState::Disable))
         return;
     if (active) GetNode().SetActive(true);
     const float delay = active ? selfEnableDelaySeconds : selfDisableDelaySeconds;
     if (instant || delay <= 0) return active ? EnableStep(instant, isSimulate) : DisableStep(instant, isSimulate);
-    if (active && tweenSelfState == eTweenSelfState::Disable) {  // its end would switch the object off during the delay
+    if (active && tweenSelfState == eTweenSelfState::Disable) {  // hiding would deactivate the node during the delay
         Stop_TweenTrasnform({GetSelfData(eTweenSelfState::Disable)});
         EndSelf();
     }

@@ -64,7 +64,7 @@ public:
     bool IsSelfTweenEnabled() const;
     bool IsSelfTweenWaiting() const;  // whether it waits for its delay
     eTweenSelfState GetTweenSelfState() const { return tweenSelfState; }
-    // Restores the node's state from before that animation began.
+    // Restores the node's pose and colour from before the animation for `state` began.
     bool ApplyBeginValue(eTweenSelfState state);
 
     void Stop_TweenTrasnform(std::initializer_list<const VtUITweenAnimData*> records);

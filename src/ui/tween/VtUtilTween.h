@@ -7,9 +7,9 @@ enum class eTweenSelfState : int;
 
 namespace VtUtil {
 
-// Uses the node's tween player, or switches at once without one. See VtUITweenAnimPlayer::SetActiveWithTween.
+// Shows or hides a node through its tween player (VtUITweenAnimPlayer::SetActiveWithTween), or at once if it has none.
 void SetActiveWithTweenPlayer(Node* object, bool active, bool instant = false, bool isSimulate = false);
-// Uses every tween player on the object and below it, also on inactive nodes. Without any, it switches the object.
+// Shows or hides a node through all tween players on it and below it, inactive ones too, or at once if there are none.
 void SetActiveWithTweenPlayerInChildren(Node* object, bool active, bool instant);
 bool IsHaveTweenPlayer(const Node* object);
 // Restores the node's state from before its animation for `state` began. False if there is no such animation.

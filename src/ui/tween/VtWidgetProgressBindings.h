@@ -44,7 +44,7 @@ protected:
     bool ListensWhileOff() const override { return true; }
 };
 
-// Switches its object on and off, with the object's animations if it has any.
+// Shows and hides its node, with the node's animations if there are any.
 class VtWidgetSelfTweenBinding final : public BoolBinding {
     CLASS_TYPE(VtWidgetSelfTweenBinding)
 
@@ -54,5 +54,5 @@ protected:
     bool ListensWhileOff() const override { return true; }
 
 private:
-    bool isFirst = true;  // nothing has been shown yet that could be animated away
+    bool isFirst = true;  // if the first value is false, the node is hidden without an animation
 };

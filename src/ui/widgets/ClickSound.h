@@ -1,5 +1,5 @@
-// The sound of a button's click. The handler that runs may know more than the button: that something was paid, or
-// that a message came up instead of what the button promises.
+// The sound of a button's click. The click's handler can change it: if something was paid, or if a message came up
+// instead of what the button promises.
 #pragma once
 
 #include <string>

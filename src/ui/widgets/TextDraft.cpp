@@ -5,7 +5,7 @@
 #include "engine/base/Utf16.h"
 #include "engine/ui/UIInput.h"
 
-static std::vector<const TextDraft*> drafts;  // of all windows that there are
+static std::vector<const TextDraft*> drafts;  // of all existing windows
 
 TextDraft::TextDraft() { drafts.push_back(this); }
 TextDraft::~TextDraft() { std::erase(drafts, this); }

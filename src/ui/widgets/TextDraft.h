@@ -42,7 +42,7 @@ public:
     std::optional<std::string> GetReady();
     // Empties the field after the words have been taken, unless the player has typed others meanwhile.
     void Finish();
-    // The player gives the words up.
+    // Resets the field to the initial text.
     void Discard();
     // Puts back words that the server hasn't taken, for fields that are emptied as soon as the words are sent. Does
     // nothing if the player has typed others meanwhile.

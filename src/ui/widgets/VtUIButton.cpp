@@ -99,7 +99,7 @@ void VtUIButton::SetState(State wanted, bool immediate) {
         if (useShineAtlasByEnable && !off) VtUtil::SetShineAtlas(&GetNode(), true, true);
     }
     Button::SetState(wanted, immediate);
-    for (Component* component : std::vector(GetNode().GetComponents()))  // a copy, since their fades may add components
+    for (Component* component : std::vector(GetNode().GetComponents()))  // a copy, since SetState may add components
         if (component->GetType().Is(VtUIButtonColor::type))
             static_cast<VtUIButtonColor*>(component)->SetState(wanted, duration, immediate);
 }
@@ -160,7 +160,7 @@ void VtUIButton::OnClick() {
     VtTutorialState::Click_Target_Button_Name.clear();
 }
 
-// Whether no tutorial may block the button: in message boxes, while the daily bonus shows, and to go on in a cut scene.
+// Whether the button works during any tutorial: in message boxes, during the daily bonus, and to go on in cut scenes.
 bool VtUIButton::IsFreeInTutorial() const {
     const std::string& name = GetNode().name;
     return GetNode().GetLayer() == VtGameLayer::UI_Common || Hooks::isShowWindow(eVtWindowType::LoginBonus_Result) ||
@@ -177,7 +177,7 @@ void VtUIButton::OnClickEvent() {
     try {
         const ClickSound sound(soundTypeName);
         onClick();
-        sound.Play();  // also when the click has taken the button away
+        sound.Play();  // also if the click has destroyed the button
         if (!self) return;
         if (const VtUITweenButtonData* set = GetTweenData()) Play(GetNode(), set->clickData, false);
     } catch (const std::exception& error) {

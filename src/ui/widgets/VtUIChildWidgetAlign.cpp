@@ -30,7 +30,7 @@ namespace {
 
 constexpr Bounds AtOrigin{glm::vec3(0), glm::vec3(0)};
 
-int Rounded(float value) { return int(std::nearbyint(value)); }  // a half goes to the even number
+int Rounded(float value) { return int(std::nearbyint(value)); }  // rounds halves to even
 
 Arranger* FindArranger(const Node& node) {
     if (WidgetGrid* grid = node.Get<WidgetGrid>()) return grid;
@@ -51,7 +51,7 @@ void VtUIChildWidgetAlign::ReAlign() {
     if (Arranger* arranger = FindArranger(GetNode())) {
         arranger->SetEnabled(true);
         arranger->hideInactive = m_HideInActive;
-        // Stays registered, since the arranger also lays out by itself in its first frame.
+        // The listener stays registered, since the arranger also lays out by itself in its first frame.
         arranger->onReposition.AddOnce({this, &VtUIChildWidgetAlign::OnOtherRepositionComplete});
         arranger->Reposition();
         return;
@@ -148,7 +148,7 @@ void VtUIChildWidgetAlign::SizeChildren() {
     }
 }
 
-// Gives this node's widget the size of the children plus the padding, which it returns.
+// Resizes this node's widget to the children plus the padding, and returns the padding.
 VtUIChildWidgetAlign::Margins VtUIChildWidgetAlign::FitWidget(const Bounds& block) {
     UIWidget* widget = m_ChildBoundToWidgetSize ? Get<UIWidget>() : nullptr;
     if (!widget) return {};

@@ -56,7 +56,7 @@ public:
 
     // Alignment, and the size of this node's widget.
     Pivot m_ChildAlign = Pivot::Center;
-    Pivot m_ChildEachAlign = Pivot::Center;  // for classes with a grid of their own
+    Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
     // Padding around the children: split between two sides, for one side, or taken from the border of this node's

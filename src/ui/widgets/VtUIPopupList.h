@@ -13,13 +13,13 @@ class VtUIPopupListItem final : public ContextHolder, public TouchReceiver {
     CLASS_TYPE(VtUIPopupListItem)
 
 public:
-    Ref<Node> SelectGroup, UnSelectGroup;  // shown while it is selected, and while it isn't
+    Ref<Node> SelectGroup, UnSelectGroup;  // shown while the entry is selected, and while it isn't
     Event<> OnSelectedChange;
 
     VtUIPopupList* GetParentList() const;
     bool GetSelected() const { return _selected; }
     void SetSelected(bool selected);
-    // Its index when it was inserted. Later changes to the list don't update it.
+    // The entry's index when it was inserted. Later changes to the list don't update it.
     int GetIndex() const { return Index; }
     void SetIndex(int index) { Index = index; }
 

@@ -8,7 +8,7 @@ HANDLERS(VtUIPressSignal, HANDLER(ClearPress))
 
 void VtUIPressSignal::OnDisabled() {
     std::erase(list, this);
-    ClearPress();  // it would miss the release
+    ClearPress();  // a disabled component isn't told of the release
 }
 
 void VtUIPressSignal::OnPress(bool pressed) {

@@ -10,7 +10,7 @@ class VtUIPressSignal final : public Component, public TouchReceiver {
 
 public:
     static inline std::vector<VtUIPressSignal*> list;  // the enabled instances
-    static inline Ref<VtUIPressSignal> current;        // the one whose listeners are running, or null
+    static inline Ref<VtUIPressSignal> current;        // the instance whose listeners are running, or null
 
     float SignalSeconds = 0.5f;  // the interval in unscaled time; 0 for no signals
     EventList onSignal;

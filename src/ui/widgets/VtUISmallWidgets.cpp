@@ -43,7 +43,7 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// Sets the text at once, so that layouts find the label's size. The first frame sets it again for a text field above.
+// Sets the text at once, so that layouts can measure the label, and again in the first frame, for a text field's label.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }
@@ -52,7 +52,7 @@ void VtUIString::OnFirstFrame() {
     SettingLabel();
 }
 
-// Writes the text on the label. A text field's label isn't written on: the field shows the text while it is empty.
+// Shows the text on the label or, if the label belongs to a text field, as the field's placeholder.
 void VtUIString::SettingLabel() {
     const std::string text = stringID == Ref_UIString::Max ? std::string() : std::string(VtString::Get(stringID));
     Label* label = Get<Label>();

@@ -42,10 +42,10 @@ protected:
     void OnFirstFrame() override;
 
 private:
-    int CurrentLanguage = -1;  // in which the label was written last
+    int CurrentLanguage = -1;  // the language of the label's text
 };
 
-// Sets its label to a text that comes with the application, for layouts that are shown before there are tables.
+// Sets its label to a text that comes with the application, for layouts that are shown before the tables are loaded.
 class VtUIStringFreeBundle final : public Component {
     CLASS_TYPE(VtUIStringFreeBundle)
 

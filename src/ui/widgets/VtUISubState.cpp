@@ -76,7 +76,7 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     const uint32_t mine = ++changes;
     const Ref<VtUISubState> self(this);
 
-    // Listeners and hooks may set another state, which then holds, or destroy this element.
+    // Listeners and hooks may set another state or destroy this element. The remaining entries are then skipped.
     const auto forEach = [&](auto&& act) {
         for (size_t i = 0; self && changes == mine && i < state.StateObjects.size(); ++i)
             if (const VtUISubStateObj& entry = state.StateObjects[i]; entry.mObject) act(entry);
@@ -84,8 +84,8 @@ bool VtUISubState::SetState(std::string_view stateName, bool instant) {
     };
     forEach(Tint);
 
-    // Everything is laid out in its final place, where aligners and listeners see it, and then goes back to where its
-    // animation begins.
+    // First puts everything into its final place, so that aligners and listeners see the final layout, and then back to
+    // where its animation begins.
     if (!instant) {
         const bool isThere = forEach([](const VtUISubStateObj& entry) {
             if (IsAnimated(entry))
@@ -127,7 +127,7 @@ void VtUISubState::Invoke_OnStateChangeComplete(int state) {
     const Ref<VtUISubState> self(this);
     const uint32_t mine = changes;
     StateList[size_t(state)].onStateChangeComplete();
-    // If the element was switched off meanwhile, its animations have not reached their end.
+    // If the element was deactivated meanwhile, its animations were cut short, so apply their end state.
     if (!self || changes != mine || GetNode().IsActiveInScene()) return;
     for (const VtUISubStateObj& entry : StateList[size_t(state)].StateObjects)
         if (entry.mObject && IsAnimated(entry))

@@ -56,12 +56,12 @@ class VtUISubState : public Component {
 
 public:
     List<VtUISubStateData> StateList;         // the first entry with a name wins
-    bool IgnoreWindowShowHideAction = false;  // ignores its window's show and hide
+    bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
     // Applies a state, animated or at once. Returns false and changes nothing for an unknown name.
     bool SetState(std::string_view stateName, bool instant = false);
     bool SetState(eVtUISubState state, bool instant = false);
-    // Apply "Window_Show" and "Window_Hide", if it has them.
+    // Apply "Window_Show" and "Window_Hide", if StateList has them.
     void SetStateByWindowShow(bool instant) { SetState("Window_Show", instant); }
     void SetStateByWindowHide(bool instant) { SetState("Window_Hide", instant); }
 

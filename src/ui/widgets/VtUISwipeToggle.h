@@ -13,7 +13,7 @@ public:
 
     // Fire on any change, on switching on, on switching off, and on a swipe.
     EventList onChange, onChangeActive, onChangeInActive, onSwipe;
-    Ref<UIWidget> activeSprite;      // seen while it is on
+    Ref<UIWidget> activeSprite;      // seen while the toggle is on
     Ref<UIWidget> backgroundWidget;  // the swipe area, if it has a collider; else the toggle itself
     Direction direction = Direction::Horizontal;
     float dragSizeFactor = 0.325f;  // the swipe distance, as a fraction of the background

@@ -18,7 +18,7 @@ public:
     bool UseTouchEvent() const { return bool(TouchEventFunc); }
     bool UseLongTouchEvent() const { return bool(LongTouchEventFunc); }
     bool IsTouchNow() const { return isTouchNow; }          // held, and still a tap
-    bool IsLongPressNow() const { return isLongPressNow; }  // held for longer
+    bool IsLongPressNow() const { return isLongPressNow; }  // held for too long for a tap
     // Cancels the press without a tap.
     void TouchCancel();
     void OnTouchProcess() { TouchEventFunc(); }
@@ -30,7 +30,7 @@ public:
 
 protected:
     void OnFrame() override;
-    void OnDisabled() override { TouchCancel(); }  // it would miss the release
+    void OnDisabled() override { TouchCancel(); }  // a disabled component isn't told of the release
 
 private:
     void CloseTimer();

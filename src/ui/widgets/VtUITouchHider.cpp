@@ -29,8 +29,8 @@ void VtUITouchHider::OnNewPress() {
 void VtUITouchHider::OnScroll(Node& under, float) { Hide(&under); }
 
 void VtUITouchHider::Hide(const Node* touched) {
-    // Touching the lock that covers the screen during a request hides nothing. The lock belongs to no window, unlike a
-    // question, whose buttons do hide a tooltip.
+    // Touching the lock that covers the screen during a request hides nothing. The lock belongs to no window, unlike
+    // the buttons of a message box, which do hide a tooltip.
     if (touched && touched->GetLayer() == VtGameLayer::UI_Common && !touched->GetAbove<VtUIHostWindow>()) return;
     for (const Ref<VtUITouchHider>& hider : std::vector(msTouchHiderList)) {  // a copy, as hidden ones leave the list
         if (!hider || !hider->IsEnabled() || !hider->GetNode().IsActive()) continue;

@@ -43,8 +43,8 @@ inline std::string InOneParagraph(std::string_view message) {
     return line;
 }
 
-// A message in one paragraph. One that is longer than `longest` is cut, and ends with dots: after `kept` letters or, if
-// that is 0, so that the dots still fit into `longest`. It is cut between words where that doesn't take away too much.
+// A message in one paragraph. If it is longer than `longest`, it is cut after `kept` letters, and dots follow. Without
+// `kept`, text and dots together are as long as `longest`. The cut moves back to a word's end if that loses little.
 inline std::string Beginning(std::string_view message, size_t longest, size_t kept = 0) {
     constexpr std::string_view dots = "...";
     const std::string line = InOneParagraph(message);

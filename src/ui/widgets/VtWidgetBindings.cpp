@@ -28,7 +28,7 @@ DESCRIBE_EMPTY(VtWidgetIconSpriteBinding, SpriteBinding)
 DESCRIBE(VtWidgetSpriteBinding, SpriteBinding, FIELD(atlasPath), FIELD(atlasEditorSelectContextType),
          FIELD(atlasEditorSelectDataContext))
 
-// The value of a yes-or-no property; none for any other.
+// The value of a boolean property; none for any other.
 static std::optional<bool> ReadBool(const Watched<ObservableBase>& property) {
     if (!property || property->GetValueType().kind != Kind::Bool) return std::nullopt;
     return property->ToBool();

@@ -49,7 +49,7 @@ protected:
 struct VtEnumColor {
     std::string EnumName;
     Color TintColor{1}, TopColor{1}, BottomColor{1}, EffectColor{1};
-    bool isValid = true;  // kept by the layout's editor
+    bool isValid = true;  // used only by the layout's editor
     RECORD_TYPE(VtEnumColor)
 };
 
@@ -159,7 +159,7 @@ protected:
     void SetSpriteName(const std::string& name) override;
 };
 
-// Shows a sprite whose atlas is read from a value, too (Type_AtlasType).
+// Shows the sprite that the value names, from the atlas that a second value gives (Type_AtlasType).
 class VtWidgetSpriteBinding final : public SpriteBinding {
     CLASS_TYPE(VtWidgetSpriteBinding)
 

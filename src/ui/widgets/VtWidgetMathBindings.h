@@ -55,7 +55,7 @@ public:
     bool DefaultValue = false;  // whether the condition is met if CheckType is unknown
     bool Invert = true;
     eExecuteType ExecuteType = eExecuteType::SelfTween;  // flags
-    bool GrayscaleApplyChildAll = false;                 // all sprites below, too
+    bool GrayscaleApplyChildAll = false;                 // also turns all sprites below gray
 
 protected:
     void OnCreated() override;

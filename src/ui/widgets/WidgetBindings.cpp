@@ -107,7 +107,7 @@ void CollectionBinding::Unbind() {
     if (std::exchange(follows, false)) OnItemsClear();
 }
 
-static constexpr int ItemKind = 0;  // the copies' only kind in the pool
+static constexpr int ItemKind = 0;  // in the pool, all copies are of one kind
 
 void ItemsBinding::OnCreated() {
     if (!ItemAttachTarget) ItemAttachTarget = GetNode();
@@ -145,7 +145,7 @@ void ItemsBinding::OnItemsClear() {
     ItemsChanged();
 }
 
-// Puts the copies' names and their places in the tree in the order of the list, since an aligner may go by either.
+// Numbers the copies' names and reorders their nodes to match the list, since an aligner may sort by either.
 void ItemsBinding::ItemsChanged() {
     for (size_t i = 0; i < ItemInstances.size(); ++i) {
         if (!ItemInstances[i]) continue;

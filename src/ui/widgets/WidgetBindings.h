@@ -49,7 +49,7 @@ private:
     Ref<Sprite> sprite;
 };
 
-enum class ColorTarget : int32_t { Widget, First, Second };  // the widget itself, or a part of its VtUISpriteColors
+enum class ColorTarget : int32_t { Widget, First, Second };  // the widget itself, or a colour of its VtUISpriteColors
 ENUM_TYPE(ColorTarget)
 
 // Colours the widget. The value is a colour, or a text such as "ff8800" or "#ff8800".
@@ -63,7 +63,7 @@ protected:
     void OnChange() override;
 };
 
-// Switches its object on and off. In a stack, the other objects close the gap.
+// Activates its node while the value is true. In a table, the other nodes close the gap.
 class VisibilityBinding : public BoolBinding {
     CLASS_TYPE(VisibilityBinding)
 
@@ -124,7 +124,7 @@ private:
     std::string mItemBaseName;
 };
 
-// Runs a command of a data context ("Shop.Buy") when the button on its object is clicked. Contexts list theirs:
+// Runs a command of a data context ("Shop.Buy") when its node's button is clicked. Contexts list their commands:
 //
 //     COMMANDS(CDShop, COMMAND(Buy), COMMAND(Close))
 class CommandBinding final : public PathBinding {

@@ -12,7 +12,7 @@ void ShowWriteTime(Label* label, int64_t writtenAt) {
     label->CallRepeatedly(
         1, 1,
         [label, show] {
-            if (label->IsRunning()) show();  // rows are pooled
+            if (label->IsRunning()) show();  // not while its row is in the pool
         },
         CountOn);
 }

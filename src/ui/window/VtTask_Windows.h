@@ -75,7 +75,7 @@ private:
     std::string m_Name;
 };
 
-// Waits until a window is closed or gone.
+// Waits until a window is closed or destroyed.
 class VtTask_WaitCloseWindow : public VtTask_Base {
     CLASS_TYPE(VtTask_WaitCloseWindow)
 public:
@@ -88,7 +88,7 @@ private:
     Ref<VtUIWindow> m_UIWindow;
 };
 
-// Waits until a batch has shown its windows.
+// Waits until a batch (see VtUIBatch) has shown its windows.
 class VtTask_CheckUIBatchingNumber : public VtTask_Base {
     CLASS_TYPE(VtTask_CheckUIBatchingNumber)
 public:

@@ -37,26 +37,26 @@ Rect AreaOf(const VtUISpeechObstacle& obstacle, const Node& space) {
 }
 
 // Keeps speech bubbles on the screen and clear of the HUD's upper rows and its column of buttons, whose lower right
-// corner is `corner`. They are lifted above the menu, other obstacles and the bubbles in front. A bubble that finds no
-// room there is moved off the screen. So is one that would cover its speaker's face below the HUD, or whose speaker
-// leaves the screen. Returns the areas of the bubbles, which are valid until the next call.
+// corner is `corner`. They are lifted above the menu, other obstacles and the bubbles in front. A bubble is moved off
+// the screen if it finds no room there, if it would cover its speaker's face, or if the speaker leaves the screen.
+// Returns the areas of the bubbles, which are valid until the next call.
 std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
                                       std::span<const Ref<VtUIWindowBalloonDialog>> balloons, const Node* menu,
                                       std::optional<glm::vec2> corner) {
     constexpr float Margin = 8, TailRoom = VtUIWindowBalloonDialog::TailRoom;
-    constexpr float MostDrop = 76;  // to where a bubble covers the name, but not yet the face
+    constexpr float MostDrop = 76;  // a bubble that is lowered further covers its speaker's face
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 0, 0}));
     const glm::vec2 high = glm::vec2(space.ToLocal(camera.ViewportToWorld({1, 1, 0}))) - glm::vec2(0, TopBar);
-    static std::vector<Rect> taken;  // keeps its memory
+    static std::vector<Rect> taken;  // static, to keep its memory
     taken.clear();
     if (menu && menu->IsActiveInScene()) {
-        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // its upper part is kept free for the top bar
+        const Bounds area = WidgetSpace::BoundsBelow(*menu, &space);  // with an empty strip for the top bar
         if (!area.IsEmpty())
             taken.push_back({area.min.x, area.min.y, area.max.x - area.min.x, area.max.y - area.min.y - TopBar});
     }
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll())
         if (!obstacle->GivesWay) taken.push_back(AreaOf(*obstacle, space));
-    // An obstacle can't move, so the lowest comes first: a bubble that is lifted above it may meet the next.
+    // Sorts the obstacles from the lowest up, since a bubble that is lifted above one of them may meet the next.
     std::ranges::sort(taken, {}, &Rect::y);
     const size_t obstacles = taken.size();
     for (const Ref<VtUIWindowBalloonDialog>& balloon : balloons | std::views::reverse) {
@@ -90,7 +90,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
         if (corner && area.x < corner->x) roof = std::min(roof, corner->y);
         for (const Rect& other : std::span(taken).first(obstacles))
             if (other.Top() + Margin + area.height > high.y && area.x < other.Right() && area.Right() > other.x)
-                roof = std::min(roof, other.y);  // no bubble has room above it
+                roof = std::min(roof, other.y);  // the bubble doesn't fit above this obstacle
         area.y = std::min(area.y, roof - area.height);
         const float lowest = area.y;
         for (const Rect& other : taken)
@@ -105,7 +105,7 @@ std::span<const Rect> SeparateBubbles(const Node& space, const Camera& camera,
     return std::span(taken).subspan(obstacles);
 }
 
-// Fades out what gives way to speech, and fades it in again afterwards.
+// Fades out the obstacles that give way to speech while a bubble covers them.
 void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
     constexpr float FadeSeconds = 0.2f;
     for (const VtUISpeechObstacle* obstacle : VtUISpeechObstacle::GetAll()) {
@@ -119,12 +119,12 @@ void HideBehindSpeech(const Node& space, std::span<const Rect> speech) {
 }
 
 // Keeps names readable in a crowd, and off the HUD's top bar, the menu's buttons and the speech bubbles. Where names
-// would overlap, only the one in front is shown. Names go before titles, and the player's own lines before all.
+// would overlap, only the one in front is shown. Names win over titles, and the player's own lines over all others.
 void SeparateNames(const Node& space, const Camera& camera, std::span<const Ref<VtUIWindowBalloonDialog>> balloons,
                    const Node* menu, std::span<const Rect> speech) {
     const glm::vec2 low = space.ToLocal(camera.ViewportToWorld({0, 1, 0})),
                     high = space.ToLocal(camera.ViewportToWorld({1, 1, 0}));
-    static std::vector<std::pair<Rect, const VtUIWindowBalloonDialog*>> taken;  // keeps its memory
+    static std::vector<std::pair<Rect, const VtUIWindowBalloonDialog*>> taken;  // static, to keep its memory
     taken.assign(1, {{low.x, low.y - TopBar, high.x - low.x, TopBar}, nullptr});
     for (const Rect& bubble : speech) taken.emplace_back(bubble, nullptr);
     if (menu && menu->IsActiveInScene()) {

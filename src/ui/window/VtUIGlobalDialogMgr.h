@@ -10,7 +10,7 @@ class VtUIGlobalDialogMgr final : public Component {
     CLASS_TYPE(VtUIGlobalDialogMgr)
 
 public:
-    enum class ePrefabKind : int32_t { Dialog01, Dialog02 };  // spoken, and thought
+    enum class ePrefabKind : int32_t { Dialog01, Dialog02 };  // for speech, and for thoughts
 
     // Made when first asked for; null without its layout, and once the application quits.
     static VtUIGlobalDialogMgr* Get();

@@ -29,7 +29,7 @@ VtUIGlobalWindowMgr* VtUIGlobalWindowMgr::Get() {
     if (m_Instance) return m_Instance.Get();
     const Ref<Template> layout = VtUtil::ResourcesLoad<Template>("UI_Main", eBundleNameType::UI);
     if (!layout || !layout->Has<VtUIGlobalWindowMgr>()) return nullptr;
-    // The instance is known before its hooks run, since they may ask for it.
+    // Sets m_Instance before the layout's hooks run, since they may call Get.
     layout->Copy(nullptr, [](Node& made) { m_Instance = made.Get<VtUIGlobalWindowMgr>(); }).KeepAcrossScenes();
     VtUIGlobalDialogMgr::Get();
     return m_Instance.Get();
@@ -50,7 +50,7 @@ void VtUIGlobalWindowMgr::OnCreated() {
 void VtUIGlobalWindowMgr::OnDestroyed() {
     if (m_Instance == this) m_Instance = nullptr;
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->Remove(m_UITaskGroup.Get());
-    // Drops the collected changes, which nobody can carry out any more.
+    // Drops the collected window changes, which can't be applied any more.
     VtUIWindow::ClearShowHideBatchProcessing();
 }
 

@@ -21,7 +21,7 @@ public:
     static VtUIGlobalWindowMgr* Get();
     static bool IsInstancing();  // false too once the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
-    // Lets the build's limits be computed anew. Call it after a login.
+    // Makes BuildLimitOption compute its value again. Call it after a login.
     static void Init() { mInitBuildLimitOption = false; }
     // The task group that runs window batches.
     VtTaskGroup* UITaskGroup();
@@ -65,8 +65,8 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // What kind of build and login this is, and whether that forbids something. A refusal fires an event; the events
-    // for windows and modes only fire with `callback`.
+    // The kind of build and login, and whether it refuses an option, a window or a mode. A refusal fires
+    // OnEvent_CheckedLimitOption; the events for windows and modes fire only with `callback`.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
     bool IsCheckLimitOption(eVtWindowType windowType, bool callback);
@@ -82,7 +82,7 @@ public:
     static Event<eVtUILimitOption, eVtUIMode> OnEvent_CheckedLimitOption_Mode;
     // Whether a window is a console or similar, which players must never get, whatever a downloaded table says.
     static bool IsDeveloperWindow(eVtWindowType type);
-    static bool AllowDeveloperWindows;  // in developers' builds, unless a test changes it
+    static bool AllowDeveloperWindows;  // true in developers' builds, unless a test changes it
 
     // Batches: see VtUIBatch.
     static constexpr float ShowHideBatchProcessing_MaxWaitSeconds = 3;

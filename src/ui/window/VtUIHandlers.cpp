@@ -47,7 +47,7 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// Chooses the state after the current one. If that is unknown, the one after SubStateName, or the second.
+// Chooses the next state. If the current one isn't listed, that is the one after SubStateName, or else the second.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

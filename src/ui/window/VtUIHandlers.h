@@ -94,7 +94,7 @@ private:
 // A mode that layouts store by its name.
 struct eVtUIModeSelect {
     std::string enumName;
-    eVtUIMode enumValue{};  // None also for an unknown name
+    eVtUIMode enumValue{};  // None if the name is unknown
 
     eVtUIModeSelect() = default;
     explicit eVtUIModeSelect(eVtUIMode mode);

@@ -21,8 +21,8 @@ std::vector<eVtUIMode> VtUIMode::m_ModeStack;
 #include "ui/window/VtUIWindowList.inc"
 #undef VT_WINDOW
 
-// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. For each mode,
-// these are the ones that lay over it when the next mode began.
+// Some windows, such as the profile, belong to the bottom mode but can be opened over any other, too. This lists, for
+// each mode, which of them were open over it when the next mode began.
 static std::map<eVtUIMode, std::vector<eVtWindowType>> guests;
 
 // Forgets the mode that the last player closed: it would count as closed in the next player's tutorial.
@@ -67,7 +67,7 @@ bool VtUIMode::Begin(eVtUIMode mode, eOption option) {
     VtDebug::Log(eVtDebug::UIWindow, "VtUIMode Begin : {0}", TypeOf<eVtUIMode>().NameOf(int32_t(mode)));
     VtUIGlobalWindowMgr* windows = VtUIGlobalWindowMgr::Get();
     if (windows && windows->IsCheckLimitOption(mode, true)) return false;
-    guests.erase(mode);  // a mode that is asked for is shown without the windows that lay over it
+    guests.erase(mode);  // only a return to a mode restores the windows that were open over it
     const size_t count = m_ModeStack.size();
     if (count >= 2 && m_ModeStack[count - 2] == mode) {
         End(Current(), option);

@@ -63,7 +63,7 @@ public:
     };
     friend constexpr eOption operator|(eOption a, eOption b) { return eOption(int32_t(a) | int32_t(b)); }
 
-    // Sets the bottom mode of the stack on entering a place, and closes every window, locked or not. Call Begin next.
+    // Empties the stack, sets its bottom mode, and closes every window, locked or not. Call Begin next.
     static void Init(eVtUIMode defaultMode);
     // The top mode (None if the stack is empty), and the bottom mode.
     static eVtUIMode Current() { return m_ModeStack.empty() ? eVtUIMode() : m_ModeStack.back(); }
@@ -110,7 +110,7 @@ bool IsExistModeNow(std::span<const eVtUIMode> modes);
 inline bool IsExistModeNow(std::initializer_list<eVtUIMode> modes) {
     return IsExistModeNow(std::span(modes.begin(), modes.size()));
 }
-// Whether a popup is open: a question, a result, or a new level. One that closes no longer counts.
+// Whether a popup is open, such as a question or a result. A popup that is closing no longer counts.
 bool IsPopupShown();
 // Closes every window that the mode doesn't begin with, such as a popup over the mode's own windows.
 void CloseAllBut(eVtUIMode mode);

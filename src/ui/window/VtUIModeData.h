@@ -6,10 +6,10 @@
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // None is skipped
-    bool IsDefaultShow = true;            // if false, it only comes back when a mode above ends
+    bool IsDefaultShow = true;            // if false, it isn't opened when the mode begins, only restored on a return
     bool UseSubState = false;             // the game doesn't read it
-    std::string CustomSubState;           // its sub-state when the mode begins
-    std::string CustomSubStateByEndMode;  // its sub-state when the mode above has ended
+    std::string CustomSubState;           // the window's sub-state when the mode begins
+    std::string CustomSubStateByEndMode;  // the window's sub-state when the mode above has ended
 
     // Whether the window was shown when another mode began on top of this one.
     void SetPrevModeShow(eVtUIMode prevMode, bool show) { PrevModeShowDic[prevMode] = show; }
@@ -25,7 +25,7 @@ private:
 };
 
 struct VtUIModeData {
-    std::string ModeName;  // its key; empty: the name of the mode
+    std::string ModeName;  // the key in the mode table; if empty, the name of ModeType
     eVtUIMode ModeType{};
     List<VtUIModeWindowInfo> ShowWindowInfos;
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;

@@ -1,4 +1,4 @@
-// On a widget that lies over the field, where characters speak. Their speech bubbles keep off it, unless it gives way.
+// Marks a widget in front of the field. The characters' speech bubbles avoid the widget, unless it gives way.
 #pragma once
 
 #include "engine/scene/Component.h"

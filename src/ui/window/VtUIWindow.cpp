@@ -17,7 +17,7 @@ DESCRIBE(VtUIWindow, ContextHolder, FIELD(ApplyShowHideBatchProcessing), FIELD(C
          FIELD(TweenOption), FIELD(UseForceActionMode), FIELD(IsForceConextBinding), FIELD(eventShowBefore),
          FIELD(eventShowAfter), FIELD(eventShowActionFinish), FIELD(eventHideActionStart), FIELD(eventHideBefore),
          FIELD(eventHideAfter), FIELD(eventUpdateInfo))
-// Makes a request callable by the buttons of layouts. Each request also has a static form of the same name.
+// Makes a request callable by the buttons of layouts. The cast chooses the member function, not the static one.
 #define REQUEST(NAME) Messages::Make<Self, static_cast<void (Self::*)()>(&Self::NAME)>(#NAME)
 HANDLERS(VtUIWindow, REQUEST(ShowWindow), REQUEST(CloseWindow), REQUEST(ToggleWindow), REQUEST(ForceShowWindow),
          REQUEST(ForceCloseWindow), HANDLER(EventExecuteUpdateInfo))
@@ -57,7 +57,7 @@ void CancelClicksOfOtherFingers() {
 
 }  // namespace
 
-// One change of state. Its hooks may ask for another, or destroy the window; then this one is over.
+// One change of a window's state. If its hooks request another change or destroy the window, this one is abandoned.
 class VtUIWindow::Change {
 public:
     Change(VtUIWindow& window, UIState before) : before(before), window(&window), number(++window.changes) {}
@@ -66,8 +66,8 @@ public:
     bool WasHidden() const {
         return before == UIState::None || before == UIState::HideAction || before == UIState::Hide;
     }
-    // Runs hooks one after another, for as long as the change holds. False once it doesn't. An error in one is
-    // reported, and the window comes or goes all the same.
+    // Runs the hooks in turn while the change holds, and returns whether it still does. An error in a hook is logged,
+    // but doesn't keep the window from opening or closing.
     template <class... Hooks>
     bool Run(Hooks&&... hooks) const {
         return ((Engine::Guard("VtUIWindow", hooks), Holds()) && ...);
@@ -95,7 +95,7 @@ void VtUIWindow::OnCreated() {
 }
 
 void VtUIWindow::OnFrame() {
-    // Somebody has stopped the window's routines, and its action with them: it would stay half shown.
+    // If the window's routines were stopped, so was its animation. The window would stay half shown.
     if (IsActionUnattended()) ChangeState(m_CurUIState == UIState::ShowAction ? UIState::Show : UIState::Hide);
     if (GetNode().IsActiveInScene()) OnUpdateUI();
 }
@@ -196,7 +196,7 @@ void VtUIWindow::EnterShowAction(const Change& change) {
             return;
         const bool isMeasured = AnimationType == eUIAnimationType::TweenPlayer && !UseForceActionMode;
         if (isMeasured) {
-            // The window lays out its content as it will be shown, and then goes back to where its pieces start from.
+            // First lays out the window in its final pose, and then moves its pieces back to where they start from.
             BackupSubStateByShowAction();
             if (!change.Run([&] { SettingSubState_WindowShow(true); }, [&] { OnTweenPlayShowAction(true); })) return;
         } else if (!change.Run([&] { SettingSubState_WindowShow(false); })) {

@@ -102,7 +102,7 @@ public:
     bool UseAutoDestroyWhenHide = false;
     int64_t MyShowBatchingNumber = 0;  // the number of the last batch that showed the window
 
-    // Whether clicks count: not while it closes, nor at first if it has come unasked.
+    // Whether clicks count. They don't while the window closes, nor just after it has come unasked.
     bool TakesClicks() const;
 
     // Set by the layout.

@@ -201,7 +201,7 @@ void VtUIWindowBalloonDialog::SetDialogText(eVtUISubState subState, const std::s
     PlayBubble(true);
 }
 
-// Ignores taps while a photo is taken: the balloon is only a picture then, and the avatar walks to the ground behind.
+// Ignores taps while a photo is taken. The avatar then walks to where the player tapped, as if there were no balloon.
 void VtUIWindowBalloonDialog::OnClick_Dialog() {
     if (VtUIMode::Current() != eVtUIMode::Screenshot) OnClickFunc();
 }

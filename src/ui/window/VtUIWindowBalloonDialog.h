@@ -47,8 +47,8 @@ public:
 
     // The area of the speech bubble in a node's space, before any shift. None while it isn't shown.
     std::optional<Rect> GetBubbleArea(const Node& space) const;
-    // Moves the bubble by an offset from its place above the head. The tail still reaches for the head, unless
-    // takesTail is set. A name that the bubble covers is hidden.
+    // Moves the bubble by an offset from its place above the head. The tail still points at the head, unless takesTail
+    // is set. A name that the bubble covers is hidden.
     void ShiftBubble(glm::vec2 offset, bool takesTail = false);
     // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
     // leap when characters pass each other. A new bubble starts at the wanted height.
@@ -63,7 +63,7 @@ public:
     eDialogStatus CurrentDialogStatus() const { return status; }
     ePrefabKind PrefabKind() const { return kind; }
     bool IsSpawned() const { return isSpawned; }
-    bool IsPlayer = false;  // it belongs to the player's avatar, whose name goes before all others
+    bool IsPlayer = false;  // it belongs to the player's avatar, whose name has priority
 
     // Set by the layout.
     Ref<Label> Label_Name, Label_Title, Label_Dialog;
@@ -91,10 +91,10 @@ private:
     ePrefabKind kind = ePrefabKind::Dialog01;
     eDialogStatus status = eDialogStatus::None;
     bool isSpawned = false;
-    bool isNameNew = false, isTitleNew = false;  // set in this frame, so it is shown or hidden at once
+    bool isNameNew = false, isTitleNew = false;  // the text was just set, so it appears without a fade
     glm::vec2 bubbleShift{0};
-    float tailShift = 0;  // within the bubble
-    int tailGrowth = 0;   // how much longer than in the layout
+    float tailShift = 0;  // how far the tail has moved within the bubble
+    int tailGrowth = 0;   // how much longer the tail is than in the layout
     float lift = 0;
     int64_t lastGlide = 0;  // the frame of the last GlideTo
     float AutoHideDialogDuration = Forever, ElapsedDailogSeconds = 0;

@@ -19,7 +19,7 @@ Event<eVtPerformanceOption, eVtPerformanceOption> VtUIGlobalWindowMgr::OnEvent_P
 
 namespace {
 
-// What a closed batch does to the windows. It may have to wait for another one first.
+// The changes that a closed batch makes. The batch may have to wait for an earlier one.
 struct Plan {
     VtUIWindow::Windows hideWindows, showWindows;
     int64_t closedInFrame = Clock::FrameNumber();
@@ -29,7 +29,7 @@ struct Plan {
     static inline bool isShowingWindows = false;
 };
 
-// Stops batches that still wait from hiding a window that is shown right after a mode has begun.
+// Keeps the waiting batches from hiding a window that is shown right after a mode has begun.
 void KeepShown(int32_t windowId) {
     const std::shared_ptr<Plan> latest = Plan::all.empty() ? nullptr : Plan::all.back().lock();
     if (Plan::isShowingWindows || !latest || latest->closedInFrame != Clock::FrameNumber()) return;
@@ -38,7 +38,7 @@ void KeepShown(int32_t windowId) {
             plan->hideWindows.Remove(windowId);
 }
 
-// Cancels clicks while windows make room for a mode: a window that stays could open something else over it.
+// Cancels clicks while old windows close for a new mode. A click on one that stays could open something over the mode.
 struct NextScreen {
     NextScreen() {
         Touch::OnAnyPress().AddOnce(&CancelClick);
@@ -103,16 +103,16 @@ VtUIBatch::~VtUIBatch() {
                   [this] { VtUIGlobalWindowMgr::Get()->EndShowHideBatchProcessing(keyName, args, useTask); });
 }
 
-// A closed batch that is being carried out. Waiting for it ends when it is destroyed, at the latest.
+// A closed batch that is waiting or being applied. Its destructor ends all waits for it, even if it hasn't finished.
 struct VtUIGlobalWindowMgr::Batch : Plan {
     int64_t number = 0;
     std::string keyName;
     VtUIModeArgs args;
-    std::optional<NextScreen> nextScreen;  // from the tap that has begun the mode until the old windows have gone
+    std::optional<NextScreen> nextScreen;  // from the tap that has begun the mode until the old windows are closed
 
     ~Batch() { Complete(); }
     void Complete() { VtUIWindow::mUICompleteBatchingNumber = std::max(VtUIWindow::mUICompleteBatchingNumber, number); }
-    // What the closed batches will still do to a window; none if they leave it as it is.
+    // Whether the closed batches will still show a window (true) or hide it (false); none if they leave it as it is.
     static std::optional<bool> FindPlanFor(int32_t windowId);
     // Whether a waiting batch will hide the window, so that there is no point in showing it first.
     static bool IsAboutToHide(int32_t windowId);

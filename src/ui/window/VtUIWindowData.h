@@ -4,7 +4,7 @@
 #include "ui/window/VtUIWindow.h"
 
 struct VtUIWindowData {
-    std::string WindowName = "None";  // its key; empty: the name of the type
+    std::string WindowName = "None";  // the key in the window table; if empty, the name of WindowType
     eVtWindowType WindowType{};
     std::string PrefabName;          // the layout, in the bundle of the interface
     std::string GroupName = "None";  // for editing the table only
@@ -15,8 +15,8 @@ struct VtUIWindowData {
 
     VtUIWindow* Inst() const { return Instance.Get(); }
     void ReSettingInstance(VtUIWindow* window) { Instance = window; }
-    // Creates the window under a camera. Reports and returns null if its layout has no such class or is already being
-    // created.
+    // Creates the window under a camera. Null if its layout is missing or has another class, or if the window is
+    // already being created.
     VtUIWindow* MakeInst(Camera* camera, const Type& windowClass = VtUIWindow::type);
     // Shows the window with the requested sub-states, or closes it. "None" and empty request no sub-state.
     void Show(bool show, const std::string& customSubState, const std::string& customSubStateByUIMode,

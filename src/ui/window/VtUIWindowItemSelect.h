@@ -1,5 +1,5 @@
-// The base of windows in which the player selects an item from a list with tabs for the types of items. T is what the
-// window knows of each:
+// The base of windows in which the player selects an item from a list with tabs for the types of items. T is the data
+// of an item:
 //
 //     class VtUIWindowMarketSelect final : public VtUIWindowItemSelect<CDMarketItem> { ... };
 //     DESCRIBE(VtUIWindowMarketSelect, VtUIWindowItemSelectBase, ...)

@@ -4,6 +4,6 @@
 struct Login2Res;
 struct RequestContext;
 
-// Adds the running seasons to the login's reply. The player's records are renewed first: a new season begins with an
-// empty one, and a new day with free expeditions.
+// Adds the running seasons to the login's reply. First renews the player's records: a new season begins with an empty
+// record, and a new day brings free expeditions again.
 void AddSeasons(RequestContext& context, Login2Res& res);

@@ -41,8 +41,8 @@ int64_t ShownValue(const StepProgress& step, const StepGoal& goal) {
     return step.isComplete ? std::max<int64_t>(goal.count, 1) : step.value;
 }
 
-// Advances the record of a step, an achievement or a mission. Each kind has its own states, and its own name for the
-// value.
+// Advances the record of a step, an achievement or a mission. Each record type has its own state constants, and its own
+// name for the value.
 template <class Record>
 bool AdvanceRecord(Record& record, int64_t& value, const std::optional<StepGoal>& goal, const Advance& advance) {
     StepProgress progress{value, record.state != Record::STATE_PROGRESSING};
@@ -143,7 +143,7 @@ void DropExpiredQuests(RequestContext& context) {
     for (const int32_t questId : expired) quests.Remove(questId);
 }
 
-// Quests of a returning player end with the welcome, and a later return brings them again.
+// The quests for a returning player end with the welcome event. They come again if the player returns another time.
 void DropQuestsOfLastReturn(RequestContext& context) {
     GoalRecord& record = context.player.Own<GoalRecord>();
     const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;
@@ -163,7 +163,7 @@ void OfferQuests(RequestContext& context) {
             context.changes.changeQuest.Set(row->QuestId, quests.Set(row->QuestId, MakeQuest(context, row->QuestId)));
 }
 
-// Offers quests that count as read, for accounts that have played before. With unread quests, villagers would come.
+// Offers quests that count as read, for accounts that have played before. Unread quests would make villagers come.
 void OfferReadQuests(RequestContext& context) {
     OfferQuests(context);
     for (auto& [questId, quest] : context.player.info->quests) quest.readState = UserQuest::READ_STATE;
@@ -211,7 +211,7 @@ void EndAchievements(RequestContext& context) {
     for (const int32_t id : ended) all.processingUserAchievementMap.Remove(id);
 }
 
-// Whether a mission makes way for those of higher levels. Players are dealt only the highest few of each type.
+// Whether enough missions of higher levels replace this one. Players are dealt only the highest few of each type.
 bool IsOutgrown(const DBC_DailyMissionInfoTable& mission, const std::vector<Row<DBC_DailyMissionInfoTable>>& open) {
     constexpr ptrdiff_t choice = 6;
     return std::ranges::count_if(open, [&](Row<DBC_DailyMissionInfoTable> other) {
@@ -232,7 +232,7 @@ std::vector<Row<DBC_DailyMissionInfoTable>> ShuffleMissions(int32_t level, int64
     return missions;
 }
 
-// The highest step of the day's rewards that a level reaches.
+// Returns the highest RewardLv in the table of daily rewards that a level reaches.
 int32_t RewardLevelOf(int32_t level) {
     int32_t reached = 0;
     for (const Row<DBC_DailyMissionRewardTable> row : DBC_DailyMissionRewardTable::GetAll())
@@ -271,8 +271,9 @@ void DealMissions(RequestContext& context) {
     context.player.dailyMission = today;
 }
 
-// Whether something done before the quest began counts: worn clothes, items in the bag, what is still under way, and
-// what can't be done again today, or ever, such as following a neighbour once the player follows them all.
+// Whether the player already fulfils a step when its quest begins. That is so for worn clothes, items in the bag,
+// things still under way, and what can't be done again today or ever, such as following a neighbour once the player
+// follows them all.
 bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     const UserInfo& info = *context.player.info;
     const auto isWanted = [&](int32_t itemId) { return goal.subject == 0 || itemId == goal.subject; };
@@ -311,7 +312,7 @@ bool IsStanding(const RequestContext& context, const StepGoal& goal) {
     }
 }
 
-// Counts what IsStanding accepts, once for each step however often it is called.
+// Counts what IsStanding accepts, but only once for each step, however often this is called.
 Advance CountStanding(const RequestContext& context) {
     return [&context](StepProgress& step, const StepGoal& goal) {
         return step.value == 0 && IsStanding(context, goal) && CountDeed(step, goal, 0, 1);
@@ -408,7 +409,7 @@ void UpdateGoals(RequestContext& context) {
     EndAchievements(context);
     DealMissions(context);
     AdvanceQuests(context, CountStanding(context));
-    // The game itself counts what is to be handed over.
+    // The game itself counts the items that are to be handed over.
     const Belongings belongings = GetBelongings(context);
     AdvanceAll(context, [&](StepProgress& step, const StepGoal& goal) {
         return goal.kind != Ref_StepType::GIVE_ITEM && Measure(step, goal, belongings);

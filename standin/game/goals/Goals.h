@@ -1,9 +1,9 @@
 // What players are asked to do: quests, achievements and the missions of the day. All three ask for the same kinds of
-// steps, so a rule only notes what the player has done, once all of it is in order:
+// steps, so a rule only notes what the player has done, after it has accepted the request:
 //
 //     Note(context, Ref_StepType::SELL_ITEM, itemId, count);
 //
-// Steps about what the player has, such as levels or placed items, follow by themselves after each request.
+// UpdateGoals advances the steps about what the player has, such as levels or placed items.
 #pragma once
 
 #include "generated/enums/Ref_StepType.h"
@@ -15,21 +15,23 @@ struct RequestContext;
 
 // What is stored about a player's goals beside the records that the login sends.
 struct GoalRecord {
-    Dict<int32_t, int32_t> pastQuests;  // by id, the state in which each left the book
+    Dict<int32_t, int32_t> pastQuests;  // the state in which each quest left the book, by quest id
     // Achievements that aren't offered yet, since others come first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
-    int64_t returnEndTime = 0;  // the end of the welcome that brought the quests for a returning player
+    int64_t returnEndTime = 0;  // when the welcome event for the returning player ends
     RECORD_TYPE(GoalRecord)
 };
 
-// Advances all steps that ask for this, and tells the game beside the reply. A subject of 0 suits every step.
+// Advances all steps of this kind that ask for the subject, and reports them with the reply. A subject of 0 fits all of
+// them.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
-// Like Note, when the player repeats what counts once a day. Quests count it again, since they may have begun later.
+// Like Note, for something that counts once a day and that the player has now repeated. Only quests count it again,
+// since they may have begun after the first time.
 void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 0);
 
-// After each request: offers what the player has just become ready for, and looks at what the player has. A new day
-// brings new missions.
+// Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions
+// of a new day, and advances the steps about what the player has.
 void UpdateGoals(RequestContext& context);
 // When the achievements with a limited time are open, for the login.
 List<PeriodicEvent> ListLimitedAchievements();
@@ -44,5 +46,5 @@ std::optional<StepGoal> GoalOf(const RequestContext& context, const UserQuestSte
 bool IsReady(const RequestContext& context, const UserQuest& quest);
 // Whether a quest's time is up and it isn't ready. A ready quest can still be finished.
 bool IsExpired(const RequestContext& context, const UserQuest& quest);
-// Completes a step whatever it counts: the game has reported it as done, or the player has paid to skip it.
+// Completes a step, whatever its count is: the game has reported it as done, or the player has paid to skip it.
 void CompleteStep(RequestContext& context, UserQuest& quest, int32_t stepId);

@@ -9,7 +9,8 @@
 
 using ClothesChanges = ModifiedInfo<int64_t, UserDressroomItem>;
 
-// Makes a reward of an item, and refuses what can't be one. Call it for all prizes before anything changes.
+// Makes a reward from an item. Refuses the request if the item can't be one, so call this for all prizes before
+// anything changes.
 Reward ToReward(int32_t itemId, int32_t count);
 // Gives a prize; the caller then commits the bag. The game adds what the returned record says to the player's balances,
 // unless the reply also has the new balances.

@@ -20,7 +20,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct BoardRecord {
-    int64_t eventEnd = 0;  // of the event that ran when the player last looked at the board; 0 without one
+    int64_t eventEnd = 0;  // the end of the event that ran when the player last looked at the board; 0 without one
     RECORD_TYPE(BoardRecord)
 };
 DESCRIBE(BoardRecord, void, FIELD(eventEnd))
@@ -65,7 +65,7 @@ int32_t DrawNpcRequest(const UserInfo& info, const List<UserNpcRequest>& board) 
     return ids.empty() ? 0 : ids[Random::Index(ids.size())];
 }
 
-// Waits that the event has shortened keep their end when the event is over, since the game already counts down to it.
+// Waits that the event has shortened stay short after the event, since the game already counts down to their end.
 void KeepShortWaits(RequestContext& context, List<UserNpcRequest>& requests) {
     const Box<RequestBoardHotTime> event = GetRunningHotTime(context.now);
     const int64_t lastEnd = std::exchange(context.player.Own<BoardRecord>().eventEnd, event ? event->endTime : 0);
@@ -114,7 +114,7 @@ UserPlayerRequest WriteNeighbourRequest(RequestContext& context, const Text& nei
     return request;
 }
 
-// Brings the places for friends' requests up to date, as LookAtBoard says. When the player has helped a neighbour on
+// Updates the board's places for friends' requests, as LookAtBoard describes. When the player has helped a neighbour on
 // the square, the neighbour's next request waits here, too, even if the player doesn't follow them.
 void UpdateFriendRequests(RequestContext& context, List<UserPlayerRequest>& places) {
     const FollowRecord& relations = context.player.Own<FollowRecord>();

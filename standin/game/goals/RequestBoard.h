@@ -1,5 +1,5 @@
-// What hangs on players' request boards: their own requests, those of the players whom they follow, and the villagers'.
-// When the player has fulfilled or declined a villager's request, a new one takes its place, which opens after a while.
+// The requests on a player's board: the player's own, those of the players whom they follow, and the villagers'. When
+// the player has fulfilled or declined a villager's request, a new one takes its place, which opens after a while.
 #pragma once
 
 #include "generated/net/requestboard.h"
@@ -7,14 +7,15 @@
 
 struct DBC_ItemData;
 
-// Brings the board of the player who looks at it up to date: ends waits, fills free places, and marks what somebody
-// else has done.
+// Updates the requesting player's board: ends waits, fills free places, and marks requests that somebody else has
+// fulfilled.
 UserRequestResult& LookAtBoard(RequestContext& context);
-// What a player asks the requesting player for. Neighbours always ask for something.
+// The requests of another player that the requesting player may fulfil. Neighbours always have one.
 const List<UserPlayerRequest>& ListRequestsOf(RequestContext& context, const Text& playerId);
-// The lowest price of one piece for which neighbours bring it. With the board's fee this is more than the stall pays
-// for whatever can be made of the piece, so nobody gets rich by asking. tests/content/EconomyTest.cpp checks that.
-inline constexpr float lowestRequestRate = 2.25f;  // in sell prices
+// The lowest price for which neighbours bring one piece of an item. With the board's fee, it is more than players get
+// at their market stall for anything made from the piece, so nobody gets rich by asking neighbours.
+// tests/content/EconomyTest.cpp checks that.
+inline constexpr float lowestRequestRate = 2.25f;  // times the item's sell price
 int64_t LowestRequestPrice(const DBC_ItemData& item);
 // Finds an open request of anybody but the requesting player. Throws a Refusal if somebody was faster.
 UserPlayerRequest RequireOpenRequest(RequestContext& context, const Text& requestId);

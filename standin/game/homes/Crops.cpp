@@ -30,7 +30,7 @@ namespace {
 
 constexpr int64_t second = 1000;
 constexpr int64_t clockTolerance = second;        // a crop may be harvested this much too early
-constexpr int32_t beachArea = 11, woodArea = 16;  // of ZoneAreaInfo.AreaKind
+constexpr int32_t beachArea = 11, woodArea = 16;  // values of ZoneAreaInfo.AreaKind
 
 const DBC_FarmData& RequireRow(int32_t farmId, Ref_CmdResult refusal) {
     const Row<DBC_FarmData> row = DBC_FarmData::GetData(farmId, false);
@@ -75,7 +75,7 @@ void DrawGift(UserFarmData& crop, const Buff& buff) {
         AddFind(crop, buff.value, Random::Range(rule->BuffFarmAddItemMinCnt, rule->BuffFarmAddItemMaxCnt + 1));
 }
 
-// Draws the items that quests hide among what certain crops give.
+// Draws the quest items that the player finds among the harvest of certain crops.
 void DrawQuestItems(const RequestContext& context, UserFarmData& crop) {
     for (const auto& [questId, quest] : context.player.info->quests)
         for (const UserQuestStep& step : quest.userQuestSteps) {
@@ -94,7 +94,7 @@ void Empty(UserFarmData& crop) {
     crop.regTime = regTime;
 }
 
-// How many wild spots of a kind the zone's field holds at the player's level.
+// How many wild gathering spots of a kind the zone's field holds at the player's level.
 int32_t CountWildSpots(const RequestContext& context, const UserZone& zone, Type_GatherFarmType kind) {
     const Row<DBC_ZoneList> place = DBC_ZoneList::GetData(zone.zoneId, false);
     if (!place) return 0;

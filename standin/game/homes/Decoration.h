@@ -1,4 +1,4 @@
-// The decoration result of a player's home, which the login and every reply that changes the home carry.
+// Calculates the decoration points of a player's home, which the login and every reply that changes the home report.
 #pragma once
 
 struct DecoInfo;
@@ -9,10 +9,11 @@ struct UserInfo;
 // How crowded a home may be: the game's own limit, plus a little, since the game rounds in another order.
 constexpr float mostCrowding = 80.01f;
 
-// Works out a home's decoration. Objects and skins outdoors count one by one; a room adds the points of its record.
+// Objects and skins outdoors count one by one; each room adds the points in its record.
 DecoInfo CalculateDecoInfo(const UserInfo& info, const UserFieldData& home);
-// Makes a room's record hold the points and tiles of what is in it. Its level caps the points that count for the home.
+// Updates the points and tiles in a room's record from what is in the room. The room's level limits the points that
+// count for the home.
 void UpdateRoomDecoPoints(UserField& room, const UserFieldData& home);
-// Refuses a change that crowds the home beyond the limit, or that leaves fewer than 0 points because it spends some or
-// takes away what brought them.
+// Refuses a change that crowds the home beyond the limit. Also refuses one that spends or loses decoration points and
+// leaves fewer than 0.
 void CheckDecoration(const DecoInfo& before, const DecoInfo& after, bool spendsPoints);

@@ -23,7 +23,7 @@
 
 namespace {
 
-// A dish that somebody has eaten from, in the bag.
+// A partly eaten dish in its owner's bag.
 struct StoredDish {
     int32_t itemId = 0;
     List<UserFoodTable> meals;
@@ -50,8 +50,8 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// Takes a partly eaten dish of the same kind out of the bag, the earliest first, and gives its missing servings to the
-// one that was placed. Returns false if the bag has only whole ones.
+// Called for a dish that was just placed. If the bag had partly eaten dishes of this kind, takes the earliest one's
+// record and gives its meals to the placed dish. Returns false if all of them were whole.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;
@@ -84,8 +84,8 @@ List<UserFoodTableEx> ListMeals(const RequestContext& context, int64_t dishId) {
     return meals;
 }
 
-// Players keep a record of their own, so they can't eat again once the host has cleared the dish away. Neighbours can
-// come back for more.
+// What players have eaten is also in their own record, so they can't eat again once the host has cleared the dish away.
+// Neighbours can come back for more.
 List<UserFoodTable> ListMealsToday(const RequestContext& context, const PlayerState& host, const Text& eaterId) {
     List<UserFoodTable> meals = List<UserFoodTable>::Empty();
     if (eaterId == context.player.playerId && !IsMadeUp(eaterId)) {

@@ -106,7 +106,7 @@ private:
         return object;
     }
 
-    // Lets something grow in an object. Some of it has just been sown, some is ripe.
+    // Starts a crop in an object. Its age depends on the object's tile, so that some crops are new and some are ripe.
     void Grow(UserFieldObject& object, int32_t farmId) {
         if (farmId != 0)
             Sow(context, object, *DBC_FarmData::GetData(farmId, true), context.now.ToUnixMilliseconds());
@@ -128,6 +128,6 @@ private:
 }  // namespace
 
 void FurnishHome(RequestContext& context, std::string_view plan) {
-    if (context.player.fields->fields.empty()) return;  // a server without tables
+    if (context.player.fields->fields.empty()) return;  // the server runs without tables
     Furnisher(context).Read(std::string(plan));
 }

@@ -30,7 +30,7 @@ UserFieldData& HomeOf(RequestContext& context) {
 }
 
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree) {
-    std::map<int32_t, int64_t> ids;  // by the number of the object in its field
+    std::map<int32_t, int64_t> ids;  // by FieldPreset.CreateIndex
     std::vector<std::pair<size_t, int32_t>> standing;
     for (Row<DBC_FieldPreset> preset : DBC_FieldPreset::GetAll(fieldId)) {
         if (preset->ZoneId != zone.zoneId) continue;
@@ -90,7 +90,7 @@ const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t
     field.level = 1;
     home.fields.push_back(field);
 
-    std::set<int32_t> groups;  // one zone for each place
+    std::set<int32_t> groups;  // of the zones opened so far: each group gets one
     for (Row<DBC_ZoneList> place : DBC_ZoneList::GetAll()) {
         if (place->FieldId != row.FieldId || !place->BuyPriceTypeArray.Contains(Ref_PriceType::DEFAULT)) continue;
         if (groups.insert(place->ZoneGroupId).second) AddZone(home, field.fieldSeq, *place, starTree);

@@ -1,4 +1,4 @@
-// The fields of a player's home, for the rules that give one.
+// Adds fields and zones to a player's home.
 #pragma once
 
 #include <cstdint>
@@ -20,9 +20,9 @@ UserFieldData& HomeOf(RequestContext& context);
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);
 // Opens a zone of a field, with what stands in it.
 const UserZone& AddZone(UserFieldData& home, int32_t fieldSeq, const DBC_ZoneList& row, int32_t starTree = 0);
-// The open zone in one of a field's places (ZoneList.ZoneGroupId), or null.
+// Returns a field's open zone of this group (ZoneList.ZoneGroupId), or null.
 UserZone* FindZone(UserFieldData& home, int32_t fieldSeq, int32_t groupId);
-// Like AddZone, during play: starts what grows there, and reports everything that came with the zone.
+// Like AddZone, but during play: also starts what grows in the zone, and returns the zone with its objects.
 UserZoneEx OpenZone(RequestContext& context, int32_t fieldSeq, const DBC_ZoneList& row);
-// Adds what stands in a zone from the start; some of it on something else.
+// Adds the objects that stand in a zone from the start, also those that stand on other objects.
 void AddPresetObjects(UserFieldData& home, const UserZone& zone, int32_t fieldId, int32_t starTree = 0);

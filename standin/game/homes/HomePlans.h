@@ -4,7 +4,7 @@
 //     SS.B                            a map: a row for each y from the back to the front, a sign for each x;
 //     ...B                            an object fills all its tiles with its sign
 //     S=4007~ B=4754 w=2100:812       the signs' items; ~ is flipped, and :812 grows there
-//     + 4706@21,17 4604@0,0@T         rugs and what hangs on walls by their tiles, and what stands on the first T
+//     + 4706@21,17 4604@0,0@T         rugs and wall hangings with their tiles, and an object on top of the first T
 #pragma once
 
 #include <string_view>

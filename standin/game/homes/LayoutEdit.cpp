@@ -177,7 +177,8 @@ void LayoutEdit::PutOn(const ZoneSkinInfo& skin) {
     ReportSkin(skin, slot);
 }
 
-// Checks the stacks: nothing may stand on itself or on what is gone. What is stacked belongs to the zone of its base.
+// Checks the stacked objects: nothing may stand on itself or on a removed object. Gives each object in a stack the zone
+// of the stack's base.
 void LayoutEdit::SettleStacks() {
     const std::set<int64_t> removed(changedObjects.removed.begin(), changedObjects.removed.end());
     for (auto& [objectId, object] : byId) {

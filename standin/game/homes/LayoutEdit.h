@@ -16,7 +16,7 @@ class LayoutEdit {
 public:
     using Counts = Dict<int32_t, int32_t>;  // by item id
 
-    // Throws the Refusal of a request that is malformed, or asks for more than there is.
+    // Throws a Refusal if the request is malformed, or uses more items than there are.
     LayoutEdit(const FieldEditReq& req, List<UserZone> zones, List<UserFieldObject> objects, Counts stock);
 
     // The home and its stock afterwards. An item that is used up stays in the stock with a count of 0.
@@ -51,7 +51,7 @@ private:
     void ReportSkin(ZoneSkinInfo skin, int32_t itemId);
 
     int32_t fieldSeq;
-    Dict<int64_t, UserFieldObject> byId;  // of all fields
+    Dict<int64_t, UserFieldObject> byId;  // objects of all fields
     std::map<int64_t, int64_t> newIds;    // by client key
     std::set<int64_t> placed;             // deployed or moved
 };

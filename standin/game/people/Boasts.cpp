@@ -22,7 +22,7 @@ namespace {
 
 using enum Ref_GameFeed;
 
-// The values are what a player's game would send. Where they are missing, they depend on the writer.
+// The values are what a player's game would send. MakeBoast fills in the empty ones, which depend on the writer.
 constexpr struct {
     Ref_GameFeed kind;
     const char *tags, *picture, *value1, *value2;
@@ -69,8 +69,8 @@ int32_t FindDish(const PlayerState& writer) {
     return 0;
 }
 
-// The next two return false if the writer has no such thing. Even the home may be missing: a neighbour's is only made
-// for the first visitor.
+// The next two functions return false if the writer has no request or no bought zone to post about. Even the home may
+// be missing: a neighbour's home is only made for its first visitor.
 
 bool DescribeWish(const PlayerState& writer, WriteGameFeedArticleReq& post) {
     const auto isBoard = [](const UserFieldObject& object) {

@@ -1,7 +1,7 @@
 // The chat channels of the square and the guild halls: who is there, where they stand and sit, and what has been said.
 // Whatever a member does is pushed to all members, the sender included. Nothing of it is stored but the time of each
-// player's last visit to a hall, so a restart of the server leaves every channel empty. What may be done there is
-// decided by the rules (rules/ChannelRules.cpp).
+// player's last visit to a hall, so a restart of the server leaves every channel empty. The rules
+// (rules/ChannelRules.cpp) check what players may do there.
 #pragma once
 
 #include <deque>
@@ -39,18 +39,18 @@ public:
 
     // Whether the chat service takes players in. Otherwise each is alone in the square.
     bool isJoinable = true;
-    Text notice;  // with which the square's chat begins; may be none
+    Text notice;  // the first message in the square's chat; may be none
 
-    // Returns a channel, which begins when somebody first asks for it.
+    // Returns a channel. Makes it if this is the first time that somebody asks for it.
     Channel& Get(int64_t id);
-    // The highest number that has been asked for, or that of the last square.
+    // The highest channel number that somebody has asked for, but at least lastSquare.
     int64_t GetLast() const { return channels.empty() ? lastSquare : std::max(lastSquare, channels.rbegin()->first); }
     // The member of a channel; null if the player isn't there.
     PlayerInfo2* FindMember(int64_t channelId, const Text& playerId);
 
     bool IsAnywhere(const Text& playerId) const;
 
-    // What others see of a member, for the member's record. The square uses the hall's record type, too.
+    // Returns the `properties` for a member's record: what others see of the member.
     static Dict<Text, Value> Publish(const Text& playerId, const Guild_PlayerData& look);
 
     // What members do. The rules have already checked that they may.

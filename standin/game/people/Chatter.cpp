@@ -21,7 +21,7 @@
 namespace {
 
 constexpr int64_t minute = 60'000, day = 1440 * minute;
-constexpr int64_t daysBefore = 5;  // for which there are posts when somebody first plays
+constexpr int64_t daysBefore = 5;  // how many days of older posts there are when somebody first plays
 constexpr size_t postsPerDay = 4;
 
 // A generator for each occasion, so that the game's own random numbers stay undisturbed.

@@ -1,5 +1,5 @@
-// What the neighbours write by themselves, so that the timeline and the guest book live for one person alone. Their
-// words are rows of the table FriendScript. They take their time: everything goes through StandInGameServer::ActAt.
+// What the neighbours write, so that somebody who plays alone has a lively timeline and guest book. The texts are rows
+// of the table FriendScript. Nothing is written at once: everything goes through StandInGameServer::ActAt.
 #pragma once
 
 #include "data/store/Row.h"
@@ -9,7 +9,7 @@ enum class Type_FriendScriptType : int32_t;
 struct DBC_FriendScript;
 struct Post;
 
-// What they may say on an occasion.
+// Returns the texts for an occasion.
 std::vector<Row<DBC_FriendScript>> ListWords(Type_FriendScriptType type);
 
 // Plans the neighbours' posts for a new day, and on the first day also some older ones. One of the day's visitors
@@ -21,7 +21,8 @@ enum class PostSite { Timeline, Board };
 void AwaitComments(RequestContext& context, PostSite site, const Post& post, const List<Text>& readerIds);
 // After somebody's post about an event of the game: one of the readers may share it.
 void AwaitShare(RequestContext& context, const Post& post, const List<Text>& readerIds);
-// After the player's comment on a post: its made-up writer, or else the last made-up commenter, likes and answers it.
+// After the player's comment on a post: the post's writer likes and answers the comment. If the writer is a real
+// player, the last made-up commenter does so.
 void AwaitAnswer(RequestContext& context, PostSite site, const Post& post);
 // After an entry in a made-up player's guest book: the host answers, unless it is a villager.
 void AwaitReply(RequestContext& context, const Text& hostId, const Text& guestBookId);

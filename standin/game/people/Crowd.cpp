@@ -18,7 +18,7 @@ namespace {
 
 using std::chrono::milliseconds, std::chrono::seconds;
 
-constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many are in the first channels
+constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
 constexpr size_t waiting = 3;                       // how many more may come later, for each channel
 constexpr size_t remembered = 5;                    // lines that aren't said again so soon
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players gets a new crowd
@@ -72,7 +72,7 @@ void Crowd::Gather(RequestContext& context, Channels::Channel& channel) {
     company.nextTalk = context.now + company.DrawTime(2, 6);
 }
 
-// Lists who may come: into a hall the guild's members, into the square whoever belongs to this channel.
+// Lists who may come into the channel: the guild's members if it is a hall's, or those who belong to it in the square.
 void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(context))
@@ -195,13 +195,13 @@ void Crowd::Walk(Company& company, Channels::Channel& channel, Person& person, s
     if (goal == person.spot) return;
     const Walking walk = FindWalk(channel, person.spot, goal, server.Now(), person.hasPet);
     person.spot = goal;
-    person.freeAt = server.Now() + walk.duration;  // when they sit down if they have chosen a seat
+    person.freeAt = server.Now() + walk.duration;  // on arrival they sit down, if they have chosen a seat
     if (person.seat.empty()) person.freeAt += company.DrawTime(2, 14);
     server.channels.Move(channel, person.playerId, walk.location);
 }
 
-// Takes the seat to which the person has walked, unless somebody was faster. Somebody who has chosen none is there from
-// the start, and gets a random seat without a walk.
+// Takes the seat to which the person has walked, unless somebody was faster. A person who hasn't chosen a seat is there
+// from the start, and gets a random one without a walk.
 void Crowd::SitDown(Company& company, Channels::Channel& channel, Person& person) {
     if (person.seat.empty() && !BenchesOf(channel).empty()) {
         const Bench& bench = BenchesOf(channel)[company.Draw(BenchesOf(channel).size())];

@@ -15,11 +15,11 @@ class Crowd {
 public:
     explicit Crowd(StandInGameServer& server) : server(server) {}
 
-    // A player is about to enter a channel: fills it with those who belong there.
+    // Called when a player is about to enter a channel. Fills it with the made-up players who belong there.
     void Gather(RequestContext& context, Channels::Channel& channel);
-    // Lets everybody do what is due by now.
+    // Lets all made-up players do what is due by now.
     void Act();
-    // A player has said something: lets one or two people answer.
+    // Called when a player has said something. Lets one or two made-up players answer.
     void Hear(const Channels::Channel& channel);
 
 private:
@@ -40,7 +40,7 @@ private:
         std::vector<Person> people;
         std::vector<Text> others;   // who may come later
         std::vector<Line> lines;    // to be said
-        std::vector<int32_t> said;  // the last ones
+        std::vector<int32_t> said;  // the latest lines
         Date nextTalk, lastVisit;
         std::mt19937 dice;
 

@@ -22,5 +22,5 @@ struct Walking {
 
 const std::vector<WalkingSpot>& SpotsOf(const Channels::Channel& channel);
 const std::vector<Bench>& BenchesOf(const Channels::Channel& channel);
-// The way from one spot to another, as players' games tell each other of it.
+// The way from one spot to another, in the form in which players' games send it to each other.
 Walking FindWalk(const Channels::Channel& channel, size_t from, size_t to, Date start, bool withPet);

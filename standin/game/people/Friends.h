@@ -1,5 +1,5 @@
-// Who follows and who blocks whom, and what players keep about each other. Two players who follow each other are
-// friends.
+// Who follows and who blocks whom, and what each player's record says about others. Two players who follow each other
+// are friends.
 #pragma once
 
 #include "generated/net/farming.h"
@@ -17,19 +17,21 @@ struct FollowRecord {
 bool Follows(const RequestContext& context, const Text& playerId, const Text& otherId);
 bool Blocks(const RequestContext& context, const Text& playerId, const Text& otherId);
 bool AreFriends(const RequestContext& context, const Text& playerId, const Text& otherId);
-// Whether the requesting player blocks this one, or is blocked by them.
+// Whether the requesting player blocks the other player, or is blocked by them.
 bool IsBlocked(const RequestContext& context, const Text& playerId);
-// Another player who has a home to visit. One who blocks the requesting player looks like one who has left the game.
+// Finds another player who has a home to visit. If either player blocks the other, the request is refused as if the
+// other had left the game.
 PlayerState& RequireHost(RequestContext& context, const Text& playerId);
 
-// Another player or an NPC: what the requesting player's lists show, or the whole profile. None for an unknown id.
+// Describes another player or an NPC: briefly, for the requesting player's lists, or with the whole profile. None for
+// an unknown id.
 enum class Detail { Brief, Full };
 std::optional<FriendInfo> DescribeFriend(const RequestContext& context, const Text& playerId, Detail detail);
 List<FriendInfo> ListFollowed(const RequestContext& context);
 List<FriendInfo> ListNpcFriends(const RequestContext& context);
-// Whom the player blocks.
+// The ids of the players whom the requesting player blocks.
 List<Text> ListBlocked(const RequestContext& context);
-// Tells the game who blocks the player. While it was offline, it may have missed a change.
+// Tells the requesting player's game who blocks the player. The game may have missed a change while it was offline.
 void TellBlockers(RequestContext& context);
 
 // Notes a visit to a player's home.

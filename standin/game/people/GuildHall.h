@@ -20,7 +20,7 @@ struct GuildHall {
     List<GuildZone> zones;
     List<GuildFieldObject> objects;
     Dict<int32_t, int32_t> stock;  // counts by item id
-    int64_t editTime = 0;          // of the last save
+    int64_t editTime = 0;          // when the hall's furniture was last saved
     Text mark;                     // the name of its picture on the image server
     int64_t channelId = 0;         // where its members meet
     bool hasChangedHands = false;  // somebody other than its first master has led it
@@ -31,9 +31,9 @@ struct GuildHall {
 PlayerState& RequireGuildMaster(RequestContext& context);
 // The master of the player's guild; null without a guild.
 PlayerState* FindGuildMaster(RequestContext& context);
-// The player, as the master of a guild. Refuses everybody else.
+// The requesting player, who must be the master of a guild. Refuses the request of anybody else.
 PlayerState& RequireGuildOfMaster(RequestContext& context);
-// The master of any guild; null if there is none with this id.
+// The master of the guild with this id; null if there is none.
 PlayerState* FindGuildMaster(RequestContext& context, const Text& guildId);
 // The masters of all guilds, the made-up ones included.
 std::vector<PlayerState*> ListGuildMasters(RequestContext& context);
@@ -44,7 +44,7 @@ int32_t GetGuildLevel(const GuildHall& guild);
 bool IsGuildFull(const GuildHall& guild);
 GuildProfile DescribeGuild(const RequestContext& context, const PlayerState& master);
 GuildGameData DescribeGuildProgress(const GuildHall& guild);
-// A player as the guild's lists have them; an applicant too.
+// The entry of a member or an applicant in the guild's lists.
 GuildMember DescribeGuildMember(const RequestContext& context, const PlayerState& master, const Text& playerId);
 // All members of the guild, the master first.
 List<GuildMember> DescribeGuildMembers(const RequestContext& context, const PlayerState& master);

@@ -63,7 +63,7 @@ GuildMember& EndMembership(RequestContext& context, State next) {
     member.position = 0;
     member.changedMaster = false;
     member.missedContribution = member.userContribution;
-    // Only those who go of their own accord have to wait.
+    // Only members who leave of their own accord have to wait before they can enter another guild.
     if (next == State::alone) context.player.Own<GuildHistory>().leftAt = context.now.ToUnixMilliseconds();
     return member;
 }

@@ -6,10 +6,10 @@
 
 // Whether the player may enter a guild. Whoever leaves one must wait before entering another.
 bool MayEnterGuild(RequestContext& context);
-// Takes the player's application back, if there is one.
+// Withdraws the player's application, if there is one.
 void WithdrawApplication(RequestContext& context, GuildMember::UserGuildState next);
 void BeginMembership(RequestContext& context, GuildHall& guild);
-// Takes the player out of the guild's lists. The contribution can be bought back until the next membership.
+// Takes the player out of the guild's lists. Until the next membership, the player can buy back the contribution.
 GuildMember& EndMembership(RequestContext& context, GuildMember::UserGuildState next);
 // Drops the part of the contribution that has not been bought back.
 void GiveUpContribution(RequestContext& context);

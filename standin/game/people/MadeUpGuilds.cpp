@@ -174,7 +174,8 @@ void PlanGuildDay(RequestContext& context) {
     // Only once: a player who has handed the guild back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
-    // At once, as if it had happened before: later it would throw out a player who is back and visits the hall.
+    // Removes the player at once, as if it had happened before they came back. Later, it would throw them out of the
+    // hall.
     if (plan->habit == MadeUpGuild::Removes &&
         context.now.ToUnixMilliseconds() - InfoOf(context).profile->lastLoginTime > 14 * dayLength)
         context.server.ActAt(context.now, masterId, remove);

@@ -18,7 +18,7 @@ std::optional<MadeUpMember> FindMadeUpMember(const Text& playerId);
 Text GetWanderer(size_t number);
 // The members of all made-up guilds.
 std::vector<Text> ListMadeUpMembers();
-// Whether the master lets a player of this level in.
+// Whether a made-up master accepts a player of this level.
 bool IsWelcome(const Text& masterId, int32_t level);
 
 // What the made-up people around the player do on this day: somebody applies to the player's guild, or leaves it. In a

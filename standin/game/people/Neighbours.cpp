@@ -38,7 +38,7 @@ using namespace VtNetConstants;
 using Profile = UserBriefProfile;
 constexpr auto girl = int32_t(Ref_CharData::GIRL01), boy = int32_t(Ref_CharData::BOY01);
 constexpr int64_t hour = 3'600'000, day = 24 * hour;
-constexpr int64_t amplePurse = 1'000'000'000;  // they buy whatever is fairly priced
+constexpr int64_t amplePurse = 1'000'000'000;  // enough gold to buy whatever is fairly priced
 
 struct Looks {
     int32_t body, hair, hairColor, clothes, skin, face;

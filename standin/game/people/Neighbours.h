@@ -12,7 +12,7 @@ bool IsNeighbour(const Text& playerId);
 // Finds a neighbour's id by the nickname; none if there is no such neighbour.
 Text FindNeighbourId(std::string_view nickname);
 bool IsNpcPlayer(const Text& playerId);
-// The villager's row; 0 for everybody else.
+// The villager's id in NpcData; 0 for everybody else.
 int32_t NpcIdOf(const Text& playerId);
 // Whether a player is a neighbour, a villager, a member of a made-up guild, or a passer-by in the square.
 bool IsMadeUp(const Text& playerId);

@@ -16,7 +16,7 @@ namespace {
 
 struct NoticeRecord {
     List<PlayerNotice> notices;        // the latest last
-    Dict<int64_t, List<Text>> people;  // by a notice's number: who has done what it tells
+    Dict<int64_t, List<Text>> people;  // by a notice's number: the players whom it is about
     int64_t lastNumber = 0;
     int64_t timelineReadAt = 0, guestBookReadAt = 0;
     RECORD_TYPE(NoticeRecord)
@@ -65,13 +65,14 @@ NoticeType GetGuildType(Ref_PushData event) {
     }
 }
 
-// Leaves out notices about players who block this one, or whom this one blocks.
+// Whether a notice belongs in the group's list. Notices about players who block the requesting player, or are blocked
+// by them, don't.
 bool IsListed(const RequestContext& context, const PlayerNotice& notice, NoticeGroup group) {
     return notice.noticeGroup == group && !IsBlocked(context, notice.noticePlayerId);
 }
 
-// Merges what several players have done into one notice, except for new followers. A guild's news stay apart, since the
-// game counts each. Returns false if the notice was merged with an earlier one.
+// Merges what several players have done into one notice, except for new followers. Notices from a guild stay separate,
+// since the game counts each. Returns false if the notice was merged with an earlier one.
 bool Keep(RequestContext& context, const Text& playerId, PlayerNotice notice) {
     PlayerState& player = context.players.Get(playerId);
     NoticeRecord& record = player.Own<NoticeRecord>();

@@ -12,10 +12,11 @@ using NoticeType = PlayerNotice::NoticeType;
 // players becomes one notice.
 void AddNotice(RequestContext& context, const Text& playerId, NoticeGroup group, NoticeType type,
                const Text& contentId);
-// Tells a player what a guild has decided about them, or the guild's news. The player's game learns of it at once, too.
+// Tells a player what a guild has decided about them, or the guild's news. Also sends the player's game a push at once.
 void AddGuildNotice(RequestContext& context, const Text& playerId, Ref_PushData event, const PlayerState& master);
 // Notices since the player last looked at the group's list.
 int32_t CountNewNotices(const RequestContext& context, NoticeGroup group);
-// A page of a list: the last days' notices, and older ones that are new to the player. Its first page counts as a look.
+// A page of a list: the last days' notices, and older ones that are new to the player. After the first page, all
+// notices of the list count as seen.
 List<PlayerNotice> ReadNotices(RequestContext& context, NoticeGroup group, int32_t offset, int32_t limit, int32_t days);
 PlayerNotice& RequireNotice(RequestContext& context, int64_t number);

@@ -1,12 +1,12 @@
-// Made-up players without a guild, for the crowd in the square; and the looks of everybody who is made up and isn't a
-// neighbour.
+// Made-up players without a guild, for the crowd in the square. Also the looks of all made-up players who aren't
+// neighbours.
 #pragma once
 
 #include "generated/net/player.h"
 #include "standin/game/people/MadeUpGuilds.h"
 
 const std::vector<Text>& ListPassersby();
-// Describes a passer-by; none for everybody else.
+// Describes a passer-by; none for any other player.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
 // Choose parts and clothes from the game's tables, always the same ones for the same number.

@@ -1,5 +1,5 @@
-// What players write: on the timeline, on guilds' boards and in guest books. Each of these is a place with its posts,
-// in a file of its own. Here is what the places have in common; who may do what in them stands in their rules.
+// What players write: on the timeline, on guilds' boards and in guest books. Each of these is a place, whose posts are
+// in a file of their own. This file has what the places have in common; their rules decide who may do what there.
 #pragma once
 
 #include <ranges>
@@ -25,7 +25,7 @@ struct PostComment : Writing {
 struct Post : Writing {
     Text id;
     int32_t kind = 0;       // Article::Type or GuestBook::Type
-    int32_t openLevel = 0;  // an open level of Article
+    int32_t openLevel = 0;  // an OPEN_LEVEL constant of Article
     Text imageUrl;
     Box<GameFeed> feed;
     List<PostComment> comments;  // the oldest first
@@ -41,16 +41,16 @@ struct PostPlace {
     RECORD_TYPE(PostPlace)
 };
 
-// All places, and who is reading what.
+// All places where players write, and the lists that players are paging through.
 class Posts {
 public:
     explicit Posts(std::string folder) : folder(std::move(folder)) {}
 
-    // At is for reading, and Edit for changes, which are saved when the request has been handled. Both make a place
-    // whose name is new, so a rule first makes sure of the name.
+    // At is for reading, and Edit for changes, which are saved when the request has been handled. Both make a place if
+    // its name is new, so a rule must check the name first.
     const PostPlace& At(const std::string& place) { return Open(place); }
     PostPlace& Edit(const std::string& place);
-    // Removes what somebody has written there, and their marks.
+    // Removes the posts, comments and marks of a player from a place.
     void Forget(const std::string& place, const Text& playerId);
     void Save();
 
@@ -70,9 +70,9 @@ private:
     std::map<std::pair<std::string, std::string>, Ids> readings;  // by reader and list
 };
 
-// What differs between the places.
+// What differs between the timeline, guild boards and guest books.
 struct PostPolicy {
-    bool (*mayRead)(const RequestContext& context, const Post& post);  // asked when neither player blocks the other
+    bool (*mayRead)(const RequestContext& context, const Post& post);  // called if neither player blocks the other
     Ref_CmdResult noPost, noComment, notTheWriter;
     int32_t mostPosts, mostComments;
 };
@@ -87,7 +87,7 @@ public:
     // Find returns null for a post that the player may not read; Get refuses the request.
     const Post* Find(const Text& id) const;
     const Post& Get(const Text& id) const;
-    // The newest first, without those that the player has reported or discarded.
+    // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
     // A page of posts: their ids, or what `describe` makes of each. The name tells the requesting player's lists apart.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
@@ -132,7 +132,7 @@ private:
 
 // Refuses an empty text, or one that is longer than this many UTF-16 units.
 void RequireWords(const Text& text, int32_t longest);
-// Fills in who has written something, or reads it.
+// Fills in a player who has written something, or who reads it.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
 // Like the lists, these leave out players who block the requesting player or are blocked by them, and comments that the
@@ -140,7 +140,7 @@ void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerI
 int32_t CountLoves(const RequestContext& context, const Writing& writing);
 int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
-// The requesting player's mark. NONE takes it back.
+// Sets the requesting player's mark. NONE removes it.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
 // A page of those who love a post or a comment, the latest first. The name tells the lists apart.
 List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,

@@ -1,5 +1,5 @@
-// A village that somebody makes after deleting one. It begins with gold and gems again. So that its owner can't pass
-// those on and start over for more, time after time, they can pay no other player before LevelOfTrust.
+// A village that a player makes after deleting another one. It begins with gold and gems again. Its owner can't pay
+// other players before LevelOfTrust: otherwise they could pass the gold on and start over for more, time after time.
 #pragma once
 
 #include "engine/base/Containers.h"

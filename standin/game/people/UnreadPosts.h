@@ -1,4 +1,4 @@
-// What the login tells of the places where players write.
+// New posts and guest book entries, as the login reports them.
 #pragma once
 
 #include "generated/net/timeline.h"

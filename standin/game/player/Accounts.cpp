@@ -26,7 +26,7 @@
 
 namespace {
 
-constexpr int32_t female = 2;  // as profiles have it
+constexpr int32_t female = 2;  // the value in profiles
 
 using Share = std::pair<Account, void (*)(RequestContext&)>;
 std::vector<Share>& Shares() {
@@ -96,7 +96,8 @@ UserGameData MakeGameData(const RequestContext& context) {
     return data;
 }
 
-// Things go to the inventory, clothes that suit the character to the dress room, some of them worn.
+// Puts things into the inventory, and clothes that suit the character into the dress room. The avatar already wears
+// some of them.
 void GiveItems(UserInfo& info, int32_t characterId) {
     info.stackItemInventory = Dict<int32_t, UserStackItem>::Empty();
     info.dressroomItems = Dict<int64_t, UserDressroomItem>::Empty();

@@ -1,4 +1,4 @@
-// Changes to a player's stacks of items. Nothing reaches the player before Commit, so a rule can be refused midway.
+// Changes to a player's stacks of items. Nothing reaches the player before Commit, so a rule may refuse midway.
 #pragma once
 
 #include "net/ModifiedInfo.h"
@@ -17,7 +17,8 @@ public:
     // Takes items out. Refuses the request when there are too few.
     void Take(int32_t itemId, int32_t count);
     void Add(int32_t itemId, int32_t count);
-    // Whether everything fits. An overfull bag may stay as full as it is. RequireSpace refuses the request if not.
+    // Whether everything fits. An overfull bag counts as fitting if it hasn't become fuller. RequireSpace refuses the
+    // request otherwise.
     bool HasSpace() const;
     void RequireSpace() const;
     // Checks the space, writes the changes into the player's record, and returns them for the reply.

@@ -11,13 +11,13 @@ struct RequestContext;
 // Returns a function that counts what the requesting player has for a kind of step and its subject. The function must
 // not outlive the context.
 Belongings GetBelongings(const RequestContext& context);
-// What an NPC feels for the player. It begins with one point, as the game counts.
+// The record of an NPC's affection for the player. It begins with one point, as in the game.
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
 int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
-// Enters what the player has got into the collection books.
+// Enters the player's new items in the collection books.
 void NoteCollectedItems(RequestContext& context);
-// Marks the villagers as met whose stories have begun, or whose items the player has. The others get a record, too,
-// which the game itself marks when a story arrives.
+// Marks villagers as met if one of their quests has begun, or if the player has one of their items. The other villagers
+// get a record, too, which the game itself marks when a quest arrives.
 void MeetVillagers(RequestContext& context);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

@@ -13,5 +13,5 @@ int32_t CountFreeDressSlots(const UserInfo& info);
 UserDressroomItem MakeCloth(int32_t itemId);
 // Puts a new piece into the dress room, however full that is.
 UserDressroomItem& StoreCloth(UserInfo& info, int32_t itemId);
-// What the player looks like, as posts and guest books keep it.
+// What the player looks like, in the form that posts and guest books store.
 GameFeed_Avatar DescribeLook(const UserInfo& info);

@@ -5,9 +5,10 @@
 
 struct RequestContext;
 
-// Adds experience, up to that of the last level. Each level that it reaches pays its cash and is told beside the reply.
+// Adds experience, up to that of the last level. Each level reached brings its gems and is reported with the reply.
 void GiveExp(RequestContext& context, int64_t exp);
 // Keeps the level that a player has reached, even if the tables now ask for more experience.
 void KeepLevel(UserGameData& data);
-// After the rule: puts the final wallet and experience into the level-ups, since the game takes them over from there.
+// Called after the rule. Puts the final wallet and experience into the reported levels, since the game takes them over
+// from there.
 void CompleteLevelUps(RequestContext& context);

@@ -26,6 +26,6 @@ Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 constexpr int32_t friendsInvitedByRich = 3;
 
 // Sends a mail to the requesting player, whose game learns of it at once. Gifts expire. What the player has ordered,
-// already had, or got for a pet never expires. It goes into the operators' box, like friends' presents and mails
-// without a kind: from the other box, the game deletes the oldest mails when there are too many.
+// already had, or got for a pet never expires. Mails with such things go into the operators' box, like friends'
+// presents and mails without a kind: from the other box, the game deletes the oldest mails when there are too many.
 void SendMail(RequestContext& context, const NewMail& mail);

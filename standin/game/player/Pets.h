@@ -8,7 +8,7 @@ struct UserPetInfo;
 
 inline constexpr int32_t petNeglectSeconds = 3600, petNeglectPoints = 10;  // how often a walking pet loses these points
 inline constexpr int32_t petNamePrice = 10;                                // cash, from the second name on
-inline constexpr int32_t petCatchSeconds = 60;                             // that an attempt takes at most
+inline constexpr int32_t petCatchSeconds = 60;                             // the longest attempt to catch a pet
 
 // A new pet of a kind, young and with a talent of its grade. Refuses the request when the pet house is full.
 const UserPetInfo& GivePet(RequestContext& context, int32_t petId);
@@ -22,7 +22,7 @@ bool HasRoomForPet(const UserInfo& info);
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
 // How a pet feels by now: one that walks with its owner misses some care each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
-// Writes these feelings into the records of the player's pets. The rules about pets and the login do this first.
+// Updates the feelings in the records of the player's pets. The login and the rules about pets begin with this.
 void LookAfterPets(RequestContext& context);
 // Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
 void StartExploring(UserPetInfo& pet, Date now);

@@ -27,7 +27,7 @@ struct UserTutorial;
 
 struct PlayerState {
     Text playerId;
-    Text deviceId;       // of the last login: the one that plays
+    Text deviceId;       // of the last login: only this device plays
     Box<UserInfo> info;  // none until the player has created an account
     Box<UserFieldData> fields;
     Box<UserDailyMissionInfo> dailyMission;
@@ -75,14 +75,14 @@ class PlayerFiles {
 public:
     explicit PlayerFiles(std::string folder);
 
-    // A player's state, made when the id is new. Valid as long as this object.
+    // Returns a player's state, which is made if the id is new. The reference is valid as long as this object.
     PlayerState& Get(const std::string& playerId);
     const std::map<std::string, PlayerState>& All() const { return players; }
     // A rule calls this for a player other than the one whose request it handles. The next Save then writes both.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
-    // Writes the files of this player and of those marked before, as far as something has changed. A crash leaves
-    // either all of them changed or none, and so does a power cut. Throws NotStored. With the key of a request, the
-    // player's file notes that it has been carried out.
+    // Writes the files of this player and of those marked before, as far as something has changed. A crash or a power
+    // cut leaves either all of them changed or none. Throws NotStored. If `requestKey` is given, the player's file
+    // notes that this request has been carried out.
     void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.

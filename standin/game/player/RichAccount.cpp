@@ -16,21 +16,21 @@
 namespace {
 
 constexpr int32_t level = 30;
-constexpr int32_t bagSize = 7, dressRoomSize = 3;  // one short of the largest at least, so that both can still grow
-constexpr size_t freeSlots = 20;                   // stay free in each
+constexpr int32_t bagSize = 7, dressRoomSize = 3;  // smaller than the largest, so that both can still grow
+constexpr size_t freeSlots = 20;                   // in each of the two
 constexpr int32_t materialsEach = 50, usablesEach = 5;
 constexpr long clothesOfAKind = 27;              // leaves room for some wigs
 constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
 
-// Furniture, flowers, food and wallpaper to put up.
+// Furniture, flowers, food and wallpaper in the bag, to be placed at home.
 constexpr std::pair<int32_t, int32_t> spareThings[] = {
     {2100, 4}, {4002, 1}, {4003, 4}, {4005, 2}, {4006, 1}, {4010, 1}, {4101, 20}, {4105, 6},
     {4401, 3}, {4406, 2}, {4202, 1}, {4212, 1}, {4221, 2}, {4627, 1}, {4302, 1},  {4007, 2}};
 
-// What stands on the tiles that a new player's home leaves free.
+// Additional objects, on tiles that are free in a new player's home.
 constexpr struct {
     int32_t zoneId, itemId, x, y;
-    int32_t onItemId = 0;  // what it is stacked on
+    int32_t onItemId = 0;  // the item on which it stands
 } furnishing[] = {
     {1, 4102, 22, 16},     {1, 4103, 25, 23},     {1, 4106, 24, 27}, {1, 4107, 18, 27},
     {1, 4108, 27, 22},  // the yard

@@ -1,4 +1,4 @@
-// The wallet, the bag and the home of the rich account, on top of a new player's. Features add theirs with StartsWith.
+// What the rich account has in its wallet, bag and home beyond a new player's. Features add more with StartsWith.
 #pragma once
 
 struct RequestContext;

@@ -7,9 +7,9 @@ enum class Ref_PriceType : int32_t;
 
 // The balances as replies carry them.
 UserMoney GetMoney(const UserGameData& data);
-// Takes a price; of the cash, first what was bought. Returns false and changes nothing if the player can't pay it.
+// Takes a price. Spends bought cash before free cash. Returns false and changes nothing if the player can't pay it.
 bool Pay(UserGameData& data, Ref_PriceType currency, int64_t price);
-// Adds to a balance as much as its number can hold, and returns how much that was.
+// Adds to a balance, but no more than its type can hold. Returns how much was added.
 template <class Balance>
 int64_t AddTo(Balance& balance, int64_t amount) {
     amount = std::min<int64_t>(amount, std::numeric_limits<Balance>::max() - balance);

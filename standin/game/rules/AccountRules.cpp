@@ -1,4 +1,4 @@
-// A player's account: its nickname, its making, the platform's ids, and its end.
+// A player's account: creating and deleting it, its nickname, and the platform's ids.
 #include "core/settings/VtServerConstants.h"
 #include "core/text/VtUtilText.h"
 #include "data/rules/Discount.h"
@@ -97,7 +97,7 @@ CreateUserRes CreateUser(RequestContext& context, const CreateUserReq& req) {
 }
 
 // Changes the nickname. If the name is refused or too expensive, the request still succeeds, and the reply's errorCode
-// says why. The present name counts as taken.
+// says why. The player's present name counts as taken.
 ChangeNicknameRes ChangeNickname(RequestContext& context, const ChangeNicknameReq& req) {
     UserInfo& info = InfoOf(context);
     const Row<DBC_CharChangeData> row =
@@ -173,8 +173,8 @@ void RemoveWritings(RequestContext& context) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Takes the player out of the followers' lists. They no longer see a player who has left, and so couldn't unfollow
-// them.
+// Removes the player from the lists of their followers, who no longer see a player that has left, and so couldn't
+// unfollow them.
 void RemoveFollowers(RequestContext& context) {
     const Text& me = context.player.playerId;
     for (const auto& [playerId, player] : context.players.All()) {
@@ -185,8 +185,8 @@ void RemoveFollowers(RequestContext& context) {
     }
 }
 
-// Keeps in mind what each platform account gets only once: coupons, the presents for invited friends, and a first purse
-// that may be spent on other players.
+// Hands the next account the records of what each platform account gets only once: coupons, the presents for invited
+// friends, and starting money that may be spent on other players.
 void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     player.StoreOwnRecords();
     for (const char* record : {"CouponRecord", "InvitationRecord", "SecondVillage"})
@@ -194,7 +194,7 @@ void KeepUsedOffers(PlayerState& player, PlayerState& next) {
     if (player.info) NoteDeletedVillage(next);
 }
 
-// Deletes the player's account: the next login finds nobody.
+// Deletes the player's account: the next login finds none.
 LeaveMustDoRes LeaveMustDo(RequestContext& context, const LeaveMustDoReq&) {
     try {
         if (context.player.info) LeaveGuild(context);

@@ -1,7 +1,7 @@
 // Avatars: what they wear, their bodies and names, and which one is in use.
 //
-// An item's avatarId says who wears it. The login's userAvatar, profile and equipedDressroomItems follow the avatar in
-// use.
+// An item's avatarId says who wears it. In the login's reply, userAvatar, profile and equipedDressroomItems describe
+// the avatar in use.
 #include <set>
 
 #include "data/rules/Discount.h"
@@ -93,7 +93,7 @@ Clothes Undress(Clothes& clothes, int32_t avatarId) {
 
 const DBC_ItemData& GetRow(const UserDressroomItem& item) { return RequireItem(item.itemId); }
 
-// Checks that the clothes fit into the dress room. One that is already overfull may stay so, but not get fuller.
+// Checks that the clothes fit into the dress room. An overfull dress room may stay as it is, but not get fuller.
 void CheckSpace(const UserInfo& info, const Clothes& after) {
     const auto countSlots = [](const Clothes& clothes) {
         int32_t used = 0;
@@ -256,7 +256,7 @@ AvatarNameChangeRes RenameAvatar(RequestContext& context, const AvatarNameChange
     return res;
 }
 
-// Buys one more avatar. Avatars are numbered from 1, like the steps of the storage.
+// Buys one more avatar. Avatars are numbered from 1, like the rows of AvatarInventoryExpandData.
 AvatarSlotExpandRes AddAvatar(RequestContext& context, const AvatarSlotExpandReq& req) {
     UserGameData& wallet = GetInfo(context).gameData.Make();
     Dict<int32_t, UserAvatar>& resting = context.player.Own<AvatarRecord>().resting;

@@ -29,8 +29,8 @@ const DBC_FieldList& FieldOf(int64_t channelId) {
     throw Refusal{INVALID_FIELD};
 }
 
-// A channel that the player may enter. A hall's is open only to members of its guild. The id 0 stands for the square's
-// first channel with a free place.
+// A channel that the player may enter. The channel of a guild hall is open only to the guild's members. The id 0 stands
+// for the square's first channel with a free place.
 Channel& RequireChannel(RequestContext& context, int64_t id) {
     Require(id >= 0);
     Channels& channels = context.server.channels;
@@ -168,7 +168,8 @@ ModifyPlayer2Res ModifyPlayer(RequestContext& context, const ModifyPlayer2Req& r
     return {};
 }
 
-// Notes where the player stands. The game reports this when there has been no walk for a while, so nobody is told.
+// Notes where the player stands. The other members aren't told, since the game only reports this when the player hasn't
+// walked for a while.
 SyncLocation2Res SyncLocation(RequestContext& context, const SyncLocation2Req& req) {
     Channel& channel = RequireMembership(context, req.channelId);
     channel.members[context.player.playerId].location = RequirePlace(channel.id, req.locationX, req.locationY);

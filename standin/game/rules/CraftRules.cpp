@@ -188,7 +188,7 @@ CraftItemRes Craft(RequestContext& context, const CraftItemReq& req) {
     return Make(context, recipe, req.count);
 }
 
-// Crafts at a bench of a friend or of the square. The request doesn't say which.
+// Crafts at a friend's workbench or at one in the square. The request doesn't say which.
 CraftItemVisitedRes CraftOnVisit(RequestContext& context, const CraftItemVisitedReq& req) {
     CraftItemVisitedRes res;
     CopyTo(res, Make(context, RequireRecipe(context, req.craftingId), req.count));
@@ -222,7 +222,7 @@ BeginUpgradeFieldObjectRes BeginUpgrade(RequestContext& context, const BeginUpgr
     return res;
 }
 
-// Completes an upgrade. One that has finished by itself meanwhile costs nothing.
+// Completes an upgrade. Costs nothing if the upgrade has finished by itself meanwhile.
 CompleteUpgradeFieldObjectRes CompleteUpgrade(RequestContext& context, const CompleteUpgradeFieldObjectReq& req) {
     UserFieldObject& object = RequireObject(context, req.fieldObjectId);
     RefuseUnless(object.state == UserFieldObject::STATE_ON_UPGRADING, INVALID_FIELD_OBJECT);

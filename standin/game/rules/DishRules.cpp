@@ -91,7 +91,7 @@ PutAwayRemainedFoodRes PutAwayFood(RequestContext& context, const PutAwayRemaine
     return res;
 }
 
-// Gives the plates' bonuses. Hearts come at once, less the commission for several plates.
+// Clears away empty plates and pays their bonuses. For several plates at once, it keeps a commission of the hearts.
 template <class RES>
 RES ClearPlates(RequestContext& context, const List<int64_t>& plateIds) {
     Require(!plateIds.empty() && plateIds.size() <= mostDishes);

@@ -1,4 +1,4 @@
-// What members give to their guild. It brings them badges and a better standing, and the guild experience.
+// Members donate items to their guild. This brings them badges and a better standing, and the guild experience.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/ExchangeTerms.h"
 #include "data/rules/GuildTerms.h"
@@ -20,7 +20,7 @@
 
 namespace {
 
-// What a member's position adds, in percent.
+// Returns the bonus, in percent, that a member's position gives for a kind of gain, such as "DPOINT_UP" for badges.
 int32_t GetBonus(const GuildMember& member, std::string_view kind) {
     const auto sum = [kind](const auto& row, auto first, auto second) {
         if (!row) return 0;

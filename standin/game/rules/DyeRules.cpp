@@ -1,4 +1,4 @@
-// Dyeing: one dye gives one colour area of a piece of clothing a colour that is drawn from the dye's list.
+// Dyeing: a dye changes one of the two colours of a piece of clothing. The new colour is drawn from the dye's list.
 #include "data/rules/DyeRules.h"
 
 #include "generated/data/DBC_ItemData.h"

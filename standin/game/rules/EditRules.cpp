@@ -1,4 +1,4 @@
-// Furnishing: the saves of a player's own fields and of the guild's.
+// Saves the layouts of a player's own fields and of the guild hall.
 #include "data/rules/CraftMath.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_FieldList.h"
@@ -61,7 +61,8 @@ Counts CountStacks(const UserInfo& info) {
     return counts;
 }
 
-// Checks the limits. A home that is already over one may be changed, as long as nothing is added that makes it worse.
+// Checks the limits for the bag and for the decoration. A home that already exceeds one may be changed, as long as
+// nothing is added that makes it worse.
 void CheckLimits(const UserInfo& info, const LayoutEdit& edit, const Counts& bag, const DecoInfo& before,
                  const DecoInfo& after) {
     if (CountSlots(edit.stock) > std::max<int64_t>(info.currentSlotCountOfStackItemInventory, CountSlots(bag)))
@@ -97,7 +98,7 @@ void ReturnSlots(const UserFieldData& before, UserFieldData& home, ModifiedInfo<
         UserFieldObject& mine = *std::ranges::find(home.velmoraFieldObjects, added->first, &UserFieldObject::id);
         changes.added.Remove(mine.id);
         mine.id = oldId;
-        // Put away and placed in the same edit, it has only moved, and goes on with all of its orders.
+        // A mine that was put away and placed in the same edit has only moved, so it goes on with all of its orders.
         const bool hasMoved = std::erase(changes.removed, oldId) > 0;
         if (hasMoved)
             static_cast<UserFarmData&>(mine) =
@@ -203,7 +204,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Leaves out removals and changes of skins that somebody else has already made.
+// Leaves out what somebody else has already done: removals of objects, and changes of skins.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);
@@ -243,7 +244,7 @@ GuildFieldEditRes GuildFieldEdit(RequestContext& context, const GuildFieldEditRe
     for (UserFieldObject& object : before)  // nobody eats there, so all dishes are whole
         if (const Row<DBC_ItemData> item = DBC_ItemData::GetData(object.itemId, false))
             object.remainedCount = GetInitialCount(*item);
-    // If somebody else has saved since this edit began, it is carried out as long as all of it still fits.
+    // If somebody else has saved since this edit began, the edit is still carried out, provided that all of it fits.
     const bool isLate = req.editTime != hall.editTime;
     if (isLate) LeaveOutWhatIsDone(layout, hall);
     const LayoutEdit edit = CarryOut(layout, *field, hall, before, isLate);

@@ -1,4 +1,4 @@
-// The small texts that the game stores with a player, by two keys. What they say is the game's own affair.
+// Small texts that the game stores with a player, by two keys. The server doesn't interpret them.
 #include "generated/net/session.h"
 #include "standin/game/Checks.h"
 #include "standin/game/player/PlayerState.h"
@@ -52,7 +52,7 @@ size_t CountBytes(const Dict<Text, Text>& values) {
     return bytes;
 }
 
-// Limits the size of all these texts together, since they are written whenever anything of the player changes.
+// Limits the total size of a player's texts, since all are written to the file whenever anything of the player changes.
 void RequireRoom(const RequestContext& context, size_t bytes) {
     constexpr size_t mostBytes = 1 << 20;
     for (const auto& [key1, values] : context.player.etcData) bytes += key1.size() + CountBytes(values);

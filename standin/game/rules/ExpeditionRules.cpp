@@ -34,8 +34,8 @@ using enum Ref_CmdResult;
 constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
 constexpr int64_t seasonLength = 12 * day - second;  // the game shows the date of the end, which is the last whole day
 constexpr int64_t seasonPeriod = 14 * day;
-constexpr int64_t countingTime = hour;   // after a season, before the ranking is known
-constexpr int32_t neighbourPoints = 20;  // for each of their levels, on each expedition
+constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
+constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
 
 // The names that the two expeditions have for the same things.
 struct Voyage {
@@ -223,7 +223,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     const auto season = SeasonAt<Kind>(context.now);
     if (expedition.startTime >= season.startTime) {  // one from an earlier season no longer counts
         const bool isCounted = now >= season.endTime + countingTime;
-        if (!isCounted) record.epoint += expedition.expectEPoint;  // once it is counted, the ranking stays as it is
+        if (!isCounted) record.epoint += expedition.expectEPoint;  // after the count, the ranking no longer changes
         ++record.ecount;
         record.forcedCompleteEcount += isEarly;
     }
@@ -237,7 +237,7 @@ void ComeBack(RequestContext& context, RES& res, bool isForced) {
     Note(context, Kind::points, 0, expedition.expectEPoint);
 }
 
-// Returns the row of the reward that was taken.
+// Gives a reward of the season. Returns the reward's id.
 template <class Kind, class RES>
 int32_t TakeReward(RequestContext& context, RES& res, int32_t criteriaType) {
     UserInfo& info = InfoOf(context);

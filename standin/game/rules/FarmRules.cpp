@@ -17,7 +17,7 @@
 #include "standin/game/Rules.h"
 
 struct FarmRecord {
-    int64_t lastHarvest = 0;  // Unix milliseconds; before the first one, the village's beginning
+    int64_t lastHarvest = 0;  // Unix milliseconds; before the first harvest, when the village was made
     RECORD_TYPE(FarmRecord)
 };
 DESCRIBE(FarmRecord, void, FIELD(lastHarvest))
@@ -26,7 +26,7 @@ namespace {
 
 constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
 
-// The objects that a batch names, as copies. They are written back once all of it is in order.
+// Copies of the objects that a batch names. Commit writes them back, after the whole batch has been checked.
 class Batch {
 public:
     Batch(RequestContext& context, int32_t fieldSeq, size_t count)
@@ -44,7 +44,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // When the player touched an object. No earlier than a drag over the whole batch can have begun.
+    // When the player touched an object. The time is limited: a drag over the whole batch can't have begun earlier.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);

@@ -51,16 +51,16 @@ UserGameData AfterPaying(const UserInfo& info, const DBC_ItemData& item, int64_t
 
 BuyGoodsRes SellIntoBag(RequestContext& context, const DBC_ItemData& item, int32_t count, int64_t sentTotal,
                         decltype(RequireBuyable)* require = RequireBuyable) {
-    Require(!item.IsUnique || count == 1);  // the reply has space for one
+    Require(!item.IsUnique || count == 1);  // the reply has room for only one piece of clothing
     require(context.player, item, count);
     UserInfo& info = *context.player.info;
     const UserGameData wallet = AfterPaying(info, item, RequireTotal(item, count, sentTotal));
 
     BuyGoodsRes res;
-    if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(context, item.GetPetId);  // refuses when the house is full
+    if (item.GetPetId > 0) res.addedUserPetInfo = GivePet(context, item.GetPetId);  // refuses if the pet house is full
     info.gameData = wallet;
     if (item.GetPetId > 0) {
-        // It went into the pet house.
+        // The pet went into the pet house.
     } else if (item.IsUnique) {
         if (const UserDressroomItem* cloth = GiveCloth(context, item.ItemId)) res.dressroomItem = *cloth;
     } else {
@@ -74,7 +74,8 @@ BuyGoodsRes SellIntoBag(RequestContext& context, const DBC_ItemData& item, int32
     return res;
 }
 
-// Sells a promotion's item. Promotions are offered to every level, so they also sell what the shop still keeps locked.
+// Sells a promotion's item. Promotions are for players of every level, so they also sell what is still locked in the
+// shop.
 BuyGoodsRes SellPromotion(RequestContext& context, const BuyGoodsReq& req) {
     BuyGoodsRes res =
         SellIntoBag(context, RequirePromotedItem(context, req), 1, req.totalItemPrice, RequireWithinLimit);
@@ -90,7 +91,8 @@ BuyGoodsRes SellGoods(RequestContext& context, const BuyGoodsReq& req, Type_Shop
     return res;
 }
 
-// Sells goods of the NPC shop. If they are sold out, nothing is refused: the reply tells the game when they come back.
+// Sells goods of the NPC shop. If they are sold out, the request still succeeds, and the reply tells the game when they
+// come back.
 BuyGoodsRes SellNpcGoods(RequestContext& context, const BuyGoodsReq& req) {
     UserNpcShopItem& offer = FindNpcOffer(context, req.shopId);
     BuyGoodsRes res;

@@ -1,5 +1,5 @@
-// Guest books. Guests write, also for the host alone; the host answers each entry once, pins a notice, and may remove
-// what stands there. Entries and answers are signed by the server, whatever the game has sent.
+// Guest books. Guests write openly or for the host alone. The host may answer each entry once, pin a notice, and remove
+// entries. The server itself fills in who has written an entry or an answer, whatever the game has sent.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PushData.h"
 #include "generated/net/onlinepush.h"
@@ -22,7 +22,7 @@ namespace {
 using Preference = ReadingHistory::PreferenceType;
 
 constexpr size_t longestEntry = 4000;  // bytes, with the writer's look
-constexpr size_t mostRecent = 3;       // their writers visit the host's home as guests
+constexpr size_t mostRecent = 3;       // the writers of these entries come to the host's home as guests
 
 // Returns the id of an entry's host, with which the entry's own id begins.
 Text HostOf(const Text& guestBookId) { return guestBookId.substr(0, guestBookId.find('/')); }
@@ -39,7 +39,8 @@ constexpr PostPolicy policy{.mayRead = MayRead,
                             .mostPosts = 1000,
                             .mostComments = 1};
 
-// Opens a host's guest book. A host who blocks the player looks like one who has left the game.
+// Opens a host's guest book. If the host or the player blocks the other, refuses the request as if the host had left
+// the game.
 Wall BookOf(RequestContext& context, const Text& hostId) {
     RefuseUnless(FindProfile(context, hostId) && !IsBlocked(context, hostId), Ref_CmdResult::LEAVED_PLAYER);
     return Wall(context, "guestbook " + hostId, policy);
@@ -200,7 +201,8 @@ RemoveGuestBookRes RemoveGuestBook(RequestContext& context, const RemoveGuestBoo
     return {};
 }
 
-// Removes the named entry and all before it. What has come since the host read the book stays, and so does the notice.
+// Removes the named entry and all before it. Newer ones, which the host may not have read yet, stay, and so does the
+// notice.
 RemoveAllGuestBookRes RemoveAllGuestBook(RequestContext& context, const RemoveAllGuestBookReq& req) {
     Wall book = OwnBookWith(context, req.guestBookId);
     book.Get(req.guestBookId);

@@ -1,5 +1,5 @@
-// What masters do for their guilds, and how memberships end. Only the master may answer applicants, appoint, remove,
-// hand the guild over, and change what it says of itself.
+// What masters do for their guilds, and how memberships end. Only the master may answer applicants, appoint an editor,
+// remove members, hand the guild over, and change its message.
 #include "core/settings/VtServerConstants.h"
 #include "generated/enums/Ref_PriceType.h"
 #include "generated/enums/Ref_PushData.h"
@@ -35,7 +35,7 @@ PlayerState& RequireApplicant(RequestContext& context, const Text& playerId) {
     return RequirePlayer(context, playerId);
 }
 
-// Keeps what was decided about another player, and tells them.
+// Saves a decision about another player, and tells that player.
 template <class Reply>
 Reply Tell(RequestContext& context, PlayerState& other, Ref_PushData notice) {
     context.players.MarkChanged(other);
@@ -84,7 +84,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     PlayerState& member = RequireMember(context, req.playerId);
     RequestContext theirs = context.For(member);
     EndMembership(theirs, State::kickout);
-    // A game that runs leaves the hall by itself, made-up members don't.
+    // If the member's game is running, it leaves the hall by itself. Made-up members don't.
     if (!context.server.IsConnected(member.playerId)) context.server.channels.LeaveAll(member.playerId);
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
@@ -107,7 +107,8 @@ SetEditorRes SetEditor(RequestContext& context, const SetEditorReq& req) {
     return res;
 }
 
-// Hands the guild over. It moves into the file of its new master, who is told now, or at the next visit to the hall.
+// Hands the guild over. Its record moves into the file of the new master, who is told at once, or on entering the hall
+// the next time.
 TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGuildMasterReq& req) {
     PlayerState& next = RequireMember(context, req.playerId);
     GuildHall& guild = next.Own<GuildHall>();
@@ -119,7 +120,7 @@ TransferGuildMasterRes TransferMaster(RequestContext& context, const TransferGui
     context.players.MarkChanged(next);
     AddGuildNotice(context, next.playerId, Ref_PushData::TRANSFER_GUILDMASTER_NOTICE, next);
     GuildMember& former = RecordPosition(context, next, context.player);
-    former.changedMaster = false;  // still set if the former master was never told of leading the guild
+    former.changedMaster = false;  // still set if the player was never told that they led the guild
     TransferGuildMasterRes res;
     res.guildMember = former;
     return res;
@@ -131,7 +132,7 @@ ConfirmChangedMasterRes ConfirmMaster(RequestContext& context, const ConfirmChan
     return {};
 }
 
-// What the guild says of itself
+// The guild's profile
 
 ChangeRecuritmentRes ChangeRecruitment(RequestContext& context, const ChangeRecuritmentReq& req) {
     Require(req.recuritment == 0 || req.recuritment == 1);

@@ -66,7 +66,8 @@ SearchGuildRes SearchGuild(RequestContext& context, const SearchGuildReq& req) {
     return res;
 }
 
-// Founding a guild. What is wrong with the name or the price is told inside a successful reply.
+// Founding a guild. If the name is refused or the player can't pay, the request still succeeds, and the reply's
+// errorCode says why.
 
 int32_t CheckFounding(RequestContext& context, const Text& name, CreateGuildRes& res) {
     const size_t length = Utf16Length(name);
@@ -100,7 +101,8 @@ CreateGuildRes CreateGuild(RequestContext& context, const CreateGuildReq& req) {
 
 // Joining a guild
 
-// Lets the master decide about an application. A made-up master takes a while; a real one finds it in the guild office.
+// Lets the master decide about an application. A made-up master takes a while. A real player gets a notice, and decides
+// in the guild office.
 void AwaitDecision(RequestContext& context, const PlayerState& master) {
     const Text& applicant = context.player.playerId;
     if (!IsMadeUp(master.playerId)) {

@@ -24,7 +24,7 @@ void CreditSale(UserGameData& wallet, int32_t itemId, int32_t count) {
 SellItemRes SellItem(RequestContext& context, const SellItemReq& req) {
     UserInfo& info = InfoOf(context);
     Require(!req.sellStackItems.empty() || !req.sellUniqItems.empty());
-    UserGameData wallet = *info.gameData;  // taken over once all of the sale is in order
+    UserGameData wallet = *info.gameData;  // written back after the whole sale has been checked
     for (const auto& [itemId, count] : req.sellStackItems) {
         Require(count > 0);
         const UserStackItem* stack = info.stackItemInventory.Find(itemId);
@@ -55,7 +55,7 @@ SellItemRes SellItem(RequestContext& context, const SellItemReq& req) {
     return res;
 }
 
-// Takes the price of the next step, and returns the number of slots.
+// Buys the next size, which is a row of `Steps`. Returns the new number of slots.
 template <class Steps>
 int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdResult noNeed) {
     const Row<Steps> step = wanted > present ? Steps::GetData(wanted, false) : nullptr;

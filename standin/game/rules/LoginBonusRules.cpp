@@ -1,5 +1,6 @@
-// The login bonuses: a week of days that begins anew, the days of a month, and those of a player who has come back. The
-// first check-in of a game day brings a reward of each by mail. A new player's first day has its welcome gift instead.
+// The login bonuses: one that starts again each week, one for the days of a month, and one for a returning player. The
+// first check-in of a game day brings a reward from each of them by mail. On their first day, new players get a welcome
+// gift instead.
 #include "core/text/VtUtilText.h"
 #include "data/rules/KnownItems.h"
 #include "engine/base/Random.h"
@@ -18,7 +19,7 @@
 struct LoginBonusRecord {
     int64_t lastCheckIn = 0;              // Unix milliseconds, like the other times
     int32_t weekDays = 0, monthDays = 0;  // days received in the running week, and in the month of the last check-in
-    int64_t returnEndTime = 0;            // the end of the welcome that brought the claims
+    int64_t returnEndTime = 0;            // the end of the welcome event to which returnClaims belong
     List<UserPromotionHistory> returnClaims;
     RECORD_TYPE(LoginBonusRecord)
 };
@@ -57,8 +58,8 @@ PromotionReward MakeDay(const Bonus& bonus, size_t day, int32_t itemId, int32_t 
     return reward;
 }
 
-// Reads the rewards of a bonus from its table. Currencies become the items that stand for them. Several items for one
-// day make a surprise.
+// Reads the rewards of a bonus from its table. Currencies become the items that stand for them. If a day has several
+// items, Draw chooses one.
 template <class Row>
 List<PromotionReward> ReadTable(const Bonus& bonus) {
     static const std::map<Ref_RewardType, int32_t> amountItems{
@@ -96,7 +97,7 @@ Gift Draw(const PromotionReward& day) {
     if (day.rewardItemId > 0) return {day.rewardItemId, day.rewardAmount};
     const std::vector<std::string> ids = VtUtil::GetSplitListByString(day.rewardItemIds, '|');
     const std::vector<std::string> amounts = VtUtil::GetSplitListByString(day.rewardAmounts, '|');
-    const size_t drawn = Random::Index(ids.size() - 1);  // a separator follows the last one
+    const size_t drawn = Random::Index(ids.size() - 1);  // a separator follows the last id
     return {std::stoi(ids[drawn]), std::stoi(amounts[drawn])};
 }
 
@@ -163,7 +164,7 @@ CheckInGamePromotionRes CheckIn(RequestContext& context, const CheckInGamePromot
     return res;
 }
 
-// Lists today's promotions. Of those that can be asked for, only the returning player's is running here.
+// Lists today's promotions. The game may ask for several types, but this server only has one for returning players.
 GetTodayInGamePromotionsRes GetTodaysPromotions(RequestContext& context, const GetTodayInGamePromotionsReq& req) {
     Require(!req.types.empty());
     for (const Text& type : req.types) Require(TypeOf<PromotionMaster::PromotionType>().ValueOf(type).has_value());

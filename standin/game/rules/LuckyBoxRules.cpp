@@ -100,7 +100,7 @@ Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t 
     return prizes;
 }
 
-// Checks the prizes, takes the price with `pay`, which may refuse, and hands them over.
+// Checks the prizes, takes the price with `pay`, which may refuse the request, and gives the prizes to the player.
 template <class RES>
 RES Sell(RequestContext& context, const Prizes& prizes, const std::function<void(UserGameData&, Bag&)>& pay) {
     std::vector<Reward> rewards;

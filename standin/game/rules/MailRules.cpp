@@ -177,7 +177,7 @@ private:
         stack.itemId = itemId;
         stack.count += amount;
     }
-    // Lists a changed stack. Here the count is what came in, not what the player has.
+    // Lists a changed stack. Its count here is what was added, not what the player has.
     static void TellBeside(Dict<int32_t, UserStackItem>& beside, int32_t itemId, int32_t amount) {
         UserStackItem& stack = beside[itemId];
         stack.itemId = itemId;
@@ -190,8 +190,8 @@ private:
     AttachedBenefit& benefit;
 };
 
-// Refuses a request that names other things than its mail holds. A mail that is gone is no fault of the request: it has
-// expired, or another device has taken it.
+// Refuses a request that names other things than its mail holds. Doesn't refuse if the mail is gone: it may have
+// expired, or another device may have taken it.
 void RequireAsInMail(const RequestContext& context, const Text& messageId, int32_t itemId, int32_t amount) {
     Require(!messageId.empty() && itemId > 0 && amount >= 0);
     const auto mail = std::ranges::find(context.player.mails, std::string(messageId), &PzMessage::messageId);
@@ -207,8 +207,8 @@ bool FitsWallet(const UserGameData& data, const PzItem& attached) {
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// Whether the player may own a mail's items. If not, the mail stays, too: the game asks about it when it is taken
-// alone.
+// Whether the limit on an item allows taking it out of a mail. If not, the mail also stays when several are taken at
+// once: the game asks the player about it only when it is taken alone.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);

@@ -35,7 +35,7 @@
 namespace {
 
 struct MarketRecord {
-    List<Text> boughtToday;               // the neighbours' sales that are gone for this player
+    List<Text> boughtToday;               // the neighbours' sales that this player has bought
     Dict<int32_t, int64_t> stockedUntil;  // when the neighbours will have used up what this player has sold, by item
     RECORD_TYPE(MarketRecord)
 };
@@ -48,12 +48,12 @@ namespace {
 constexpr int32_t onOffer = 1, sold = 2;
 constexpr size_t mostListed = 20;  // in one page of offers
 
-// In percent of an item's lowest price. Neighbours pay two fifths more than a sale from the bag brings, and ask so much
-// for their own goods that crafting with those doesn't pay. tests/content/EconomyTest.cpp checks these against all
-// prices.
+// In percent of an item's lowest price on the market. Neighbours pay up to fairPrice, which is 40 % more than selling
+// from the bag brings. For their own goods they ask so much that crafting with these doesn't pay.
+// tests/content/EconomyTest.cpp checks both.
 constexpr int64_t fairPrice = 140, lowestAskedPrice = 260, highestAskedPrice = 400;
 constexpr int64_t shortestWait = 60'000, longestWait = 600'000;  // milliseconds
-constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // pieces of each kind, by all neighbours together
+constexpr int64_t dayLength = 86'400'000, usedADay = 40;         // pieces of a kind that the neighbours use in a day
 
 Row<DBC_ItemData> FindTradeable(int32_t itemId) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
@@ -105,7 +105,7 @@ void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const Use
     context.server.ActAt(Date::FromUnixMilliseconds(time), neighbours[Random::Index(neighbours.size())], purchase);
 }
 
-// The player has taken a sale back: it no longer counts as something that the neighbours have to use up.
+// Called when the player cancels a sale: it no longer counts among the goods that the neighbours have to use up.
 void ForgetNeighbour(RequestContext& context, const UserMarketSale& sale) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(sale.itemId, false);
     int64_t* stockedUntil = context.player.Own<MarketRecord>().stockedUntil.Find(sale.itemId);

@@ -19,7 +19,7 @@
 
 namespace {
 
-// A copy of an object's orders, which is written back once the request is in order.
+// A copy of an object's orders. Commit writes them back after the request has been checked.
 struct Mine {
     Mine(RequestContext& context, int64_t objectId)
         : object(RequireFarmObject(context, objectId)),
@@ -33,7 +33,7 @@ struct Mine {
             for (const UserFarmData& order : *waiting) orders.push_back(order);
     }
 
-    // The row for the slots that the object has by now.
+    // The table row for the number of slots that the object has.
     const DBC_FarmSlotData& Step() const {
         const UserFarmSlotData* bought = home.userFarmSlotDataMap.Find(object.id);
         for (const Row<DBC_FarmSlotData> step : DBC_FarmSlotData::GetAll())

@@ -1,4 +1,4 @@
-// The missions of the day. Each has a reward, and once all of them are claimed, so has the whole day.
+// The missions of the day. Each has a reward. Once all of these are claimed, there is one more for the whole day.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/StepProgress.h"
 #include "generated/data/DBC_DailyMissionInfoTable.h"
@@ -24,7 +24,8 @@ GetTodayMissionRes GetTodayMissions(RequestContext& context, const GetTodayMissi
     return res;
 }
 
-// Returns the day's missions. A request names the day by its end, so that a late claim takes nothing of the next day.
+// Returns the day's missions. A request names the day by its end, so that a late claim can't take a reward of the next
+// day.
 UserDailyMissionInfo& RequireBoard(RequestContext& context, int64_t missionTime) {
     InfoOf(context);
     Box<UserDailyMissionInfo>& board = context.player.dailyMission;

@@ -13,9 +13,9 @@
 #include "standin/game/trade/NpcShop.h"
 
 struct NpcShopRecord {
-    int64_t dayEnd = 0;  // of the day for which the goods were drawn
-    int32_t level = 0;   // of the player then
-    int32_t draws = 0;   // on that day
+    int64_t dayEnd = 0;  // the end of the day for which the goods were drawn
+    int32_t level = 0;   // the player's level at that time
+    int32_t draws = 0;   // how often goods were drawn on that day
     List<UserNpcShopItem> goods = List<UserNpcShopItem>::Empty();
     RECORD_TYPE(NpcShopRecord)
 };
@@ -50,7 +50,7 @@ void Draw(NpcShopRecord& shop, Date now) {
         if (std::ssize(shop.goods) < npcShopSize) shop.goods.emplace_back().shopId = goodsId;
 }
 
-// The shop as it is now: waits that are over have ended, and a new day has brought new goods.
+// Returns the shop after updating it: ends the waits that are over, and draws new goods on a new day.
 NpcShopRecord& OpenShop(RequestContext& context) {
     const UserGameData& data = GameData(context);
     NpcShopRecord& shop = context.player.Own<NpcShopRecord>();

@@ -1,5 +1,5 @@
-// Perfumes: at most three at a time, and one of each group. One that has run out stays in the list, marked, until the
-// game has shown its notice.
+// Perfumes: at most three at a time, and one of each group. A perfume that has run out stays in the list, marked as
+// expired, until the game has told the player.
 #include "generated/data/DBC_ItemData.h"
 #include "generated/enums/Ref_ItemType.h"
 #include "generated/enums/Type_ItemUseAloneType.h"
@@ -17,7 +17,7 @@ constexpr int32_t mostPerfumes = 3;
 
 using Perfumes = Dict<int32_t, UserItemConsumingBuff>;  // by item id
 
-// The player's perfumes, with those marked that have run out.
+// Returns the player's perfumes, and marks those that have run out.
 Perfumes& GetPerfumes(RequestContext& context) {
     Perfumes& perfumes = InfoOf(context).itemConsumingBuffs;
     if (perfumes.IsNone()) perfumes = Perfumes::Empty();

@@ -73,7 +73,7 @@ const DBC_PetFoodType& RequireFood(int32_t itemId, int32_t otherUse) {
     return *food;
 }
 
-// Brings the profile, where other players see the walking pet, up to date.
+// Updates the profile, which tells other players which pet walks with this one.
 void ShowEquippedPet(UserInfo& info) {
     const UserPetInfo* pet = FindEquippedPet(info);
     info.equippedPetUid = pet ? pet->petUid : 0;
@@ -218,7 +218,7 @@ void SetEquipped(UserPetInfo& pet, bool isEquip, Date now) {
     StartExploring(pet, now);
 }
 
-// Sends the pet that walks with the player home, and takes along `next`. Returns all changed pets by id.
+// Sends home the pet that walks with the player, and lets `next` walk along if it isn't null. Returns the changed pets.
 Dict<int64_t, UserPetInfo> ChangeCompanion(RequestContext& context, UserPetInfo* next) {
     auto changed = Dict<int64_t, UserPetInfo>::Empty();
     UserInfo& info = *context.player.info;

@@ -60,7 +60,7 @@ GetProfileRes GetProfile(RequestContext& context, const GetProfileReq& req) {
 // The game sends the whole profile, whatever has changed. A new nickname is ignored, since it has a price and a request
 // of its own. A title must have been earned.
 SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
-    constexpr int32_t oldest = 150;  // how many years back the game offers; also all of this year
+    constexpr int32_t oldest = 150;  // the game offers this year and so many years before it
     static const VtServerConstants constants;
     UserProfile& profile = ProfileOf(context);
     Require(req.gender >= 0 && req.gender <= 2);
@@ -80,7 +80,7 @@ SetProfileRes SetProfile(RequestContext& context, const SetProfileReq& req) {
     return res;
 }
 
-// Tells the game where to upload a picture. When it has done so, it names the picture in one of the requests below.
+// Tells the game where to upload a picture. After the upload, the game names the picture in one of the requests below.
 GetImageUploadUrlRes GetImageUploadUrl(RequestContext& context, const GetImageUploadUrlReq& req) {
     Require(StandInImageServer::IsFileName(req.requestedKey) && StandInImageServer::IsFileName(req.requestedThumbKey));
     GetImageUploadUrlRes res;

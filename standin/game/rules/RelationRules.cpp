@@ -121,7 +121,7 @@ BlockRes Block(RequestContext& context, const BlockReq& req) {
     if (isNew) {
         PlayerState& other = context.players.Get(req.objectPlayerId);
         if (other.Own<FollowRecord>().followedIds.Contains(context.player.playerId)) {
-            // They can't open the player's profile any more, and so couldn't unfollow them.
+            // A blocked player can't open the other's profile any more, and so couldn't unfollow them.
             RequestContext theirs = context.For(other);
             StopFollowing(theirs, context.player.playerId);
             context.players.MarkChanged(other);

@@ -27,7 +27,7 @@
 #include "standin/game/trade/Goods.h"
 
 struct RequestRecord {
-    int32_t fulfilled = 0;  // of the player's own requests, since the last look at the board
+    int32_t fulfilled = 0;  // how many of the player's own requests, since the player last opened the board
     RECORD_TYPE(RequestRecord)
 };
 DESCRIBE(RequestRecord, void, FIELD(fulfilled))
@@ -36,7 +36,7 @@ namespace {
 
 using Common = CommonUserRequest;
 constexpr int64_t shortestWait = 60, longestWait = 480;  // seconds until a neighbour comes
-constexpr int64_t highestPrice = 2;                      // times the lowest price, brings the shortest wait
+constexpr int64_t highestPrice = 2;                      // this many times the lowest price brings the shortest wait
 
 template <class RES>
 RES AnswerBoard(RequestContext& context) {

@@ -35,7 +35,7 @@
 
 namespace {
 
-// Starts the player's day if it is a new one, and tells whether it is.
+// If a new day has begun, starts it for the player and returns true.
 bool BeginDay(RequestContext& context) {
     UserGameData& data = context.player.info->gameData.Make();
     int64_t next = NextDay(context.now);
@@ -62,7 +62,7 @@ bool BeginDay(RequestContext& context) {
 GmAdminCode MakeConstants() {
     GmAdminCode code;
     CopyTo(code, VtServerConstants());
-    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server keeps the gift choice
+    code.PRESENT_OPTION_ISSHOW_AOS = code.PRESENT_OPTION_ISSHOW_IOS = true;  // this server stores who may send gifts
     code.SHOPNPC_MAX_GOODS_COUNT = npcShopSize;
     code.REQUEST_MIN_PRICE_RATE = lowestRequestRate;
     code.PET_GF_POINT_DECREASE_TIME = petNeglectSeconds;
@@ -159,7 +159,7 @@ LoginExtraRes LoginExtra(RequestContext& context, const LoginExtraReq&) {
 
 GoBackgroundRes GoBackground(RequestContext&, const GoBackgroundReq&) { return {}; }
 
-// Tells players only about themselves.
+// Players may only ask about their own last login.
 GetLastLoginInfoRes GetLastLoginInfo(RequestContext& context, const GetLastLoginInfoReq& req) {
     Require(req.playerId.empty() || req.playerId == context.player.playerId);
     GetLastLoginInfoRes res;

@@ -1,4 +1,5 @@
-// Sets: those at one price, and those of past seasons and of the guild, whose pieces are picked.
+// Sets of goods. Some are sold whole, at one price. From the sets of past seasons and of the guild shop, players pick
+// pieces.
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_GuildLevelTable.h"
 #include "generated/data/DBC_GuildShopSetInfo.h"
@@ -37,7 +38,8 @@ GetSetGoodsRes GetSetGoods(RequestContext& context, const GetSetGoodsReq&) {
     return res;
 }
 
-// Sells items, by their counts, for one price: all of them or none. A set needs no level, but keeps to the limits.
+// Sells items for one price: all of them or none. A set needs no level, but the limits on how many of an item a player
+// may own apply.
 BuySetGoodsRes Sell(RequestContext& context, const Dict<int32_t, int32_t>& items, Ref_PriceType currency,
                     int64_t price) {
     Require(context.player.info && context.player.info->gameData && context.player.fields);
@@ -93,7 +95,7 @@ GetSeasonShopSetRes GetSeasonShopSet(RequestContext&, const GetSeasonShopSetReq&
 int32_t ListPriceOf(const DBC_SeasonShopSetItem& piece) { return RequireItem(piece.ItemId).BuyPriceValue; }
 int32_t ListPriceOf(const DBC_GuildShopSetItem& piece) { return piece.BuyPriceValue; }
 
-// The items that a request has picked, each once. Refuses it unless its currency and its total are the right ones.
+// Returns the items that a request has picked, one of each. Refuses the request if its currency or its total is wrong.
 template <class SetRow, class PieceRow>
 Dict<int32_t, int32_t> RequirePieces(const auto& req, Ref_PriceType currency) {
     Require(!req.setItemIdList.empty() && req.priceType == int32_t(currency));

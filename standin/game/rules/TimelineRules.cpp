@@ -1,5 +1,5 @@
-// The timeline: posts of players and neighbours with their comments, the operators' news on top, and the notices about
-// what others did with them.
+// The timeline: posts of players and neighbours with their comments, the operators' news on top, and the notices that
+// tell a player how others have reacted to their posts.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/HashTags.h"
 #include "engine/base/Format.h"
@@ -98,7 +98,7 @@ constexpr struct {
     const char *banner, *picture;
 } posters[] = {{1202, "view_party.png", "view_evening.png"}};
 
-// The operators' words are the same for everybody, and nobody answers them. The player can only hide them.
+// Finds an article of the operators' news. These are the same for everybody, and players can only read or hide them.
 std::optional<Article> FindNews(const RequestContext& context, const Text& id) {
     if (context.player.Own<NewsRecord>().hiddenIds.Contains(id)) return std::nullopt;
     for (const Row<DBC_FriendScript> row : ListWords(Type_FriendScriptType::FSNEWS)) {
@@ -152,7 +152,8 @@ WriteUserArticleRes WriteUserArticle(RequestContext& context, const WriteUserArt
     return res;
 }
 
-// Checks a post about the game. Its picture must have been uploaded, and a post that it shares must still be readable.
+// Checks a post about an event of the game. Its picture must have been uploaded, and a post that it shares must still
+// be readable.
 void CheckFeed(RequestContext& context, const WriteGameFeedArticleReq& req) {
     if (!req.content.empty()) RequireText(req.content, size_t(VtServerConstants::Get().TIMELINE_BODY_TEXT_MAX()));
     Require(req.gameFeedValue1.size() <= longestValue && req.gameFeedValue2.size() <= longestValue &&

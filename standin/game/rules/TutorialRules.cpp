@@ -1,4 +1,4 @@
-// The tutorials' save points and what they bring.
+// The tutorials' save points and their rewards.
 #include "generated/data/DBC_TutorialReward.h"
 #include "generated/data/DBC_TutorialSavePoint.h"
 #include "generated/enums/Ref_PriceType.h"

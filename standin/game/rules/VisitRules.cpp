@@ -21,7 +21,7 @@ namespace {
 
 constexpr int32_t largestPage = 100;
 
-// Tells quests about the visit. Further visits to the same home on one day are told as repeated ones.
+// Tells quests about the visit. Further visits to the same home on one day count as repeated ones.
 void NoteVisit(RequestContext& context, const PlayerState& host) {
     const bool isRepeated =
         std::ranges::count(GetVisitors(host, context.now), context.player.playerId, &UserVisitHistory::visitorId) > 0;

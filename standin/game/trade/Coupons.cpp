@@ -12,7 +12,7 @@
 #include "standin/game/StandInGameServer.h"
 
 struct CouponRecord {
-    List<Text> used;  // their codes
+    List<Text> used;  // the codes of the used coupons
     RECORD_TYPE(CouponRecord)
 };
 DESCRIBE(CouponRecord, void, FIELD(used))

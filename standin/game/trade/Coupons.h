@@ -5,6 +5,6 @@
 
 class StandInGameServer;
 
-// Takes a code from a player, in capitals or not. Gives PzResultCode::Success, or the number of the text that says why
-// the coupon can't be used (Ref_FreeBundleString).
+// Redeems a coupon's code for a player, whether it is written in capitals or not. Returns PzResultCode::Success, or the
+// number of the text that says why the coupon can't be used (Ref_FreeBundleString).
 int32_t RedeemCoupon(StandInGameServer& server, const std::string& playerId, const std::string& code);

@@ -74,7 +74,7 @@ void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t
 }
 
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count) {
-    // What didn't fit into the bag is the player's, too.
+    // Items in the mailbox count, too, since the player owns those that didn't fit into the bag.
     if (CountMailed(player, item) + count * WeightOf(item.ItemId, item) > CountRoom(player, item))
         throw Refusal{item.LimitShareGroupId != 0 ? Ref_CmdResult::LIMIT_SHARE_GROUP_COUNT_OVER
                                                   : Ref_CmdResult::MAX_COUNT_OVER};

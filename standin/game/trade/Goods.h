@@ -6,7 +6,7 @@
 struct DBC_ItemData;
 struct PlayerState;
 
-// The discounts in percent, by item. They stand in the items' rows.
+// The discounts in percent, by item. They come from the item table.
 Dict<int32_t, int32_t> GetDiscounts();
 
 // Whether the player's limits allow taking this many more out of the mailbox.
@@ -17,6 +17,6 @@ bool MayTake(const PlayerState& player, const DBC_ItemData& item, int64_t count)
 // The total of this many pieces after the discount. A game that has come to another total must load the discounts
 // again.
 int32_t RequireTotal(const DBC_ItemData& item, int32_t count, int64_t sentTotal);
-// The player has unlocked the item and may hold this many more.
+// Requires that the player may own so many more of the item. RequireBuyable also checks that the item is unlocked.
 void RequireBuyable(const PlayerState& player, const DBC_ItemData& item, int64_t count);
 void RequireWithinLimit(const PlayerState& player, const DBC_ItemData& item, int64_t count);

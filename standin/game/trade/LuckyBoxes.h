@@ -1,4 +1,4 @@
-// The lucky boxes on sale, as the login and the list tell them.
+// The lucky boxes on sale, for the login's reply and the list of lucky boxes.
 #pragma once
 #include "generated/net/shop.h"
 

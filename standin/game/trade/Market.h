@@ -1,4 +1,4 @@
-// What others need of the market (MarketRules.cpp).
+// What other rules need of the market (MarketRules.cpp).
 #pragma once
 #include "generated/net/market.h"
 

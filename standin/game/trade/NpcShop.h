@@ -5,9 +5,9 @@
 
 struct RequestContext;
 
-// How many goods it offers at once.
+// How many goods the shop offers at once.
 inline constexpr int32_t npcShopSize = 9;
 
-// The player's entry of these goods; refuses the request when they are not on offer. Its prevBuyTime is 0 unless they
-// are sold out.
+// Returns the player's entry for these goods. Refuses the request if the shop doesn't offer them. The entry's
+// prevBuyTime is 0 unless the goods are sold out.
 UserNpcShopItem& FindNpcOffer(RequestContext& context, int32_t goodsId);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int64_t day = 24 * 3600 * 1000, longAbsence = 42 * day, welcomeLength = 14 * day;
 constexpr int32_t afterLevelUp = 2, forPeriod = 3;
-constexpr int32_t hasComeBack = 2;  // after a long absence; 1 stands for a new player
+constexpr int32_t hasComeBack = 2;  // the retentionType after a long absence; 1 stands for a new player
 
 struct WelcomeStep {
     std::vector<int32_t> itemIds, amounts;
@@ -46,7 +46,7 @@ std::optional<Date> GetEnd(const DBC_CashPromotion& promotion, Date now) {
     return end ? std::optional(end->KoreanToUtc()) : std::nullopt;
 }
 
-// Offers that were sold out last week can be bought again.
+// If a new week has begun, makes weekly offers available again that were sold out.
 void BeginWeek(PromotionRecord& record, Date now) {
     const int64_t weekEnd = GetWeekEnd(now).ToUnixMilliseconds();
     if (std::exchange(record.weekEnd, weekEnd) == weekEnd) return;
@@ -158,7 +158,7 @@ void AddPromotions(RequestContext& context, Login2Res& res) {
     std::erase_if(res.userPopupPromotions, [&](const UserPopupPromotion& promotion) {
         return promotion.viewPoint == afterLevelUp && !record.popped.Contains(promotion.id);
     });
-    // Nobody wants to see the same offer at each login.
+    // Offers pop up only at the day's first login: nobody wants to see them each time.
     if (const int64_t today = StartOfDay(context.now);
         !res.userPopupPromotions.empty() && std::exchange(record.shownDay, today) == today)
         for (UserPopupPromotion& promotion : res.userPopupPromotions) promotion.criteriaRate = 0;

@@ -24,7 +24,7 @@ struct PromotionRecord {
 bool IsWelcomeDue(const RequestContext& context);
 // At a login: begins or ends the welcome event, and adds it and the promotions to the reply.
 void AddPromotions(RequestContext& context, Login2Res& res);
-// The promotions that no earlier level-up has brought: nobody wants to see the same offer at each level.
+// Returns the promotions to show after a level-up. Each is shown only once: nobody wants to see it at every level.
 List<UserPopupPromotion> TakeLevelUpPromotions(RequestContext& context);
-// The item that the request buys. Refuses it unless the promotion is running and not sold out.
+// The item that the request buys. Refuses the request unless the promotion is running and not sold out.
 const DBC_ItemData& RequirePromotedItem(const RequestContext& context, const BuyGoodsReq& req);

@@ -1,4 +1,4 @@
-// The gallery, played as a player would: whatever it shows has to work.
+// Uses the gallery of all widgets as a player would: everything in it has to work.
 #include <gmock/gmock.h>
 
 #include "app/gallery/Gallery.h"

@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// Has a member of every sort, and checks its references in the first hook.
+// Has a member of every type that a template can set, and checks its references in its first hook.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:
@@ -152,7 +152,7 @@ protected:
         EXPECT_EQ(int(shop.seasons), 5);
         EXPECT_EQ(shop.size, glm::vec2(2, 3.5f));
         EXPECT_NEAR(glm::degrees(glm::angle(shop.turn)), 90, 1e-3);
-        EXPECT_EQ(shop.price.gold, 7);  // what the text leaves out stays
+        EXPECT_EQ(shop.price.gold, 7);  // keeps its default, since the template doesn't set it
         EXPECT_EQ(shop.price.factor, 2);
         ASSERT_EQ(shop.offers.size(), 2u);
         EXPECT_EQ(shop.offers[0].gold, 1);

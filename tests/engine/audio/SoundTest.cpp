@@ -24,7 +24,7 @@ std::vector<std::byte> Constant(float seconds, uint8_t value) {
 }
 std::vector<std::byte> Silence(float seconds) { return Constant(seconds, 0x80); }
 
-// The left channel of all that the loudspeaker gets.
+// Records the left channel of everything that is played.
 std::mutex lock;
 std::vector<int16_t> heard;
 void Listen(void*, uint8_t* stream, int bytes) {
@@ -95,7 +95,7 @@ TEST(Sound, LeavesTheNextSoundOnItsChannelAlone) {
     Audio::Close();
 }
 
-// A wave that breaks off makes a click.
+// A sound that breaks off in the middle of a wave makes a click.
 TEST(Sound, FadesWhenItIsStopped) {
     Clock::Manual::Begin();
     Engine::Reset();
@@ -113,7 +113,7 @@ TEST(Sound, FadesWhenItIsStopped) {
     int longestFall = 0;
     for (size_t i = 1; i < samples.size(); ++i) longestFall = std::max(longestFall, samples[i - 1] - samples[i]);
     EXPECT_GT(longestFall, 0);
-    EXPECT_LT(longestFall, 2000);  // a sudden end falls by 16384; at its start the sound swings by some hundred
+    EXPECT_LT(longestFall, 2000);  // without a fade, the sound would fall by 16384 at once
 
     source.Play();
     EXPECT_FALSE(ListenUntil(isLoud).empty());

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Lists a text's tokens in one line: a mark for the kind, and the value. An error ends them with its place and message.
+// Lists a text's tokens in one line: a mark for the kind, and the value. An error ends it with place and message.
 std::string Tokens(std::string_view text) {
     static constexpr const char* marks[] = {"", "{", "", "}", "[", "]", "i", "l", "d", "", "s", "b", "null"};
     std::string line;
@@ -115,7 +115,7 @@ TEST(JsonWriter, WritesNumbersAndTextsExactly) {
     EXPECT_EQ(ParseJson(""), Value());
 }
 
-// Each letter is a step: brackets, n for a name, v for a value.
+// Each character stands for one call: brackets, n for a name, v for a value.
 TEST(JsonWriter, RefusesMisplacedSteps) {
     auto write = [](std::string_view steps) -> std::string {
         JsonWriter out;

@@ -1,4 +1,4 @@
-// Real sockets on this machine. The secured cases talk to a server that is made of OpenSSL alone.
+// Tests with real sockets on this machine. For TLS there is a small server that uses only OpenSSL.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <netinet/in.h>
@@ -140,7 +140,7 @@ TEST(LocalServer, GivesUpOnAClientThatReadsNothingOfAReply) {
         double seconds = std::exchange(LocalServer::longestSilence, 0.2);
         ~Restore() { LocalServer::longestSilence = seconds; }
     } restore;
-    constexpr size_t length = 32 << 20;  // more than the system buffers for the server
+    constexpr size_t length = 32 << 20;  // too large for the system's socket buffers
     Events events;
     LocalServer server({.request = [&](const LocalRequest&) { return LocalReply{.body = std::string(length, 'x')}; }});
     const int client = socket(AF_INET, SOCK_STREAM, 0);

@@ -16,7 +16,7 @@ TEST(AtlasIndex, ReadsWhatTheBakerWrites) {
     EXPECT_EQ(atlas->sprites[1].padding, (AtlasIndex::Sides{5, 15, 10, 40}));
 
     // In the world the tree stands on its pivot: it was painted 120 by 100 pixels, with the pivot 60 from the left and
-    // 10 from the bottom; its cut picture begins 5 from the left and 40 from the bottom.
+    // 10 from the bottom; the trimmed picture begins 5 from the left and 40 from the bottom.
     const auto collection = SpriteCollection::Make();
     atlas->AddTo(*collection);
     const SpriteDefinition* tree = collection->Find("tree");

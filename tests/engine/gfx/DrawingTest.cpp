@@ -61,7 +61,8 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetOrder(1);
     EXPECT_EQ(Build().size(), 2u);
 
-    // A tint becomes part of the vertices. A clip rectangle needs a call of its own, shared by all who have the same.
+    // A tint becomes part of the vertices. A clip rectangle needs a call of its own, which draws all renderers with
+    // that rectangle.
     PropertyBlock red;
     red.SetVector(Property::Tint, {1, 0, 0, 1});
     first.SetProperties(red);
@@ -74,7 +75,7 @@ TEST_F(Scene, NeighboursThatLookAlikeShareACall) {
     last.SetClips({&window, 1});
     EXPECT_EQ(Build().size(), 2u);
 
-    // Nothing is drawn without its texture, out of view, on a layer that the camera doesn't show, or switched off.
+    // A renderer isn't drawn if its texture is gone, it is out of view or disabled, or the camera hides its layer.
     stone->Destroy();
     EXPECT_EQ(Build().size(), 1u);
     first.GetNode().SetPosition({-11, 0, 0});

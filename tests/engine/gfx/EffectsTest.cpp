@@ -40,7 +40,7 @@ TEST_F(Effects, SpritesAreTrimmedScaledAndColoured) {
     sprite.SetCorners({{0, 0, 0}, {8, 4, 0}, {-8, 4, 0}, {0, 8, 0}});
     EXPECT_EQ(sprite.GetBounds(), (Bounds{{-8, 0, 0}, {8, 8, 0}}));
 
-    // A sprite isn't drawn until its material has come.
+    // A sprite isn't drawn until its collection has the material.
     EXPECT_TRUE(Build().empty());
     sprites->SetMaterial(0, Material::Make("Sprite", Texture::Make(8, 8)));
     sprite.SetColor({1, 0, 0, 0.5f});
@@ -69,7 +69,7 @@ TEST_F(Effects, AnimatedSpritesStopTogether) {
 
 TEST_F(Effects, LinesKeepTheirWidthOnTheScreen) {
     LineRenderer& lines = Node::Create("Lines").Add<LineRenderer>();
-    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});  // a line has two points
+    lines.SetPoints({{10, 10}, {20, 10}, {20, 10}, {20, 30}, {5, 5}, {5, 5}, {1, 1}});  // each pair of points is a line
     lines.SetColors({{255, 0, 0}, {0, 255, 0}});
     lines.SetWidth(4);
     lines.SetCamera(camera);
@@ -105,7 +105,7 @@ TEST_F(Effects, ParticlesLiveTheirTime) {
         EXPECT_LE(sparks.GetParticleCount(), one.high);
         EXPECT_EQ(sparks.IsAlive(), one.alive);
     }
-    // Particles that are already out stay where they are when the object moves on.
+    // Emitted particles stay where they are when the object moves on.
     sparks.lifeTime = {9, 9};
     sparks.speed = {0, 0};
     sparks.startDelay = 0;

@@ -10,7 +10,7 @@ using Kind = InputEvent::Kind;
 
 class InputMethodTest : public testing::Test {
 protected:
-    // What one frame's events are made into: texts in quotes, words in progress in brackets, keys by their number.
+    // The events that one frame brings the game: texts in quotes, words in progress in brackets, keys by their number.
     std::string Frame(const std::function<void()>& report) {
         events.clear();
         method.Begin(events);
@@ -47,7 +47,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
                   method.Compose("", 0);
               }),
               "'글'32 ' '");
-    // A method may hide the syllable before it writes it.
+    // Some input methods remove the syllable from the screen before they commit it.
     write();
     EXPECT_EQ(Frame([&] {
                   PassOn(Key::Space);
@@ -57,7 +57,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
                   method.Compose("", 0);
               }),
               "'글'32 ' '");
-    // In a slow frame the keys come first.
+    // In a slow frame, all keys are reported before the input method's answers.
     write();
     EXPECT_EQ(Frame([&] {
                   PassOn(Key::Space), method.Commit(" ");
@@ -71,7 +71,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "'글'32 ' '[ㄱ][가]'가'32 ' '[ㄱ]");
     method.Commit("ㄱ");
-    // The same from a method whose keys get lost.
+    // An input method that doesn't pass on the key that ended the syllable.
     write();
     EXPECT_EQ(Frame([&] {
                   Offer(Key::Space, " ");
@@ -81,7 +81,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "'글'32 ' '");
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "8 ");
-    // All that in one slow frame.
+    // Several keys of that input method in one slow frame.
     EXPECT_EQ(Frame([&] {
                   Offer(Key('1'), "1"), Offer(Key('r'), "r"), Offer(Key::Left), Offer(Key('r'), "r");
                   method.Compose("ㄱ", 1), method.Compose("", 0), method.Commit("ㄱ"), method.Compose("ㄱ", 1);

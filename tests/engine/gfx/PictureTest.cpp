@@ -128,7 +128,7 @@ TEST_F(Picture, LaterCamerasDrawOverEarlierOnes) {
 }
 
 TEST_F(Picture, APageIsSmoothWhenSmallAndKeepsNoPixels) {
-    // Stripes of orange and nothing, shown at an eighth of their size.
+    // Orange and transparent stripes, shown at an eighth of their size.
     const Ref<Texture> stripes = Texture::Make(128, 128);
     for (int x = 0; x < 128; x += 8) stripes->Write(x, 0, 4, 128, std::vector(512, Color32(200, 100, 0)));
     std::optional<Bitmap> bitmap = Bitmap::Decode(stripes->EncodePng());

@@ -175,7 +175,7 @@ TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
             switched->SetEnabled(!switched->IsEnabled());
             std::erase_if(touching, [&](auto& pair) { return pair.first == switched || pair.second == switched; });
         }
-        Physics::Step();  // within the frame, as before a sort of the field
+        Physics::Step();  // called outside its stage of the frame, as the field's depth sort does
         for (Collider* a : crowd)
             for (Collider* b : crowd)
                 ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b))

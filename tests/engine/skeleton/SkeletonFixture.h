@@ -1,4 +1,4 @@
-// A small figure that uses every feature of the format, and a loader that needs no sprites.
+// A small figure that uses every feature of the skeleton format, and a loader that needs no sprites.
 #pragma once
 
 #include "engine/skeleton/AnimationState.h"

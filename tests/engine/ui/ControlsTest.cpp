@@ -25,7 +25,7 @@ TEST_F(ControlsTest, AButtonShowsItsStateAndRunsItsListOnce) {
     button.duration = 0.1f;
     button.onClick.Add([&] {
         log += Button::current == &button ? "click " : "wrong ";
-        button.OnClick();  // ignored, since its list is running
+        button.OnClick();  // ignored, since its handlers are running
         button.SetUsable(false);
     });
     Step();
@@ -81,7 +81,7 @@ TEST_F(ControlsTest, ASliderWithStepsSnapsAndTellsOnlyChanges) {
     slider.numberOfSteps = 5;
     slider.onChange.Add([&] {
         log += std::to_string(int(ProgressBar::current->GetValue() * 100)) + " ";
-        slider.SetValue(slider.GetValue());  // as handlers do
+        slider.SetValue(slider.GetValue());  // as many handlers do; must not call this one again
     });
     Step();
     const glm::vec2 middle = TouchPlayer::PointOf(slider.GetNode());
@@ -233,7 +233,7 @@ TEST_F(ControlsTest, TheCursorKeysKnowTheLinesOfATextField) {
     player.Strike(Key::Home, false, true);
     EXPECT_EQ(input.GetSelection().second, 0u);
     const float first = lineOf();
-    player.Strike(Key::End);  // the first line goes on in the next without a break
+    player.Strike(Key::End);  // stays in the first line, although the text is wrapped there
     EXPECT_GT(input.GetSelection().second, 0u);
     EXPECT_EQ(lineOf(), first);
     player.Strike(Key::End, true, true);
@@ -286,7 +286,7 @@ TEST_F(ControlsTest, AScrollAreaFollowsTheFingerAndComesBack) {
     EXPECT_NEAR(area.GetPosition().y, 100 / 300.0f, 0.02f);
     EXPECT_EQ(list->GetFinalClipRegion().y + list->GetNode().GetLocalPosition().y, 0);  // only the content moves
     player.Press(middle).MoveBy({0, -300}, 3).Wait(0.1f);
-    EXPECT_GT(list->GetFinalClipRegion().y, 0);  // beyond the beginning
+    EXPECT_GT(list->GetFinalClipRegion().y, 0);  // scrolled beyond the first row
     player.Release().Wait(2);
     EXPECT_NEAR(list->GetNode().GetLocalPosition().y, 0, 0.01f);
     area.SetPosition({0, 1});

@@ -105,17 +105,17 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
     for (const Case& expected :
          {Case{"散歩に行きましょう。",
                62,
-               {"散歩に", "行きま", "しょ", "う。"}},  // no small sign or full stop begins a line
+               {"散歩に", "行きま", "しょ", "う。"}},  // no small kana or full stop begins a line
           Case{"ラベンダーのワンピース", 180, {"ラベンダーの", "ワンピース"}},
           Case{"さえぎるためでなく、もたれるためにある。", 350, {"さえぎるためでなく、", "もたれるためにある。"}},
           Case{"これは運にはさしていない", 180, {"これは運には", "さしていない"}},      // two particles stay together
           Case{"読まない。はがき来た。", 115, {"読まない。", "はがき来た。"}},          // no particle begins a sentence
-          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // no last sign stands alone
+          Case{"星空のじゃがいもの種", 170, {"星空の", "じゃがいもの種"}},              // no last letter stands alone
           Case{"目録の一ページ目です。", 190, {"目録の", "一ページ目です。"}},          // no particle is part of a verb
-          Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // nor are two verbs parted
+          Case{"手紙を受け取ってください。", 190, {"手紙を", "受け取ってください。"}},  // no verb phrase is split
           Case{"aaaaaaaaaaaaaaaa", 60, {}}, Case{"the end", 60, {"the", "end"}},
           Case{"a carrot looked at me", 190, {"a carrot", "looked at me"}},  // no last word stands alone
-          Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // each line begins a sentence
+          Case{"It fell. Is it gone?", 150, {"It fell.", "Is it gone?"}},    // breaks between sentences
           Case{"It is gone. Try again? (1)", 205, {"It is gone.", "Try again? (1)"}},
           Case{"落ちました。もう一度試しますか？", 230, {"落ちました。", "もう一度試しますか？"}},
           Case{"Oh! A carrot looks at me",
@@ -127,7 +127,8 @@ TEST_F(LabelTest, LinesBreakWhereReadersExpectIt) {
         EXPECT_LE(label.GetTextSize().x, float(expected.width) + 0.5f);
     }
 
-    // Left-aligned lines are evened only if a last word would stand alone, and never if the text grows downwards.
+    // Left-aligned lines get similar lengths only if the last word would stand alone, and never in a text that grows
+    // downwards.
     const auto linesAtLeft = [this](Pivot pivot) {
         Label& label = AddLabel("a carrot looked at me", {190, 60}, LabelOverflow::ShrinkContent);
         label.SetPivot(pivot);

@@ -88,7 +88,7 @@ TEST_F(TouchTest, AFingerMaySlipAsFarOnAWideScreen) {
     }
 }
 
-// This happens to the buttons of a window that slides in.
+// A button may slide away from under a finger while its window opens.
 TEST_F(TouchTest, WhatMovesAwayFromUnderAStillFingerIsClickedUnlessItIsCovered) {
     const auto tapWhileItMoves = [&] {
         player.Press(a->GetNode());
@@ -144,7 +144,7 @@ TEST_F(TouchTest, TheFieldHearsWhatNoWidgetTakes) {
     player.Scroll(a->GetNode(), -2);
     EXPECT_EQ(Heard(), "a.wheel-2 ");
 
-    // A world camera finds the nearest object instead.
+    // A camera of the world, unlike one of the interface, finds the nearest object.
     Node& camera = Node::Create("World");
     UICamera& world = camera.Add<UICamera>();
     world.inWorld = true;

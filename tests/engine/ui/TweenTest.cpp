@@ -24,7 +24,7 @@ protected:
 };
 
 TEST_F(TweenTest, OnceEndsAndTellsOnce) {
-    Clock::SetTimeScale(0);  // real time moves it
+    Clock::SetTimeScale(0);  // this tween runs on real time
     EXPECT_FLOAT_EQ(Frame(0.25f), 0);
     EXPECT_FLOAT_EQ(Frame(0.25f), 2.5f);
     EXPECT_FLOAT_EQ(Frame(5), 10);

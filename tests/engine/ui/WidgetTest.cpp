@@ -8,7 +8,7 @@ namespace {
 
 class WidgetTest : public UiScreen {
 protected:
-    // A sheet with one picture, 20 x 10 pixels with borders of 4, in a texture of 64 x 64.
+    // A sheet in a texture of 64 x 64 pixels. "leaf" has 20 x 10 pixels and borders of 4, "trimmed" has lost its edges.
     Ref<SpriteSheet> MakeSheet(const char* name) {
         Ref<Texture> texture = Texture::Make(64, 64);
         return SpriteSheet::Read(
@@ -171,7 +171,7 @@ TEST_F(WidgetTest, PanelsPlaceTheirDrawCallsByTheirOrder) {
         }
     }
 
-    // A figure stands between the draw calls, and in front of or behind them all.
+    // A figure can be drawn between the draw calls, in front of all of them, or behind them.
     Node& figure = Node::Create("Figure");
     Renderer& renderer = figure.Add<Renderer>();
     EXPECT_TRUE(Figures::Put(figure, *widgets[4]));

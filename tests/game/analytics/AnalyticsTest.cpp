@@ -19,7 +19,7 @@ using testing::IsEmpty;
 
 namespace {
 
-// The events that were stashed since the last call, as "Name argument argument", without the ids of player and avatar.
+// The events reported since the last call, as "Name argument argument", without the ids of player and avatar.
 std::vector<std::string> TakeEvents(StandInServices& services) {
     std::vector<std::string> events;
     for (const StandIn::Call& call : services.GetCalls("Stash")) {
@@ -89,7 +89,7 @@ TEST_F(TallyTest, MoneyIsSplitIntoGainsAndLosses) {
     Tally().TPStash_UseCurrency(change, shop);
     Tally().TPStash_GetCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
     Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::ACTIONPOINT, 1, shop);
-    // Star jewels have no row in PriceType. Such a currency is only reported when the shop takes it.
+    // Star jewels have no row in PriceType. Spending such a currency is only reported for purchases in the shop.
     Tally().TPStash_UseCurrencyByPriceType(Ref_PriceType::STARJEWEL, 1, shop);
     Tally().TPStashShop_ShopBuy_UseCurrency(4, Ref_PriceType::STARJEWEL, shop);
     EXPECT_THAT(Events(), ElementsAre("GetCurrency heart 20 0 6 shop tab", "UseCurrency gold 50 500 6 shop tab",

@@ -1,4 +1,4 @@
-// What the player does in a shared field, as the server hears of it.
+// Tests what the server learns of the player's actions in a shared field.
 #include "core/tasks/VtTask.h"
 #include "game/channel/ChannelPlayerInfo.h"
 #include "game/channel/VtGuildMgr.h"
@@ -78,7 +78,7 @@ TEST_F(ChannelActionsTest, ThePlayerSitsDownOnceTheServerAllowsIt) {
     EXPECT_EQ(Avatar().DoAttachTargetCtrl(), &Seat(seat));
     EXPECT_TRUE(IsSeated(seat));
 
-    // A change of the body replaces the figure, and the new one sits there, too.
+    // A change of the body replaces the figure, and the new one sits on the same seat.
     CDChar& look = *CDUser::Mine()->Char;
     look.SetChar_ID(look.Char_ID() == 100 ? 200 : 100);
     VtObjectHandler::InitObjectAll(VtObjectHandler::eDisplay::MyChar);

@@ -180,7 +180,7 @@ TEST_F(ChannelPlayersTest, ANewNameAndTitleAreShownAtOnce) {
     Guild_PlayerData look = MakeLook();
     look.title = "Gardener";
     ModifyPlayer2Csm change;
-    for (const Text& playerId : {Text(Ann), Me()}) {  // the player's own name is needed for the chat
+    for (const Text& playerId : {Text(Ann), Me()}) {  // the chat needs the player's own new name, too
         change.player = Member(playerId, {12, 12}, JsonMapper::ToJson(look));
         change.player->nickname = "Hazel";
         Players().Recv_ChatCsm({Said(playerId, ModifyPlayer, change)});
@@ -212,7 +212,7 @@ TEST_F(ChannelPlayersTest, WordsDecideTheGestureAndHowLongTheBalloonStays) {
     const struct {
         std::string words, shown;  // empty if the words are shown as they are
         float seconds;
-        std::string gesture;  // how its name begins: ordinary words bring "talk01" or "talk02"
+        std::string gesture;  // how the animation's name begins: ordinary words bring "talk01" or "talk02"
     } lines[] = {{"12345678901234567890", "", 3, "talk"},
                  {"123456789012345678901", "", 4, "talk"},
                  {std::string(60, 'a'), "", 5, "talk"},
@@ -335,7 +335,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Play("wait 3");
     EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
 
-    // A player who is no longer blocked comes back with the channel's list, and still sits there.
+    // A player who is no longer blocked comes back with the channel's list, and still sits on the seat.
     Players().DestroyPlayer(Ben);
     Players().UpdateChannelPlayers_New({Member(Me(), {20, 9}), Member(Ann, {12, 12}), Member(Ben, {12, 14})},
                                        {{std::to_string(Seat), Ben}});
@@ -422,9 +422,9 @@ TEST_F(ChannelPlayersTest, TheViewMakesRoomForTheMenuOfAPlayerAtTheTopOfTheScree
 
 TEST_F(ChannelPlayersTest, TheMenuOffersTheObjectBehindAPlayerIfItDoesSomething) {
     Enter({Member(Ann, {18, 19}), Member(Ben, {17, 13})});
-    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // before the fountain
+    Play("tap player:ann\n expect Square_Menu_Focus_Char/Emotion");  // she stands in front of the fountain
     EXPECT_TRUE(VtInputManager::instance->SquareObjectDepthChecker);
-    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // before the swap machine
+    Play("back\n tap player:ben\n expect Square_Menu_Focus_Char_4B/Object");  // he stands in front of the swap machine
 }
 
 TEST_F(ChannelPlayersTest, ASeatedPlayerStaysSeatedAfterAGesture) {

@@ -21,7 +21,7 @@ protected:
     // Opens the mailbox. The tests fill its list with figures.
     void SetUp() override {
         Play("open Postbox_main");
-        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // its thoughts would show in the pictures
+        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // its thoughts would be in the pictures
         for (Panel* panel : Panel::GetAll())
             if (!list && panel->IsRunning() && !panel->GetDraws().empty()) list = panel->Get<VtUILayoutScrollView>();
         ASSERT_TRUE(list);

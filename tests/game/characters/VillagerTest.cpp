@@ -266,7 +266,7 @@ TEST_F(VillagerTest, ATapCountsIfTheCameraIsAlreadyAtTheQuestGiver) {
 }
 
 // While the task queue is busy, as between a story's result and the new level, the camera doesn't turn to a quest giver
-// who comes. Once it could, the player may have turned to something else.
+// who comes. By the time the queue is free, the player may have turned to something else.
 TEST_F(VillagerTest, TheCameraShowsAQuestGiverUnlessThePlayerHasTurnedToSomethingElse) {
     const auto isLookedAt = [&](const std::string& steps) {
         VtTask::AddTaskAtLast(AsTask(_Rest(3)));

@@ -220,7 +220,7 @@ TEST_F(Crafting, AChainOfRecipesLeadsDownToTheMaterialsAndBackToItsGoal) {
     Play("tap item:4501\n until Craft_Select\n tap Craft_Select/Upgrade\n tap Item_Upgrade_popup/Impossible");
     FollowMaterial("Item_Upgrade_popup/Materials/2");
     Play("expect Craft_Ready/Goal/Have 1\n expect Craft_Ready/Goal/Need /4");
-    // Three baskets are missing, and a plank makes two.
+    // Three baskets are missing. One plank makes two baskets, so two planks are needed.
     FollowMaterial("Craft_Ready/Materials/1");
     Play(R"(expect Craft_Ready/Step/Need /2
             tap Craft_Ready/Before

@@ -70,7 +70,7 @@ TEST_F(Upgrade, ARefusedPaymentLeavesABalloonAndTheNextOneIsChargedOnce) {
 }
 
 TEST_F(Upgrade, AMaterialFromAnotherBenchLeadsBackToThisOne) {
-    Put(4511, {18, 24});  // the stove takes bricks from the potter's wheel
+    Put(4511, {18, 24});  // the stove's upgrade needs bricks, which the potter's wheel makes
     Put(4541, {23, 24});
     PutInBag(1042, 11);
     Play(R"(tap item:4511

@@ -63,7 +63,7 @@ struct DebugLogTest : GameTest {
 
 TEST_F(DebugLogTest, KeepsTheLatestLinesOfShownCategories) {
     log->OnConsoleLog("from the engine", LogLevel::Log);
-    log->OnConsoleLog("a warning", LogLevel::Warning);  // not shown
+    log->OnConsoleLog("a warning", LogLevel::Warning);  // BaseDrawMask leaves warnings out
     log->OnAddConsoleLog(eVtDebug::Normal | eVtDebug::Network, "two categories");
     EXPECT_THAT(Lines(), ElementsAre("<Normal, Network>  two categories", "<Normal>  from the engine"));
     for (int i = 0; i < 300; ++i) log->OnConsoleLog(std::to_string(i), LogLevel::Log);
@@ -141,7 +141,7 @@ TEST_F(GameTest, LocalPlayersTradeOnTheMarket) {
     LocalDB::AddMarketItem(seller, 1031, 2, 12);
     VtNetFunction::RegisterUserInfo("Bora", seller);
     const int32_t before = CDUser::Mine()->GetItemCurrentCount(1031, true);
-    CDCaptcha::Get()->ResetPassed();  // else it would sometimes ask
+    CDCaptcha::Get()->ResetPassed();  // otherwise the market would sometimes ask for a captcha
     Play(R"(open Market_Main
             until Market_Main_Tutorial_01
             wait 2

@@ -284,7 +284,7 @@ TEST_F(LocalAnswersTest, AnUpgradeCountsAsDecorationAtOnce) {
     RES_ITEM_UPGRADE_RESULT finished;
     ASSERT_EQ(SendAs("Ari", finish, &finished), SUCCESS);
     EXPECT_EQ(finished.Profile->DecoPoint, begun.Profile->DecoPoint + MorePoints);
-    // The game subtracts the price itself, so the reply's balance still has it.
+    // The game subtracts the price itself, so the balance in the reply is the one before the payment.
     EXPECT_GT(finished.PriceValue, 0);
     EXPECT_EQ(finished.Profile->Cash_Free - finished.PriceValue, Load("Ari").Profile->Cash_Free);
 }

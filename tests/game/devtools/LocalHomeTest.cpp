@@ -174,7 +174,7 @@ TEST_F(LocalHomeTest, KeepsTheTitleTheAffectionAndWhetherMailsAreNew) {
     EXPECT_FALSE(Me().PostBox->IsNewPost());
 }
 
-// In a room the HUD shows the room's decoration points. The reply's profile has the home's.
+// In a room the HUD shows the room's decoration points, but the profile in a purchase's reply has those of the home.
 TEST_F(LocalHomeTest, APurchaseInARoomLeavesTheRoomsPointsOnTheHud) {
     constexpr int32_t roomField = 11;
     Start();

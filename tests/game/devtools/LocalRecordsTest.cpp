@@ -16,7 +16,7 @@ TEST_F(PlayerTest, ContextsTurnBackIntoTheServersRecords) {
     LogIn();
 
     Box<UserInfo> player;
-    for (int i = 0; i < 2; ++i) VtNetEntity::FromCD(player, *me);  // the second time adds nothing
+    for (int i = 0; i < 2; ++i) VtNetEntity::FromCD(player, *me);  // the second call must add nothing
     EXPECT_EQ(player->profile->nickname, "Mori");
     EXPECT_EQ(player->gameData->gold, 500);
     EXPECT_EQ(player->stackItemInventory[Wood].count, 119);

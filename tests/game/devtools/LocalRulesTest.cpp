@@ -233,7 +233,7 @@ TEST_F(LocalRulesTest, OnlyWhatCanBeHarvestedBringsExperience) {
     EXPECT_EQ(Harvest(tree), RES_FARMING_HARVEST_eResult::Success);
     EXPECT_EQ(tree.FarmInfo->FarmState, eVtFarmState::Producing);  // it grows again
 
-    // A mine takes orders, which the local server doesn't know.
+    // The local server doesn't support the slots of a mine.
     VtDBFieldObject& mine = Place(Mine);
     InitFarming(user, mine.FarmInfo.Make(), *DBC_FarmData::GetData(861, true));
     Skip(100'000);

@@ -1,4 +1,4 @@
-// Whatever becomes of a request, the game ends up with what the server has, and can be played on.
+// However a request fails, the game then shows what the server has, and the player can go on.
 #include "game/dress/DressTest.h"
 #include "generated/data/DBC_CharPartData.h"
 #include "net/VtNetwork.h"

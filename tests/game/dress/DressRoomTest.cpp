@@ -175,7 +175,7 @@ TEST_F(DressRoomTest, SavingOnTheWayOutSendsTheOutfitThatWasConfirmed) {
     Open();
     TryOn(dress);
     Play("tap Dressroom_main/Top/Close");
-    VtTask::Request([]() -> Routine { co_await Seconds(2); }());  // the queue is busy
+    VtTask::Request([]() -> Routine { co_await Seconds(2); }());  // keeps the task queue busy
     Play("tap Dressroom_Exit_Confirm/Ok\n wait 3\n expect !Dressroom_main");
     EXPECT_EQ(OutfitOf(*Me().Char), (Outfit{0, 0, dress, pin, 0, 0, 0}));
     EXPECT_THAT(Differences(), IsEmpty());
@@ -265,7 +265,7 @@ TEST_F(DressRoomTest, BothPopupsSellMoreSpaceForClothes) {
     EXPECT_EQ(countCells(), 100);
 
     VtUIGlobalWindowMgr::Get()->ShowWindow(eVtWindowType::DressRoom_invenroty_popup_expand, true);
-    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // without an offer, it doesn't open
+    Play("wait 1\n expect !DressRoom_invenroty_popup_expand");  // closes at once, since no enlargement has been set
     CDDressRoomInventoryExtend::Get()->SetDressRoomExtendContext(Me().Inventory->DressRoomExpandDataID() + 1);
     Play(R"(open DressRoom_invenroty_popup_expand
             shot dress-expand.png

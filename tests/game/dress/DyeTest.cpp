@@ -1,4 +1,4 @@
-// Dyeing, from the screen's choices to the server's record, and the preview that uses nothing up.
+// Dyeing, from the screen's choices to the server's record, and the preview, which uses up no dye.
 #include "game/characters/VtObjectHandler.h"
 #include "game/dress/DressTest.h"
 #include "game/dress/dye/CDDye.h"

@@ -1,4 +1,4 @@
-// Wearing perfumes, replacing and removing them, and their end.
+// Wearing, replacing and removing perfumes, and how they run out.
 #include "game/dress/DressTest.h"
 #include "game/dress/perfume/VtUIWindowPerfumeChange.h"
 #include "game/hud/VtUIWindowRoomTop.h"
@@ -21,7 +21,7 @@ protected:
         for (const CDPerfume::Slot& slot : Me().Perfume->PerfumeSlots()) itemIds.push_back(slot->ItemId);
         return itemIds;
     }
-    // How often the top bar begins to show notices within some seconds.
+    // How many notices about perfumes the top bar shows within some seconds.
     int CountNotices(double seconds) {
         int count = 0;
         bool wasShown = false;
@@ -41,7 +41,7 @@ TEST_F(PerfumeTest, APerfumeRunsOutOnceAndTheOthersKeepTheirSlots) {
     Wear({forest, rose, sea});
     EXPECT_EQ(Me().GetBuffValue(Ref_BuffDesc::BN_FARMEXP), 45);
     game.Skip(1790);
-    // When the game asks for the first time, the perfume hasn't run out yet by the server's clock.
+    // When the perfume runs out in the game, it hasn't run out yet by the server's clock.
     Server().clockAhead -= std::chrono::seconds(5);
     EXPECT_EQ(CountNotices(30), 1);
     EXPECT_THAT(Slots(), ElementsAre(0, rose, sea));

@@ -1,4 +1,4 @@
-// Plays an authored scene on the field.
+// Characters act out a scene on the field.
 #include "game/dress/VtCharacterPlayer.h"
 #include "game/field/camera/CameraCtrl.h"
 #include "game/field/grid/VtFieldTileMgr.h"

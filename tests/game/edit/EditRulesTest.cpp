@@ -152,7 +152,7 @@ TEST_F(EditRulesTest, TheBagAndTheHomeHaveLimits) {
 }
 
 TEST_F(EditRulesTest, AnObjectWhoseDecorationPointsAreNeededCannotBePutAway) {
-    constexpr int32_t hive = 2304;  // -4 points
+    constexpr int32_t hive = 2304;  // takes 4 decoration points
     List<UserFieldObject>& objects = Player().fields->velmoraFieldObjects;
     const UserFieldObject chair = *std::ranges::find(objects, item::Chair, &UserFieldObject::itemId);
     objects = {chair};

@@ -301,7 +301,7 @@ TEST_F(FurnishingTest, AnObjectDraggedUpFromTheListIsUnderTheFinger) {
             expectAt({360, 640});
         }
     }
-    TouchPlayer().Press({206, 98}).MoveTo({206, 150}).MoveTo({206, 500}).Release();  // in a hurry
+    TouchPlayer().Press({206, 98}).MoveTo({206, 150}).MoveTo({206, 500}).Release();  // a quick drag
     expectAt({206, 500});
 }
 
@@ -645,8 +645,8 @@ TEST_F(FurnishingTest, WithoutAConnectionTheLayoutWaitsToBeSaved) {
     EXPECT_SAME(ServerState(), wanted);
 }
 
-// After a timeout the server may or may not have saved the layout. A resend that finds no connection doesn't settle
-// that, so another one follows.
+// After a timeout, the game doesn't know whether the server has saved the layout. A resend that finds no connection
+// doesn't tell either, so another one follows.
 TEST_F(FurnishingTest, AResendWithoutAConnectionIsTriedOnceMore) {
     AllowError("");
     BeginEdit();

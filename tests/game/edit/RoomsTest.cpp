@@ -32,7 +32,7 @@ constexpr int32_t Attic = 11, Orchard = 4, Stove = 4511, Timber = 1041;
 
 class RoomsTest : public EditTest {
 protected:
-    // Gives the player an attic with a lamp in place of the cottage's workbench. Call it before the game starts.
+    // Gives the player an attic with a lamp, and removes the cottage's workbench. Call it before the game starts.
     void OwnAttic() {
         ChangePlayer([](RequestContext& context) {
             UserFieldData& home = *context.player.fields;
@@ -206,7 +206,7 @@ TEST_F(RoomsTest, ASwapBringsWhatItsWindowPromisedAndASecondUndoesIt) {
     OwnAttic();
     std::ranges::find(Player().fields->zones, 2, &UserZone::zoneId)->floorSkinItemId = item::CheckedFloor;
     std::ranges::find(Player().fields->velmoraFieldObjects, item::Table, &UserFieldObject::itemId)->itemId +=
-        5 * ReformGradeStep;  // this grade has half as many decoration points again
+        5 * ReformGradeStep;  // this grade has one and a half times the decoration points
     Start();
     const State before = RealState();
     const char* swap = R"(tap Room_Hud_Menu/Menu
@@ -330,7 +330,7 @@ TEST_F(RoomsTest, WhatCannotMoveIntoARoomStopsTheSwap) {
 }
 
 TEST_F(RoomsTest, AnObjectWhosePointsTheHomeNeedsStaysInItsRoom) {
-    constexpr int32_t hive = 2304;  // costs 4 points; everybody has 100, and the room's lamp brings 8
+    constexpr int32_t hive = 2304;  // takes 4 decoration points; a home begins with 100, and the lamp brings 8
     OwnAttic();
     ChangePlayer([](RequestContext& context) {
         UserFieldData& home = *context.player.fields;

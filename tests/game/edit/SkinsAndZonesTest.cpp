@@ -108,7 +108,7 @@ TEST_F(SkinsAndZonesTest, WithAFullBagTheOldSkinIsSoldOrStays) {
 
     Hold(item::CheckedFloor);
     Play("tap Sprite_item_floor\nexpect Item_Change_Failed_Inventory_IsFull");
-    // Otherwise closing the game now would save a floor that the player hasn't confirmed.
+    // If the new floor counted as a change already, closing the game now would save it without the player's consent.
     EXPECT_FALSE(Skins().HasSkinChanges());
     Play("tap Item_Change_Failed_Inventory_IsFull/Ok");
     EXPECT_EQ(CottageSkin(FLOORSKIN)->Item_ID, item::CheckedFloor);

@@ -62,7 +62,7 @@ protected:
         return ids;
     }
 
-    // Puts a ripe pine into the yard, which can be felled twice.
+    // Puts a ripe pine that can be felled twice into the yard.
     int64_t PutRipePine() {
         const int64_t pine = PutGrowing(Pine, {20, 20}, Timber, 10, 20);
         Player().fields->velmoraFieldObjects.back().remainedCount = 2;
@@ -100,7 +100,7 @@ protected:
                 tap ZoneOpen_result/Confirm)");
     }
 
-    // Lets the next experience bring a new level.
+    // Sets the player's experience to one point below the next level.
     void StandBeforeALevel() {
         UserGameData& wallet = *Player().info->gameData;
         wallet.level = Player().info->profile->level = 1;
@@ -574,7 +574,7 @@ TEST_F(Farming, AMineWorksThroughItsOrders) {
     EXPECT_EQ(Gold(), 5000 - 3 * 8 - 2500);
     ExpectSameAsServer();
 
-    // While the mine's window was open, the mine didn't listen to its own orders. By now it must do so again.
+    // While the mine's window was open, only the window was told of finished orders. Now the mine must be told again.
     Play("skip 1200\nwait 1");
     ExpectSameAsServer();
     Play(R"(restart
@@ -911,7 +911,7 @@ TEST_F(Farming, TheServerRefusesABatchWhole) {
     EXPECT_EQ(harvest({{ripe, 0}, {young, 0}}), NOT_YET_HARVEST_TIME);
     EXPECT_EQ(JsonMapper::ToJson(Player()), before);
 
-    // A seed can't be dated back, and a crop is given once.
+    // Sowing can't be dated back, and a crop is given only once.
     EXPECT_EQ(plant({{empty, Carrots, -100'000}}), SUCCESS);
     EXPECT_EQ(harvest({{empty, 0}}), NOT_YET_HARVEST_TIME);
     EXPECT_EQ(harvest({{ripe, 0}}), SUCCESS);
@@ -953,7 +953,7 @@ TEST_F(Farming, AWellKeptHomeGivesMoreRareFinds) {
     EXPECT_EQ(countFinds(), 500);
 }
 
-// Whatever becomes of a request, the game ends up with what the server has.
+// However a request fails, the game must then show what the server has.
 class FarmingFailure : public Farming, public testing::WithParamInterface<const char*> {
 protected:
     // Plays the steps, and lets the request of the last one fail.

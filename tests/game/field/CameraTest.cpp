@@ -49,7 +49,7 @@ protected:
 
     Ref<CameraCtrl> camera;
     Ref<Node> target;
-    glm::vec2 ground{0};  // the lane on the screen
+    glm::vec2 ground{0};  // where the lane is on the screen
 };
 
 TEST_F(CameraTest, ATallScreenBeginsWithTheSameWidthOfTheField) {
@@ -313,7 +313,7 @@ TEST_F(CameraTest, TheSkinEditorFramesTheCottageShowsNoBareEdgeAndSurvivesAQuick
         const Rect view = CameraCtrl::OrthographicBounds(*camera->MainCamera);
         EXPECT_GE(view.y, rightBottom->GetPosition().y - 1e-3f);
         EXPECT_LE(view.Top(), leftTop->GetPosition().y + 1e-3f);
-        for (const TileCoord corner : {TileCoord{16, 40}, TileCoord{26, 30}}) {  // the cottage's left and right
+        for (const TileCoord corner : {TileCoord{16, 40}, TileCoord{26, 30}}) {  // the cottage's left and right corners
             const glm::vec2 place = VtFieldTileMgr::Get()->GetWorldPosByTileCoord(corner, eVtFieldZValue::Zero);
             EXPECT_TRUE(view.Contains(place));
             EXPECT_GT(std::abs(place.x - view.Center().x), view.width * 0.4f) << "it fills the screen";

@@ -125,7 +125,7 @@ TEST_F(DepthSort, InACrowdedHomeNothingIsDrawnOverWhatStandsInFrontOfIt) {
     EXPECT_LT(timesOrdered, 10 * putDown);
 }
 
-// The lifted block overlaps the sofa and is therefore drawn over it. The one in front of it doesn't reach the sofa.
+// The lifted block overlaps the sofa and is therefore drawn over it. The front block doesn't reach the sofa.
 TEST_F(DepthSort, ABlockThatASofaLiftsStaysBehindTheOneInFrontOfIt) {
     for (const bool walks : {false, true}) {
         Engine::Reset();
@@ -155,7 +155,7 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
 
     Move(*crowd[0], {11, 11});
-    EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a figure takes four orders
+    EXPECT_LT(crowd[0]->MyStartSortingOrder + 4, tree.MyStartSortingOrder);  // a figure takes four sorting orders
 }
 
 TEST_F(DepthSort, EachKindGoesToItsSortingLayer) {

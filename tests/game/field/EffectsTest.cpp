@@ -33,7 +33,7 @@ protected:
         return names;
     }
 
-    // Sends out particles for half a second, each of which lives for one second. The template has no VtEffectControl.
+    // Emits particles for half a second. Each lives for one second. The template has no VtEffectControl.
     const Ref<Template> once = Template::Read(
         "Once", "scale 2 2 2\nangles 0 0 30\nParticleSystem\n  loops false\n  duration 0.5\n  lifeTime 1 1\n");
 };

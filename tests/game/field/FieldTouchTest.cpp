@@ -78,7 +78,7 @@ TEST_F(GardenTouch, AHastyTapForAListThatStillSlidesInLeavesItOpen) {
         EXPECT_EQ(VtUIMode::Current(), mode);
         Play("back\nuntil Room_Hud_Menu");
     }
-    // A tap above the list is meant for what it hits, and the list doesn't come back afterwards.
+    // A tap above the list opens what it hits. When that is closed, the list doesn't come back.
     TouchPlayer().Tap(Targets::Reach("tile:16,18").point).Wait(0.22f);
     TouchPlayer().Tap(Targets::Reach("item:4501").point).Wait(1);
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Craft_Select);

@@ -445,7 +445,7 @@ TEST_F(FieldTrip, OnlyOneMoveRunsAtATimeAndANewLoginEndsIt) {
     ExpectIn(Attic, FieldType::Room, eVtUIMode::SubRoom_Edit_Menu);
 }
 
-// A story's "Go there" works wherever the player is.
+// The "Go there" button of a story works wherever the player is.
 TEST_F(FieldTrip, AStoryLeadsFromTheVillaToWhatTheHomeHasForSale) {
     constexpr int32_t VegetableHill = 3, AtticZone = 12;
     Own(Villa);

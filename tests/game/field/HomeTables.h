@@ -1,4 +1,4 @@
-// A small world for tests of the home, its fields and the inventory, and makers of the server's records.
+// A small world for tests of the home, its fields and the inventory, and functions that make the server's records.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -22,14 +22,14 @@ enum : int32_t {
     Wallpaper = 7,
     Table = 10,
     Vase = 11,
-    Weeds = 12,  // a negative score
+    Weeds = 12,  // takes decoration points
     Dish = 20,
     Plot = 30,
     Mine = 31,
     Bush = 32,  // a gathering spot
     Oven = 40,
     BetterOven = 41,
-    LoneOven = 42,  // upgradeable, but in no chain
+    LoneOven = 42,  // upgradeable, but without a next grade
     Mailbox = 8008,
     Unknown = 999
 };
@@ -88,7 +88,7 @@ std::vector<int64_t> KeysOf(const Objects& objects) {
 
 }  // namespace home
 
-// Opens the tables, stops the clock, and keeps the crash reports.
+// Opens the tables, stops the clock, and collects the crash reports.
 class ModelTest : public GameTables, private CrashReportService {
 protected:
     void SetUp() override {

@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // Between two fields pages are released without a wait. With a negative wait they never are.
+    // Between two fields pages are released without a wait. With a negative wait they are never released.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -224,7 +224,7 @@ TEST_F(Materials, ClearingDuringLoadsLeavesNothingStuck) {
     }
     EXPECT_EQ(Count(State::Complete), 12);
 
-    // Nor does the end of a collection during a load leave anything stuck.
+    // A load also ends when its collection is destroyed meanwhile.
     Load("group")->RegisterMaterialUser(user, "s0", true);
     Frames(1);
     Load("group")->Destroy();
@@ -266,7 +266,7 @@ TEST_F(Materials, SpritesUseTheirPagesWhileTheyAreShown) {
     EXPECT_EQ(Info(0).UserCount(), 0);
     EXPECT_EQ(Info(1).UserCount(), 1);
 
-    // A renderer that a window hides keeps its page, but takes none for another sprite.
+    // A renderer that a window hides keeps its page. If it gets another sprite meanwhile, it takes no page for that.
     Mgr::IsAllowUnRegister = false;
     sprite.GetNode().SetActive(false);
     Mgr::IsAllowUnRegister = true;

@@ -26,7 +26,7 @@ struct PathFinderTest : testing::Test {
 
     // The waypoints as text, such as "0[0 1] 2-": each with the tiles that it crosses, or with a dash for none.
     static std::string Walk(VtPathfinder2D& grid, TileCoord from, TileCoord to, eVtWalkableKind kind = Walker) {
-        VtWaypointMap map{{7, {7}}};  // an earlier path, which must go
+        VtWaypointMap map{{7, {7}}};  // an earlier path, which FindPath must remove
         if (!grid.FindPath(kind, from, to, map)) return map.empty() ? "no way" : "a stale map";
         std::string text;
         for (const auto& [key, crossed] : map) {
@@ -75,7 +75,7 @@ TEST_F(PathFinderTest, APathListsItsWaypointsAndTheTilesBetweenThem) {
         {{3, 1}, {0, 0}, "13[13 12 2 1 0] 0-"},
         {{0, 2}, {0, 0}, "20- 10[10 0] 0-"},  // from a blocked tile
         {{0, 0}, {0, 2}, "no way"},           // onto a blocked tile
-        {{0, 0}, {9, 3}, "no way"},           // into a pocket
+        {{0, 0}, {9, 3}, "no way"},           // into a closed area
         // Off the grid, where the ids would be 0 or in the next row.
         {{3, 0}, {-1, 0}, "no way"},
         {{3, 0}, {10, 0}, "no way"},

@@ -355,7 +355,7 @@ TEST_F(TileGridTest, AreasAreMadeAndChangedOnlyWhereTheyFit) {
     EXPECT_TRUE(field.ChangeArea(*door, {11, 10}, {13, 10}));
     EXPECT_FALSE(field.ChangeArea(*door, {9, 10}, {13, 12}));
 
-    // While a field is authored, the objects below its node block their tiles, and zones lock nothing.
+    // While a field's template is edited, the objects below the field's node block their tiles, and zones lock nothing.
     VtFieldObject &tree = Place(ObjectKind::Produce_Static, {22, 4}),
                   &twin = Place(ObjectKind::Produce_Static, {22, 4});
     EXPECT_TRUE(field.CheckFieldObjectMove(tree, true));

@@ -51,7 +51,7 @@ TEST_F(GameTest, AGuildOfTheHighestLevelBuildsItsGreenhouse) {
             until Guild_hud_main
             tap Guild_Chat/Fold)");
     ChangePlayer(
-        [](RequestContext& context) { ++context.player.Own<GuildHall>().editTime; });  // another member has furnished
+        [](RequestContext& context) { ++context.player.Own<GuildHall>().editTime; });  // another member has edited it
     Play(R"(tap tile:8,12
             until GreenHouse_Main
             tap GreenHouse_Main/GreenHouseSlot
@@ -137,7 +137,8 @@ TEST_F(GameTest, AnEditOfTheHallBeginsWithWhatOthersHaveLeftThere) {
         hall.objects.push_back(moved);
         ++hall.editTime;
     });
-    // The stock is only loaded again if somebody else has furnished since. Nobody does between the player's two edits.
+    // The stock is only loaded again if somebody else has furnished the hall meanwhile: here before the player's first
+    // edit, but not before the second.
     for (const auto& [tile, stockLoads] : {std::pair("tile:21,17", 1), {"tile:23,17", 0}}) {
         const long loaded = CountAsked<StackItemGetReq>();
         Play("tap Guild_Hud_Group_RT/Decorate\nwait 1\ndrag Room_Hud_BottomEdit/EditSlot[1] " + std::string(tile));

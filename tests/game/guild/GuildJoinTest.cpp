@@ -1,4 +1,4 @@
-// Finding, founding and joining a guild: what can go wrong, and what holds at the next login.
+// Finding, founding and joining a guild: what can go wrong, and what is still true after the next login.
 #include "data/rules/GuildTerms.h"
 #include "game/GameTest.h"
 #include "game/guild/join/CDGuildJoin.h"
@@ -153,7 +153,7 @@ TEST_F(GuildJoinTest, AGuildsRowFollowsTheServersAnswer) {
     EXPECT_EQ(GetState(), State::reject);
     EXPECT_EQ(CDUser::Mine()->Profile->GuildID(), "");
     // The player is told of the refusal once more. The server knows of no application, so afterwards the player is
-    // free.
+    // free to apply again.
     Play("tap Guild_Join/Close\n tap Room_Hud_Menu/Menu\n tap MenuTray/Guild\n tap Reject_Guild_Admission/One");
     EXPECT_EQ(GetState(), State::alone);
 }

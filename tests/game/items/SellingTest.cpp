@@ -81,7 +81,7 @@ TEST_F(BagTest, ASaleCallsNobodyElsesCallback) {
 }
 
 TEST_F(BagTest, ASaleLowersHowOftenARecipeCanBeMade) {
-    constexpr int32_t JellyWorm = 5122;  // the recipe, which takes one carrot
+    constexpr int32_t JellyWorm = 5122;  // a recipe that takes one carrot
     StartWith({{Carrot, 5}});
     OpenBag();
     TapItem(Carrot);

@@ -1,4 +1,4 @@
-// The rules over tables: prices, items, buffs and what a level opens.
+// What the game calculates from the tables: prices, items, buffs and what a level opens.
 #include "core/state/VtGameReset.h"
 #include "data/FakeMessageBoxes.h"
 #include "data/GameTables.h"
@@ -122,7 +122,7 @@ TEST_F(ItemRules, PurchasesAreCheckedBeforeTheyGoOut) {
     EXPECT_EQ(VtUIMode::Current(), eVtUIMode::Shop_Cash);
 
     EXPECT_TRUE(check(2, 1));   // a plant costs what its row in FarmData says
-    EXPECT_FALSE(check(4, 1));  // no wallet for these, and no message
+    EXPECT_FALSE(check(4, 1));  // mileage points can't pay for goods, and no message says so
     EXPECT_FALSE(check(6, 1));
     EXPECT_FALSE(check(7, 1));
     wallet.SetGold(INT64_MAX);

@@ -77,7 +77,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
     EXPECT_EQ(CountPointers(), VtGetItemMgr::FindFarmFieldObjecs(Carrot).size());
     EXPECT_GT(CountPointers(), 0u);
 
-    // A later question doesn't change what the link points at.
+    // Looking up another item doesn't change what the link points at.
     Ask(FruitOf(AppleTree));
     Places(Carrot);
     Play("tap invenroty_popup_info/Links/Bag");
@@ -85,7 +85,7 @@ TEST_F(WhereToGetTest, LinksLeadToTheFieldAndTheBag) {
         if (slot->MyItemSlotData()->ItemId() == AppleTree) EXPECT_TRUE(slot->isShowIndicator);
     Play("expect !invenroty_popup_info");
 
-    // The shop sells no second one, and the first stands on the field.
+    // The shop sells each player only one music box, and this player's stands on the field.
     Ask(MusicBox);
     Play("expect !invenroty_popup_info/Sources");
 }

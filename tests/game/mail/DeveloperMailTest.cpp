@@ -53,7 +53,7 @@ struct DeveloperMailTest : MailScreen {
             reply(res);
         }
     }
-    // Puts a mail into the device's mailbox that was sent this many seconds ago.
+    // Puts a mail that was sent this many seconds ago into the device's mailbox.
     VtDBPost& Store(int64_t key, int32_t itemId, int32_t count, int secondsAgo) {
         VtDBPost mail;
         mail.MailBoxType = Ref_MailBox::Mailbox_DailyReward;

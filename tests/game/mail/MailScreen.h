@@ -172,7 +172,7 @@ protected:
 
     std::optional<GameWindows> windows;
     CDUser* me = nullptr;
-    // Records an offer of more space. The number of slots tells for what: one for the dress room, ten for the bag.
+    // Records offers of more space. An offer of one slot is for the dress room, an offer of ten is for the bag.
     WindowWatch offers{eVtWindowType::invenroty_popup_expand,
                        [this] { events += CDPopupExtend::Get()->ExtendCount() == 1 ? "growDressRoom " : "growBag "; }};
     WindowWatch localOffers{eVtWindowType::DressRoom_invenroty_popup_expand, [this] { events += "growDressRoom "; }};

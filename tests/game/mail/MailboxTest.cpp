@@ -34,7 +34,7 @@ TEST_F(MailboxTest, AMailIsTakenOnce) {
     EXPECT_EQ(Told(), "box7052 ");
     Run(3);  // the list is loaded anew
 
-    Take(0);  // a letter is put away
+    Take(0);  // deletes the letter, since nothing is attached to it
     Run(3);
     EXPECT_THAT(Stored(), ElementsAre());
     EXPECT_TRUE(CDPostBox::Mine()->IsEmpyt());
@@ -52,7 +52,7 @@ TEST_F(MailboxTest, UnreadMailOfABoxIsNews) {
     Run(3);
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
 
-    services.getMessages().clear();  // on another device
+    services.getMessages().clear();  // as if the player had read them on another device
     Open();
     EXPECT_FALSE(CDPostBox::Mine()->IsNewPost());
 }
@@ -85,7 +85,7 @@ TEST_F(MailboxTest, KeepsWhatThePlayerCouldStillWant) {
     EXPECT_EQ(Window().m_ItemDatas.size(), 101u);
     EXPECT_EQ(Stored().size(), 233u);
 
-    // Two loads at once become one. If the server sets no limit, the usual one holds.
+    // Two loads at once become one. If the server sets no limit, the default one applies.
     VtServerConstants::Get().SetPOSTBOX_SLOT_MAX(0);
     VtUIMode::End(eVtUIMode::Post_main);
     Run(30);
@@ -173,7 +173,7 @@ TEST_F(MailboxTest, TakesAllAtOnceAndCountsNothingTwice) {
     EXPECT_THAT(Listed(), ElementsAre("too much"));
 
     // Taken one by one, the same items come through another request.
-    Run(60);  // the coins land
+    Run(60);  // until the flying coins have landed
     for (const auto& [itemId, told] :
          std::map<int32_t, std::string>{{10, "hold flyItem potions8 hats1 liking16"},
                                         {20, "hold flyItem potions8 hats4 liking16"},
@@ -256,7 +256,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     TouchPlayer().Tap(Slot(0).GetNode());
     EXPECT_EQ(Told(), "info ");
     TouchPlayer().Tap(Slot(2).GetNode());
-    EXPECT_EQ(Told(), "");  // gold needs no explanation
+    EXPECT_EQ(Told(), "");  // there is no item information for gold
     Take(2);
     EXPECT_THAT(Told(), testing::HasSubstr("gold35 fly"));
     services.ForgetCalls();

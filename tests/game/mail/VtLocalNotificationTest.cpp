@@ -1,4 +1,4 @@
-// Reminders of the device: what is due when, at night, and after a restart.
+// The device's reminders: when each is due, and what becomes of them at night and after a restart.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/files/VtUtilPath.h"
 #include "core/time/VtTimeSystem.h"

@@ -73,7 +73,7 @@ TEST_F(OptionsTest, APushSwitchGoesBackUnlessThePlatformConfirms) {
         Platform().ForgetAnswers();
         Platform().ForgetCalls();
         Platform().Answer("EnablePush", answer);
-        Play("hurry tap Setting_main/Always/Switch\n until Toast 알림을 켰어요.\n wait 3");  // it says that they are on
+        Play("hurry tap Setting_main/Always/Switch\n until Toast 알림을 켰어요.\n wait 3");  // the toast says "on"
         EXPECT_EQ(Platform().GetCalls("EnablePush").size(), 1u);
         EXPECT_TRUE(Options().Push_Alarm_ON());
         EXPECT_TRUE(Window().Toggle_Push->GetValue());

@@ -124,7 +124,7 @@ TEST_F(CatchingTest, ACaughtPetWaitsUntilThereIsAPlaceForIt) {
     Player().info->tempPetUid = 9;
     ServerWallet().heart = 1000;
     Play("tap Room_Hud_Menu/TempPet\nuntil Pet_Taming_Success\nexpect !Pet_Taming_Success/Store");
-    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // nor a place for the old companion
+    Play("tap Pet_Taming_Success/Together\ntap invenroty_popup_expand/Close");  // the old companion has no place
     Play("tap Pet_Taming_Success/Extend\ntap invenroty_popup_expand/Buy\nuntil Inventory_Expand_Result");
     Play(
         "until !Inventory_Expand_Result\ntap Pet_Taming_Success/Store\nuntil Room_Hud_Menu\nexpect "

@@ -131,7 +131,7 @@ TEST_F(ViewsTest, FriendsWithoutAProfileAreNotOffered) {
 TEST_F(ViewsTest, LinksLeadIntoTheGame) {
     Tables::Open("INSERT INTO FieldList (FieldId, FieldType) VALUES (10, 0), (20, 1), (30, 2);");
     const GameWindows windows;
-    CDFriend::Get()->UpdateByEditFriend("ab.12", eEditState::AddBlock);  // a visit to them only shows a message
+    CDFriend::Get()->UpdateByEditFriend("ab.12", eEditState::AddBlock);  // blocked players can't be visited
     struct Case {
         const char* link;
         bool isDone;

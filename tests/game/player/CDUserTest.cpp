@@ -42,7 +42,7 @@ struct Player : PlayerTest {
     }
     static constexpr const char* AfterLogin = "Mori gold=500 level=2/150 deco=9 wood=20 hats=1 chairs=1";
 
-    // Calls each applier with a reply that has no parts at all.
+    // Applies an empty reply with each of these functions, and expects that nothing changes.
     template <class... Replies>
     void ApplyEmpty(void (CDUser::*... apply)(const Replies&)) {
         const auto check = [&]<class Reply>(void (CDUser::*one)(const Reply&)) {

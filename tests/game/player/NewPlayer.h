@@ -7,7 +7,7 @@
 #include "game/player/CDUser.h"
 #include "game/startup/VtGlobalUserMgr.h"
 
-// Makes an empty player the game's own. Engine::Reset drops it.
+// Gives the game a player without any data. Engine::Reset drops the player.
 inline CDUser& NewPlayer() {
     VtGlobalUserMgr* users = VtGlobalUserMgr::Get();
     if (!users->Init()) users->Clear();

@@ -54,7 +54,7 @@ protected:
         if (groupId != 0) quest.m_QuestRewardExtra.Make().m_RewExtraGroupId = groupId;
         return quest;
     }
-    // A reward as the device's replies tell it: what the player has now, and what was added.
+    // Adds a reward to a reply as the device does: what the player has now, and what was added.
     static void Pay(RES_QUEST_COMPLETE& res, int32_t id, int32_t gold) {
         res.CompleteID = id;
         res.RewardInfo.Make().Gold = gold;
@@ -242,7 +242,7 @@ TEST_F(DeveloperQuest, TheBonusesShowTheirDay) {
             tap LoginBonus_Weekly/Close)");
     AnswerLocally<REQ_LOGINBONUSMONTHLY>([](RES_LOGINBONUSMONTHLY& res) {
         res.m_HasReward = true;
-        res.m_Day = 31;  // a month of 30 days
+        res.m_Day = 31;  // in a month of 30 days
     });
     Ask(VtRequest::_LoginBonusMonthly_Client());
     Play(R"(until LoginBonus_Monthly

@@ -53,8 +53,8 @@ TEST_F(LoginBonus, ComesOnceADay) {
     EXPECT_EQ(CheckIn((46 + 365) * 24h), "daily 5, monthly 0") << "the same month of another year";
 }
 
-// A player may have received more days than the table has, if it was shortened since. The week then begins anew, and
-// the month is over.
+// A player may have had rewards for more days than the table has, if it was shortened since. The week then begins anew,
+// and the month is over.
 TEST_F(LoginBonus, GoesOnWithAShorterTable) {
     CheckIn(24h);
     PlayerState& player = Player();

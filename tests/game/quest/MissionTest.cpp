@@ -22,7 +22,7 @@ namespace {
 
 class MissionTest : public HomeTest {
 protected:
-    // Completes all missions of the day. Each pays gold, and each another amount.
+    // Completes all missions of the day. Each pays a different amount of gold.
     void Complete() {
         ChangePlayer([](RequestContext& context) {
             for (auto& [id, mission] : context.player.dailyMission->userDailyMissionSteps)

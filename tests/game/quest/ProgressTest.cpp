@@ -1,4 +1,4 @@
-// What the server's rules note for quests, achievements and missions, and how it pays for them.
+// What the server counts for quests, achievements and missions, and how it pays for them.
 #include "game/ChangedRow.h"
 #include "game/field/HomeTest.h"
 #include "game/RefusalOf.h"
@@ -192,7 +192,7 @@ TEST_F(Progress, RequestsAdvanceTheStepsThatAskForThem) {
     });
 }
 
-// A player who has already been there for the hearts can still follow the villager's invitation.
+// A player who has visited the villager before, for the day's hearts, can still follow the villager's invitation.
 TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     constexpr int32_t MimisNose = 1113;
     const auto visitMimi = [this] {

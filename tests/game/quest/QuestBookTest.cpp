@@ -293,7 +293,7 @@ TEST_F(QuestBook, AStepCanBePassedForNothing) {
             until Quest_main/Finish)");
 }
 
-// A refused or unanswered finish leaves a page that can be used.
+// If the request to finish a quest is refused or gets no answer, the quest's page can still be used.
 TEST_F(QuestBook, AQuestThatCannotBeFinishedStaysOpen) {
     Player().info->quests.clear();
     Start();

@@ -125,7 +125,7 @@ TEST(RequestRewards, AffectionIsThatOfWhoeverAsks) {
     row.RewGfNpcId2 = 4;
     row.RewGfValue2 = 5;
     const List<Reward> rewards = GetRequestRewards(row, [](Ref_BuffDesc) { return 0; }, nullptr);
-    ASSERT_EQ(rewards.size(), 1u);  // nobody gives land away
+    ASSERT_EQ(rewards.size(), 1u);  // without the zone, which no request may bring
     EXPECT_EQ(rewards[0].gfNpcId, 3);
 }
 
@@ -183,7 +183,7 @@ TEST_F(RequestBoardTest, AListOfItemsLeadsToTheFormForOne) {
             expect Request_Ready)");
     EXPECT_EQ(CDRequestReady::Get()->ItemData->ItemId, Wheat);
 
-    // The item's card leads to a workbench, where some of it is used up.
+    // The item's card leads to a workbench, where the player uses up some of the item.
     Play(R"(tap Request_Ready/Info
             tap invenroty_popup_info/ItemRecipeSlot
             tap Craft_Ready/Make

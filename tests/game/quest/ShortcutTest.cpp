@@ -135,7 +135,7 @@ TEST_F(Shortcuts, OnlyTheHomeIsDecorated) {
     Play("until Shop_Main/Shop_LayoutItem\ntap Shop_Main/Shop_LayoutItem\nexpect invenroty_popup_info/Buy");
 }
 
-// The announcement of new missions leads to them on the square, too.
+// The announcement of new missions opens their window on the square, too.
 TEST_F(Shortcuts, OnTheSquareTheMissionsCloseToTheSquare) {
     Play(GoToSquare);
     const auto see = [this](const std::function<void()>& close) {

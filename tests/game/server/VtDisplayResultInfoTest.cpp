@@ -34,7 +34,7 @@ protected:
                 icons.emplace_back(icon->RewardType, icon->RewardValue, icon->TotalValue);
         return icons;
     }
-    // Whether gold, cash, hearts and jewels keep their numbers.
+    // Whether the HUD still shows the old numbers of gold, cash, hearts and jewels.
     static std::vector<bool> Held() {
         const CDHudDisplay& hud = *CDHudDisplay::Get();
         std::vector<bool> held;

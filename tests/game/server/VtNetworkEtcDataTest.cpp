@@ -139,7 +139,7 @@ TEST_F(VtNetworkEtcDataTest, TheDeveloperModeKeepsItOnTheDevice) {
 
 TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     const Date now(2022, 9, 28, 12);
-    server->clockAhead = std::chrono::days(1);  // of the device's clock, which is wrong
+    server->clockAhead = std::chrono::days(1);  // the device's clock is a day behind
     Clock::Manual::MoveUtc((now - server->Now()).count());
     CDFriendAdd::Get();  // made while only the device's wrong day is known
     VtNetwork::m_userID = playerId;

@@ -85,7 +85,7 @@ TEST_F(CashShop, AfterAVisitToTheGemShopThePurchaseIsStillOpen) {
     for (const Offer& offer : offers) {
         SCOPED_TRACE(offer.buy);
         Play(offer.way);
-        CDCaptcha::Get()->ResetPassed();  // the captcha is asked for by chance
+        CDCaptcha::Get()->ResetPassed();  // otherwise a captcha may come by chance
         CDProfile& wallet = *CDUser::Mine()->Profile;
         const int64_t gold = wallet.Gold();
         const int32_t cash = wallet.Cash_Free();

@@ -153,7 +153,7 @@ TEST_F(Exchange, WhatDoesNotFitIntoTheBagComesByMail) {
     EXPECT_FALSE(Bag().Find(1032));
 }
 
-// One stone costs 1 gold and brings 5; the ore costs 5.
+// The machine's fee is 1 gold for the stone and 5 gold for the ore. The stone then brings 5 gold.
 TEST_F(Exchange, TheFeeIsPaidBeforeTheGoldThatComesOutFlies) {
     PutInBag(1032, 1);
     ServerWallet().gold = 100;

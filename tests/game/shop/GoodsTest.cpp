@@ -68,7 +68,7 @@ TEST(DiscountTest, TakesTheDiscountOffTheSum) {
     EXPECT_EQ(DiscountedTotal(-1, 5, 0), std::nullopt);
 }
 
-// The cells show the price of the farm row, and the request sends that of the item.
+// For what grows, the cells show the price in FarmData, but the request sends the one in ItemData.
 TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
     Start();
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
@@ -432,7 +432,7 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     ClearHome();
     ServerWallet().gold = 92;
     Start();
-    CDShop::Get()->SetDisCountInfos({{item::Plot, 49}});  // 30.6 each
+    CDShop::Get()->SetDisCountInfos({{item::Plot, 49}});  // makes each plot cost 30.6
     HoldPlot();
     Play("tap Shop_Edit_Bottom/More\n tap Shop_Edit_Bottom/More\n expect Shop_Edit_Bottom/Price 93");
     const auto copies = CDShopEditBottom::Get()->GetContinuousBuyGoods(*DBC_ShopGoods::GetData(PlotGoods, true));

@@ -64,7 +64,7 @@ TEST_F(Promotion, IsBoughtAtLoginUntilItIsSoldOut) {
     Player().Own<PromotionRecord>().offeredFrom = 1;
     const int64_t gold = Player().info->gameData->gold;
     Play("until Popup_Event_sale/Buy");
-    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::INVALID_POPUP_PROMOTION_ID});  // it has just ended
+    Server().Spoil<BuyGoodsReq>({.refuse = Ref_CmdResult::INVALID_POPUP_PROMOTION_ID});  // the offer has just ended
     Play("tap Popup_Event_sale/Buy\nuntil CashPromotion_Finished\ntap CashPromotion_Finished/One");
     for (int i = 0; i < 3; ++i)
         Play("tap Popup_Event_sale/Buy\nuntil CashPromotion_Buy_Success\ntap CashPromotion_Buy_Success/One");

@@ -36,7 +36,7 @@ protected:
         const UserStackItem* stack = Player().info->stackItemInventory.Find(itemId);
         return stack ? stack->count : 0;
     }
-    // Opens the first set of a past season, with a sale that only the game believes in.
+    // Opens the first set of a past season, with a discount that the server doesn't know.
     void OpenSeason(int32_t saleRate) {
         SeasonOffShopInfo set = CDShop::Get()->GetSeasonShopSetInfoData(Type_SetItemType::NONE).at(0);
         set.SaleRate = saleRate;
@@ -164,7 +164,7 @@ TEST_F(Sets, AGuildsPiecesGoIntoItsStock) {
 
     EXPECT_EQ(order({1, 1}, 8), NIMBO_INVALIDPARAMETER);
     EXPECT_EQ(order({1}, 3), CHANGED_ITEM_DISCOUNT_RATE);
-    EXPECT_EQ(order({4}, 300), OPEN_CONDITION_FAIL);  // a greenhouse takes the highest level
+    EXPECT_EQ(order({4}, 300), OPEN_CONDITION_FAIL);  // a greenhouse needs the guild's highest level
     hall.exp = 150'000;
     EXPECT_EQ(order({4}, 300), SUCCESS);
     EXPECT_EQ(order({4}, 300), MAX_COUNT_OVER);

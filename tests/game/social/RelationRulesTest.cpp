@@ -32,7 +32,7 @@ protected:
         Record() = {};
     }
     FollowRecord& Record() { return Player().Own<FollowRecord>(); }
-    // Sends a request about a player, whom each kind of request names in another member.
+    // Sends a request about a player. `member` is the request's member for the player's id.
     template <class REQ>
     typename REQ::Reply Ask(Text REQ::* member, const Text& playerId, Ref_CmdResult expected = SUCCESS) {
         REQ req;

@@ -6,8 +6,8 @@
 #include "game/sound/VtAmbience.h"
 #include "game/sound/VtBGMPlay.h"
 
-// The names of the clips that play at a volume above 0, in alphabetical order. Without the field's birds, which never
-// stop. The home's music is "home", whichever piece it has chosen.
+// The names of the clips that play at a volume above 0, in alphabetical order, except for the birds on the field, which
+// never stop. The home's music counts as "home", whichever piece the player has chosen.
 inline std::vector<std::string> Heard() {
     std::vector<std::string> names;
     for (const SoundSource* source : Engine::FindAll<SoundSource>())

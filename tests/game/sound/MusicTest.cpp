@@ -38,7 +38,7 @@ TEST_F(MusicTest, TheFieldsMusicReachesTheMixerAfterEveryLogin) {
     Audio::Open();
     Play("wait 3");
     EXPECT_THAT(Heard(), ElementsAre("home"));
-    EXPECT_EQ(Mix_Playing(-1), 2);  // with the birds
+    EXPECT_EQ(Mix_Playing(-1), 2);  // the music and the birds
 
     const Ref<VtBGMPlay> music = VtBGMPlay::GetCurrentPlayBGM();
     CDMusicBox::Get()->PlayCurrentUserBGM();

@@ -48,14 +48,14 @@ TEST_F(SoundEffectsTest, AWindowIsHeardWhenItOpensAndNotWhenItIsMade) {
 }
 
 TEST_F(SoundEffectsTest, APurchaseIsHeardWhenItIsPaidAndNotWhenItIsAskedForOrRefused) {
-    Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion");  // with 1,000 gold
+    Play("open Shop_Main\n tap Shop_Main/Tabs/Fashion");  // the player has 1,000 gold
     double last = Sounds().LastPlayTime("buy");
     const auto isHeard = [&](std::string_view steps) {
         Play(steps);
         const double before = std::exchange(last, Sounds().LastPlayTime("buy"));
         return last != before;
     };
-    constexpr const char* BUY = "tap Shop_Main/Fashion[2]\n tap invenroty_popup_info/Buy\n wait 3";  // for 380
+    constexpr const char* BUY = "tap Shop_Main/Fashion[2]\n tap invenroty_popup_info/Buy\n wait 3";  // costs 380 gold
     EXPECT_TRUE(isHeard(BUY));
     EXPECT_TRUE(isHeard(BUY));
     EXPECT_FALSE(isHeard(BUY));
@@ -68,7 +68,7 @@ TEST_F(SoundEffectsTest, EveryInterfaceSoundHasAClip) {
         Sounds().StopFXSounds();
         VtUISoundManager::Get()->PlaySound(eVtUISound(sound.value));
         EXPECT_EQ(Heard().size(), eVtUISound(sound.value) == eVtUISound::None ? 1u : 2u)
-            << sound.name;  // the music is one of them
+            << sound.name;  // the music always plays
     }
 }
 

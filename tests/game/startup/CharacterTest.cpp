@@ -1,4 +1,4 @@
-// Characters are made from templates and given back, and stand where they belong when a field is set up.
+// Tests where characters stand, and which of them are hidden, when a field is set up.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"

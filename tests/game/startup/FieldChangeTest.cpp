@@ -1,4 +1,5 @@
-// The field's template is replaced by the next field's, after a pause where memory is short.
+// When the player changes fields, the next field's template replaces the last one's. Where memory is short, the game
+// pauses in between.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"
@@ -14,7 +15,7 @@ namespace {
 struct FieldChangeTest : GameTables {
     void SetUp() override { OpenWorld(); }
 
-    // Replaces the loaded field by this one. Returns what has happened, and how many seconds it took.
+    // Loads a field in place of the last one. Returns what has happened, and how many seconds it took.
     std::string Change(int32_t fieldId) {
         Ref<VtFieldTileMgr> before;
         if (loaded) {

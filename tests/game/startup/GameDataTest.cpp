@@ -21,7 +21,7 @@ using testing::ElementsAre;
 
 namespace {
 
-// Start-up with the content that players get, up to the loaded tables.
+// Loads the tables from the content that players get, as the start of the game does.
 class GameDataStart : public testing::Test {
 protected:
     void SetUp() override {
@@ -59,7 +59,7 @@ protected:
     std::shared_ptr<Bundle> package;
     std::vector<float> progress;
     int quitNumber = 0;
-    Ref<Template> stored;  // what the content has as the manager's template
+    Ref<Template> stored;  // the content's template of VtGameDataMgr
     const HookOverride content{Hooks::loadFromBundle, [this](const std::string& path, auto&&...) -> Ref<Asset> {
                                    if (path.ends_with("VtUITweenAnimManager"))
                                        return Template::Read("Tweens", "VtUITweenAnimManager");
@@ -77,7 +77,7 @@ protected:
 TEST_F(GameDataStart, ReadsEveryTableOverSomeFrames) {
     ASSERT_TRUE(VtGameDataMgr::Get());
     VtGameDataMgr::Get()->Init();
-    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // before its table is loaded
+    EXPECT_TRUE(DBC_MessageBox::GetData(Ref_MessageBox::NotEnough_Gold, false));  // found before its table is loaded
     EXPECT_LT(Preload(), 20);
     EXPECT_EQ(quitNumber, 0);
     std::vector<float> shown = progress;

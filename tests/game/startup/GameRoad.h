@@ -29,7 +29,7 @@ protected:
     }
     void Close() { game.Close(); }
 
-    // Runs a frame, notes the status, and confirms the boxes.
+    // Runs a frame, records the status, and confirms the message boxes.
     void Step() {
         Engine::Frame(0.05f);
         if (way.empty() || way.back() != VtGameStatus::Get()) way.push_back(VtGameStatus::Get());
@@ -52,7 +52,7 @@ protected:
             box->OnButtonOk();
         }
     }
-    // The boxes since the last call.
+    // The message boxes since the last call.
     std::string Told() {
         std::string all;
         for (const std::string& box : std::exchange(told, {})) all += box + " ";
@@ -60,7 +60,7 @@ protected:
     }
 
     LocalWorld* const world = &game.World();
-    std::vector<eVtGameStatus> way;  // the statuses, as frames have shown them
-    std::vector<std::string> told;   // the boxes that were answered
+    std::vector<eVtGameStatus> way;  // each status that was seen after a frame, in order
+    std::vector<std::string> told;   // the message boxes that were confirmed
     std::string firstScene = "MainLogo";
 };

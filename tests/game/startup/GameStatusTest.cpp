@@ -1,4 +1,5 @@
-// The rules of the game's status, of replies and of time, tested without going through the whole start.
+// Tests changes of the game's status, failed replies, notices and the speed of time, without going through the whole
+// start.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/tasks/VtTask.h"
 #include "engine/ui/Label.h"
@@ -22,7 +23,7 @@
 
 using testing::ElementsAre;
 
-// Notes each change of the status before its action begins.
+// Records each change of the status.
 class NotingStart final : public VtStartBase {
     CLASS_TYPE(NotingStart)
 
@@ -145,7 +146,8 @@ TEST_F(GameStatusTest, FollowsTheResultsTable) {
         EXPECT_EQ(std::ranges::count(start->changes, back), failure.isLogin);
     }
 
-    // A login on another device has ended the session. Its box is the last word, also for what was on its way.
+    // A login on another device has ended the session, and a message box has said so. Requests that fail after that
+    // show none.
     Stand(Playing);
     VtGameServer::IsKicked = true;
     manager->GameServer_PostCommonResult(TypeOf<Login2Res>(), NIMBO_SERVERTIMEOUT);
@@ -233,6 +235,6 @@ TEST_F(GameStatusTest, LoadsWhatIsThereAndNeverHangs) {
     VtTask::AddTaskAtLast(task);
     task->AddLoadInfo("Late", eBundleNameType::Sound, note("Late "));
     EXPECT_TRUE(Until([&] { return task->CurrentStatus() == VtTask_ResourcesLoadAsync::eStatus::Complete; }));
-    EXPECT_EQ(loaded, "all ");  // there are no bundles
+    EXPECT_EQ(loaded, "all ");  // no asset is found, since there are no bundles
     EXPECT_EQ(task->ProgressValue(), 1);
 }

@@ -107,7 +107,7 @@ TEST_F(RoadTest, LogsInAgainWithoutLeftovers) {
     for (int time = 0; time < 3; ++time) {
         cleared = 0;
         VtGameStatus::Set(ReLogin);
-        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // within the call
+        EXPECT_EQ(VtGameStatus::Get(), LoadingLogin);  // already when Set returns
         ASSERT_TRUE(Reaches(Playing));
         EXPECT_EQ(cleared, 1);
         EXPECT_EQ(Told(), "");
@@ -135,7 +135,7 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));  // this player has no home yet
     EXPECT_EQ(VtNetwork::m_userID, "1000002.standin");
-    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // tutorials read it
+    EXPECT_EQ(VtUIMode::EndMode, eVtUIMode::None);  // reset, since tutorials read it
     EXPECT_FALSE(Constants::DAILYMISSON_ISUPDATED);
 }
 
@@ -147,7 +147,7 @@ TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(GameServerConnect));
     ASSERT_TRUE(Until([] { return VtGameStatus::Get() != GameServerConnect; }));
-    EXPECT_EQ(VtGameStatus::Get(), LoadingPrologue);  // has no home yet
+    EXPECT_EQ(VtGameStatus::Get(), LoadingPrologue);  // the new player has no home yet
     EXPECT_EQ(Told(), "Option_Deactivate_Success ");
 }
 
@@ -228,11 +228,11 @@ TEST_F(RoadTest, SurvivesPausesAnywhere) {
     EXPECT_EQ(Told(), "Game_Update ");
 }
 
-// After hours the player is logged in anew, in whatever status that happens.
+// After a pause of hours the game logs in again, whatever its status.
 TEST_F(RoadTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
-    // The next day's login bonus would wait for the player.
+    // Refuses the next day's login bonus, whose window would wait for the player.
     for (int i = 0; i < 20; ++i)
         world->game.Spoil<CheckInGamePromotionReq>({.refuse = Ref_CmdResult::NIMBO_NOTEXISTDATA});
     std::set<eVtGameStatus> seen;
@@ -260,7 +260,7 @@ TEST_F(RoadTest, SurvivesLostConnections) {
     }));
 }
 
-// Where nobody can help, the player hears why, and the game ends.
+// If the player can't do anything about a failure, the game gives the reason and quits.
 TEST_F(RoadTest, EndsWithTheReason) {
     AllowError("The version of the content can't be read");
     world->MakeHome(Known);
@@ -286,7 +286,7 @@ TEST_F(RoadTest, EndsWithTheReason) {
     }
 }
 
-// A player whose login is remembered sees no page on which the music would begin.
+// The login page starts the music, but a player whose login is remembered never sees that page.
 TEST_F(RoadTest, MusicPlaysDuringTheDownload) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -365,7 +365,7 @@ TEST_F(RoadTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
     world->RememberAccount(Known);
     ASSERT_TRUE(Reaches(LoadingHome));
     AllowError("_PlayingStart");
-    // The start of play takes this option from the platform.
+    // The start of play sets this option to the platform's value, which calls the handler below.
     CDGameOption& option = VtGlobalLocalDBMgr::Get()->GameOption();
     option.SetPush_Night_ON(true);
     option.Push_Night_ONProperty.changed.Add([isThrown = false]() mutable {

@@ -24,7 +24,7 @@ protected:
 
     CommentsTest() { LogIn(Account::Member); }
 
-    // Sends a request by some player, and returns the server's reply.
+    // Sends a request as another player, and returns the server's reply.
     template <class REQ>
     typename REQ::Reply By(const Text& playerId, const REQ& req) {
         typename REQ::Reply res;
@@ -148,7 +148,7 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
     EXPECT_EQ(CountAsked<LoveGuildBoardCommentReq>(), 3);
 }
 
-// Players who have blocked this one can't be answered, and their words disappear.
+// Players who have blocked this player can't be answered, and their words disappear.
 TEST_F(CommentsTest, APlayerWhoHasBlockedThisOneCannotBeAnswered) {
     Start();
     const SharedArticle article = Post(bori, "Woof!");

@@ -1,4 +1,4 @@
-// The timeline's lists: pages without gaps or doubles, what is left out, and posts that another game has spoilt.
+// The timeline's lists: pages without gaps or doubles, posts that are left out, and posts with damaged data.
 #include "core/files/VtUtilPath.h"
 #include "core/settings/Constants.h"
 #include "data/rules/HashTags.h"

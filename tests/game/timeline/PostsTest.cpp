@@ -28,7 +28,7 @@ protected:
         EXPECT_EQ(RefusalOf(game, req, &res), expected) << req.GetUrl();
         return res;
     }
-    // Sends a request by another player.
+    // Sends a request as another player.
     template <class REQ>
     typename REQ::Reply Ask(const Text& playerId, const REQ& req, Ref_CmdResult expected = SUCCESS) {
         typename REQ::Reply res;
@@ -249,7 +249,7 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
     EXPECT_EQ(Ask(answer).errCode, int32_t(GUESTBOOK_NOT_FOUND));
 }
 
-// A player who has got no answer sends the same words again.
+// A player who gets no reply from the server sends the same words again.
 TEST_F(PostsTest, WordsThatAreSentAgainAreKeptOnce) {
     const auto countMine = [this](const Text& articleId) {
         GetCommentsReq comments;
@@ -315,7 +315,7 @@ TEST_F(PostsTest, ANeighboursCommentReachesThePlayer) {
     GetPlayerNoticesReq list;
     list.beforeDays = 10;
     const List<PlayerNotice> notices = Ask(Page(list, 0)).playerNotices;
-    ASSERT_EQ(notices.size(), 1u);  // "Nell and 1 more"
+    ASSERT_EQ(notices.size(), 1u);  // shown as "Nell and 1 more"
     EXPECT_EQ(notices[0].noticePlayerNickname, "Nell");
     EXPECT_EQ(notices[0].combinedCount, 1);
     EXPECT_EQ(Ask(GetPlayerNoticeCountReq()).playerNoticeCount, 0);

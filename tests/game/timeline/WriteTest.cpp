@@ -1,5 +1,5 @@
-// Posts as the player writes them: what each event of the game brings along, and words and photos that didn't get
-// through.
+// Posts that the player writes: what each game event adds to them, and what becomes of words and photos when something
+// fails.
 #include "engine/device/Files.h"
 #include "engine/gfx/Camera.h"
 #include "engine/gfx/ScreenCapture.h"
@@ -134,7 +134,7 @@ TEST_F(WriteTest, WordsStayUntilTheyAreTaken) {
     Play(R"(tap TimeLine_Write/Friends
             expect TimeLine_Write/Words "오늘은 어떤 하루였나요?"
             tap TimeLine_Write/Close
-            expect !TimeLine_Write)");  // nothing to lose, so nothing is asked
+            expect !TimeLine_Write)");  // no question, since there is no text to lose
 }
 
 TEST_F(WriteTest, APostThatWasDeletedMeanwhileCannotBePassedOn) {

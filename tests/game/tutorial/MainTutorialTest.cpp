@@ -1,4 +1,4 @@
-// The main tutorial, as it is written: whatever happens in it, the player can go on.
+// The game's real main tutorial: whatever happens in it, the player can go on.
 #include "game/field/objects/ObjectManager.h"
 #include "game/social/guestbook/VtFriendAvatarManager.h"
 #include "game/tutorial/VtTutorialArrowCtrl.h"
@@ -64,8 +64,8 @@ TEST_F(MainTutorial, ASaveThatFailsNeverHoldsThePlayerUp) {
         }
 }
 
-// The reply to a save may bring what the next steps are about. Without the reply these steps would be skipped, and
-// saved as done.
+// The reply to a save may bring what the next steps need. Without the reply, these steps would be skipped, and saved as
+// done.
 TEST_F(MainTutorial, NothingFollowsALostSaveUntilThePlayerIsLoadedAgain) {
     BeginAt({});
     ServerWallet().completedAllTutorial = UserGameData::TUTORIAL_STATE_COMPLETE_STEP_1;
@@ -144,7 +144,7 @@ TEST_F(MainTutorial, VisitorsAndGiftsComeAfterItsEnd) {
     Play("tap Tutorial_Result/Close\nuntil LoginBonus_Weekly");
 }
 
-// The restless player closes windows that the tutorial needs, and some of the requests are refused or lost.
+// A player who taps at random closes windows that the tutorial needs, and some of the requests are refused or lost.
 TEST_F(MainTutorial, ARestlessPlayerGetsThroughToo) {
     for (const char* steps : {"wander 2 100", "wander 50 100"}) {
         BeginAt({});
@@ -172,7 +172,7 @@ TEST_F(MainTutorial, AnUnknownSavePointBeginsTheTutorialAnew) {
     EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
 }
 
-// The friends are still being loaded, so the press hits the lock over the page.
+// While the friends are still being loaded, a lock over the page catches the tap.
 TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
     Start();
     BeginAt(MainSavePoints());

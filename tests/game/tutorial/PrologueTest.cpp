@@ -78,7 +78,7 @@ TEST_F(PrologueTest, StandsStillOnlyWhileItAsks) {
     Play("until Prologue/Skip");
     VtUIMessageBox* other = VtString::MsgBox(Ref_MessageBox::Opening_Skip_Confirm);
     ASSERT_TRUE(other);
-    Story().SkipPrologue();  // there can't be a second such box
+    Story().SkipPrologue();  // asks nothing, since the same question is open already
     EXPECT_EQ(Clock::TimeScale(), 1);
     other->CloseMsgBox();
     Settle();
@@ -106,7 +106,7 @@ TEST_F(PrologueTest, TheVillagerTalksLineByLineOnTheWayHome) {
     game.Wait(1);
     EXPECT_EQ(line(), "two");
     game.Wait(5.5);
-    EXPECT_EQ(line(), "two");  // the tap has begun the seven seconds anew
+    EXPECT_EQ(line(), "two");  // the tap has restarted the line's seven seconds
     game.Wait(1);
     EXPECT_EQ(line(), "three");
     Until([] { return !VtPrologueMgr::IsInstancing(); });

@@ -88,7 +88,7 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         {"'completeType':'BUY_ITEM','Target_ObjectId':12", report(&M::BuyItemId, 13), report(&M::BuyItemId, 12)},
         {"'completeType':'SELL_ITEM','Target_ObjectId':12", report(&M::SellItemId, 13), report(&M::SellItemId, 12)},
         {"'completeType':'PLANT_CROPS','Target_ObjectId':811,'Target_Amount':3", plant(811, 2),
-         plant(811, 2)},  // one too many
+         plant(811, 2)},  // one crop too many
         {"'completeType':'HARVEST','Target_ObjectId':811,'Target_Amount':3", harvest(811, 2), harvest(811, 4)},
         {"'completeType':'HARVEST_NOW','Target_ObjectId':2100", report(&M::HarvestOne_ItemId, 2100),
          report(&M::Harvest_Now_ItemId, 2100)},
@@ -119,10 +119,11 @@ TEST_F(TutorialTest, AStepWaitsForJustWhatItAsks) {
         EXPECT_TRUE(IsFree());  // the last step ends the tutorial, also without a save
     }
     tutorials.CheckTutorialItemBuy(12);
-    EXPECT_EQ(tutorials.BuyItemId, 0);  // noted only while a step waits for it
+    EXPECT_EQ(tutorials.BuyItemId, 0);  // purchases are only recorded while a step waits for one
 }
 
-// Until it is over, a window's tutorial starts whenever the window opens, unless the same window was opened last.
+// A window's tutorial starts each time the window opens, until it is completed. It doesn't start if the same window was
+// the last to open.
 TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     const auto starts = [&](const char* window, int32_t status, const char* condition) {
         UserInfo info;
@@ -150,7 +151,7 @@ TEST_F(TutorialTest, AWindowStartsItsTutorial) {
     EXPECT_FALSE(starts("Setting_main", 1, mailbox));
     EXPECT_TRUE(starts("Postbox_main", 1, mailbox));
     VtUIMode::WindowRequestMain()->IsOpenRequestInfoWindow = true;
-    EXPECT_FALSE(starts("Request_main", 1, board));  // the player's new request lies over it
+    EXPECT_FALSE(starts("Request_main", 1, board));  // the window with the player's new request covers it
     Play("back");
     EXPECT_TRUE(starts("Request_main", 1, board));
     Progress().AddTutorialBaseComplete(90);

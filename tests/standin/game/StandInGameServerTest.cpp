@@ -18,7 +18,7 @@ namespace {
 
 class StandInGameServerTest : public StandInTest {
 protected:
-    // Sends a request as it is and gives the answer's data.
+    // Sends this JSON as a request, and returns the data of the reply.
     Value Ask(const std::string& address, const std::string& body) {
         std::optional<std::string> answer;
         VtGameServer::Request(address, Value::EmptyMap(), ParseJson(body),
@@ -51,7 +51,7 @@ public:
                  {.text = [heard = heard](const std::string& text) {
                      MainThread::Post([heard, text] { heard->push_back(ParseJson(text)); });
                  }}) {}
-    // Gives the status of the answer.
+    // Sends a request, and returns the status of the reply.
     int64_t Ask(const std::string& address, const std::string& body) {
         heard->clear();
         socket.Send("[\"" + address + "\",{\"txNo\":1}," + body + "]");
@@ -159,7 +159,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     EXPECT_TRUE(Until([&] { return tablet.HasHeard("to all"); }));
     EXPECT_FALSE(tablet.HasHeard(kick));
 
-    // A connection alone changes nothing.
+    // A device that has connected but not logged in may ask about the last login, but can't change the player.
     EXPECT_EQ(set(tablet, "tablet"), isOver);
     EXPECT_EQ(tablet.Ask(GetLastLoginInfoReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(set(phone, "phone"), plays);
@@ -300,7 +300,7 @@ TEST_F(StandInGameServerTest, RefusesMalformedRequestsAndChangesNothing) {
     PlayerState& player = server->players.Get(playerId);
     player.mails[0].messageId = "gold";  // 500 of item 101
     server->players.Save(player);
-    // If this were accepted as a photo's name, everybody's game would load it from elsewhere.
+    // If this path were accepted as a photo's name, everybody's game would load it from elsewhere.
     const LocalRequest upload{.method = "PUT",
                               .path = "/images/http://elsewhere/a.png",
                               .query = server->images.uploadKey,
@@ -357,7 +357,7 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// The new states lie beside the files until all of them are written, which a marker file says.
+// New states are first written beside the players' files. A marker file says that all of them are complete and count.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {
@@ -386,7 +386,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // The record also outlasts a server that never looks at it.
+    // The record also outlasts a run in which no rule reads it.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();
@@ -420,7 +420,7 @@ TEST_F(StandInGameServerTest, KeepsAPlayersFileThatItCantRead) {
         EXPECT_EQ(Stored(), "2") << "a second start without a change";
     }
 
-    // An id can't lead out of the folder.
+    // A player's id can't lead to a file outside the folder.
     for (const char* name : {"../x", "..", ".", "a/b", "", "ㄱ"})
         EXPECT_EQ(PlayerFiles::FileName(name).find_first_of("/\\"), std::string::npos) << name;
     EXPECT_EQ(PlayerFiles::FileName(".."), "%2E.");

@@ -1,4 +1,5 @@
-// The line in both of its forms: within one program, where only frames take time, and as a proxy in real time.
+// Tests both forms of the simulated connection: within one program, where only frames take time, and as a proxy in real
+// time.
 #include <gmock/gmock.h>
 
 #include "engine/device/Http.h"
@@ -49,7 +50,7 @@ protected:
     std::string Address(const char* protocol) {
         return std::string(protocol) + "://127.0.0.1:" + std::to_string(isProxy ? proxy->Port() : server.Port());
     }
-    // The seconds until something holds.
+    // Runs frames until something holds. Returns the seconds that it took.
     double Until(const std::function<bool()>& isDone, double longest = 5) {
         using Time = std::chrono::steady_clock;
         const Time::time_point start = Time::now();
@@ -62,7 +63,7 @@ protected:
         }
         return seconds;
     }
-    // What has happened to the latest connection. An earlier one may still end, even when its test is over.
+    // The events of the latest connection. Those of earlier ones, which may still end, are ignored.
     struct Events {
         std::mutex lock;
         std::vector<std::string> list;
@@ -87,7 +88,7 @@ protected:
         events->list.clear();
         return ++events->connection;
     }
-    // Opens a new connection.
+    // Opens a new connection. Returns the seconds until its first event.
     double Connect() {
         client.reset();
         const auto note = [events = events, number = BeginConnection()](const char* event) {
@@ -168,7 +169,7 @@ TEST_P(LineTest, AHalfOpenLineAnswersNothing) {
     EXPECT_LT(silence, 5);
     EXPECT_FALSE(client->IsHeard());
     Befall({.address = "game://buy"});
-    client->Send(Buy);  // never sets out, so the cut waits for the next purchase
+    client->Send(Buy);  // never sent, so the cut waits for the next purchase
     Until([] { return false; }, 0.1);
     EXPECT_THAT(TakeEvents(), ElementsAre("open"));
 

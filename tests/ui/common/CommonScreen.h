@@ -109,7 +109,7 @@ protected:
         StrikeBack();
         Run(10);
     }
-    // Notes what the player answered.
+    // A callback that records the player's answer.
     VtUIMessageBox::ReceiveFun Note() {
         return [this](VtUIMessageBox*, Result result) { answers.push_back(result); };
     }

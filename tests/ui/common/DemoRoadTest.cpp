@@ -1,5 +1,5 @@
-// A player's way through the interface, with fingers alone: from the home into a shop, along its list, over a question,
-// and back home with the back key.
+// Plays through the interface as a player does: from the home into a shop, along its list, to a question, and home
+// again with the back key.
 #include "CommonScreen.h"
 #include "core/state/VtGameStatus.h"
 #include "engine/asset/Fields.h"

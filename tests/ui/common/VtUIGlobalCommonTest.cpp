@@ -1,4 +1,5 @@
-// Waiting signs, fades, hanging templates and loading runs: whatever happens, the screen comes back to the player.
+// Waiting signs, fades, templates shown over widgets, and loading: whatever happens, the screen comes back to the
+// player.
 #include "CommonScreen.h"
 #include "core/HookOverride.h"
 #include "core/tasks/VtTaskGroupManager.h"
@@ -22,7 +23,7 @@ struct LoadingTest : VtUIGlobalCommonTest, LoadingModel {
     Ref_FieldGroup from = Ref_FieldGroup::Max, to = Ref_FieldGroup::Max;
     List<VtUIWindowPrefab> custom;
     std::vector<std::string> steps;
-    double spritesAt = 0;  // when the last sprite is there
+    double spritesAt = 0;  // when the last sprite has been loaded
     const HookOverride model{Hooks::loadingModel, [this] { return this; }};
 
     Ref_FieldGroup VisitFromFieldGroupType() const override { return from; }
@@ -219,7 +220,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
     EXPECT_FALSE(common->MainLoadingWindowPrefab.IsShowWindow());
     common->MainLoadingWindowPrefab.GetWindow(common->MyCamera())->SetWindowCloseLock(false);
 
-    // The queue is stopped in the middle of a run, and behind its fade.
+    // The task queue is stopped in the middle of a run, also while a fade covers the screen.
     for (const int frames : {1, 3, 20}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Long", 1000)});
         Run(frames);
@@ -228,7 +229,7 @@ TEST_F(LoadingTest, NothingKeepsTheScreenFromThePlayer) {
         EXPECT_FALSE(IsCovered() || common->IsLoadingMode() || common->MainLoadingWindowPrefab.IsShowWindow())
             << frames;
     }
-    // A login begins anew while the run still goes on behind its fade, and its window comes or is there.
+    // A new login begins while the last run goes on behind its fade, with its loading window opening or already open.
     for (const int frames : {5, 15}) {
         common->Loading(eVtSceneType::None, Option::MainLoadingWindow | Option::FadeInOut, {Task("Short", 20)});
         Run(frames);

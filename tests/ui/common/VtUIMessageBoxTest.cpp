@@ -67,7 +67,7 @@ TEST_F(VtUIMessageBoxTest, EachKindHasItsButtonsAndAnswers) {
             EXPECT_EQ(box->m_MessageText->GetFinalAlpha(), 1);  // also in a box that comes back from the pool
             Button* button = box->GetNode().GetAllBelow<Button>()[i];
             Tap(button);
-            Tap(button);  // an impatient player
+            Tap(button);  // the second tap is ignored
             EXPECT_THAT(answers, ElementsAre(test.results[i]));
             Run(10);
             EXPECT_FALSE(box);
@@ -123,7 +123,7 @@ TEST_F(VtUIMessageBoxTest, ARoutineThatWaitsForABoxAlwaysGoesOn) {
     const auto open = [&] { return common->Start(common->_MsgBox(Ref_FreeBundleString::Game_Quit_Ask, Note())); };
     const RoutineHandle waiting = open();
     EXPECT_TRUE(waiting.IsRunning());
-    EXPECT_FALSE(open().IsRunning());  // refused
+    EXPECT_FALSE(open().IsRunning());  // the same question can't be open twice
     // A box that closes without an answer lets the waiting routine go on, and drops its callback.
     common->GetMsgBox(Ref_FreeBundleString::Game_Quit_Ask)->CloseMsgBox();
     Run(10);
@@ -171,7 +171,7 @@ TEST_F(VtUIMessageBoxTest, InputLocksHoldBackEverythingButQuestions) {
     TouchPlayer finger;
     finger.Press(button.GetNode());
     common->GlobalInputLock(eVtLock::CheckOnce, true);
-    finger.Release();  // the touch that was going on is no click any more
+    finger.Release();  // a touch that was interrupted no longer counts as a click
     common->GlobalInputLock(eVtLock::CheckOnce, true);
     const std::optional<VtUIInputLock> other(eVtLock::_RoomSwap);
     Tap(&button);

@@ -153,7 +153,7 @@ TEST_F(PagedListTest, WhatIsInViewStaysThereWhileOtherRowsChange) {
     EXPECT_THAT(Listed(), ElementsAre(100, 3, 44, 5, 6, 8, 9));
 
     ScrollTo(0);
-    list.AddFirst(MakeRow(200));  // the player sees what is new
+    list.AddFirst(MakeRow(200));  // from the top, the player sees a new row at once
     EXPECT_EQ(PlaceInView(200), 0);
 }
 

@@ -1,4 +1,4 @@
-// Lists as the player moves them.
+// Long lists that are scrolled, dragged and tapped.
 #include "core/settings/Constants.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -62,7 +62,8 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(Shown(), Range(Count - 6, Count - 1));
 }
 
-// A moved list only looks at what was or is near the view. That must come to the same as looking at everything.
+// Moving a list only updates the rows that were or are near the view. The result must be the same as if all were
+// updated.
 TEST_F(VtUILayoutScrollViewTest, AMovedListShowsTheSameAsARefreshedOne) {
     uint32_t seed = 7;
     const auto random = [&](uint32_t below) { return (seed = seed * 1664525 + 1013904223) / 65536 % below; };
@@ -263,7 +264,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     Step(3);
     EXPECT_EQ(refreshed, 1);
 
-    // Gliding and springing back within one frame make one refresh.
+    // Gliding and springing back within one frame cause a single refresh.
     TouchPlayer().Press(Cell(5)).MoveBy({0, 150}, 5).Release();
     refreshed = 0;
     Step();
@@ -275,7 +276,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     EXPECT_EQ(Place(), 200);
 }
 
-// As when its window closes, and opens again with another height before the list is filled.
+// For example, the list's window closes, and opens again with another height before the list is filled.
 TEST_F(VtUILayoutScrollViewTest, AClearedListFindsItsPlaceAgain) {
     view->AutoSettingLayout(false, 50);
     Show(3000);

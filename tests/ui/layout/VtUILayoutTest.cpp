@@ -156,7 +156,7 @@ TEST_F(VtUILayoutTest, ACellThatNeverRestsDoesNotHangTheGame) {
 }
 
 TEST_F(VtUILayoutTest, ListenersMayChangeTheListWhileItIsFilled) {
-    // The last row asks for more.
+    // When the last row gets its cell, three other rows replace it.
     view->onLayoutEvent = [&](eVtLayoutEvent event, VtUILayoutItem* item, VtUILayoutDrawItem*) {
         if (event != eVtLayoutEvent::SpawnDrawItem || item->GetDrawData<RowData>()->index != 1) return;
         item->Detach();

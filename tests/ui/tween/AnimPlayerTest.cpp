@@ -15,7 +15,7 @@
 
 namespace {
 
-// What a window shows of a farm.
+// The context of a window that shows a farm.
 struct Farm : Context {
     CLASS_TYPE(Farm)
 public:

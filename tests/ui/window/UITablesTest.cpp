@@ -23,7 +23,7 @@ struct UITablesTest : testing::Test {
         Engine::Reset();
         content.reset();
     }
-    // Whether this program has a window's class. It lacks those of the windows of the game's features.
+    // Whether this test program has a window's class. It isn't linked with the game's features and their windows.
     bool IsClassHere(eVtWindowType type) {
         const std::string& path =
             VtUIGlobalWindowMgr::Get()->GetWindowData(TypeOf<eVtWindowType>().NameOf(int(type)))->PrefabName;

@@ -57,7 +57,7 @@ TEST_F(VtUIGlobalWindowMgrTest, ALayoutOfAnotherClassLeavesNothing) {
 }
 
 TEST_F(VtUIGlobalWindowMgrTest, PlayersGetNoConsoles) {
-    AddWindow("Console_Log");  // a table without any limit, as a download could say
+    AddWindow("Console_Log");  // the table gives this window no limit, as a downloaded table might
     AddWindow("Shop_Main", "", "      LimitOptionOr Live\n");
     AddMode("Cheat_Chr_Viewer", {"Console_Log"});
     for (const bool isDeveloper : {true, false}) {
@@ -100,7 +100,7 @@ TEST_F(VtUIBatchTest, HidesFirstAndThenShows) {
         EXPECT_THAT(Told(), ElementsAre());
     }
     EXPECT_THAT(Shown(), ElementsAre());
-    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // both windows have it, so it stays
+    EXPECT_EQ(VtUtil::PerformanceOption, eVtPerformanceOption::BackgroundHide);  // both windows have this option
     Run(30);
     EXPECT_THAT(Told(),
                 ElementsAre("Shop_Main.OnHideActionStart", "Shop_Main.OnHideBefore", "Shop_Main.OnHideAfter",

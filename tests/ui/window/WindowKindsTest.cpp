@@ -1,4 +1,4 @@
-// Speech balloons, windows outside the table, and the bases of windows that select and filter.
+// Speech balloons, windows outside the table, and the base classes of windows in which the player selects and filters.
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/eVtWindowType.h"

@@ -1,4 +1,4 @@
-// The board on the field.
+// The request board as an object on the field. Each note on it stands for a request.
 #include "game/field/objects/ObjectManager.h"
 #include "game/field/objects/VtFieldActionCtrl.h"
 #include "game/field/objects/VtPlacementObject.h"
@@ -9,7 +9,7 @@ namespace {
 
 constexpr std::array inOrder{0, 1, 2, 3, 4, 5}, mirrored{2, 1, 0, 5, 4, 3};  // the notes hang in two rows of three
 
-// The looks of a note, in the order in which the board shows them.
+// A note's animation for each Look. The board shows its notes in this order, too.
 constexpr const char* notes[] = {"so_state03_stand01", "so_state02_stand01", "so_state04_stand01"};
 constexpr const char* noNote = "so_state01_stand01";
 enum Look : size_t { CanBeFilled, Asked, Resting };

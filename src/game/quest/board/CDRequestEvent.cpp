@@ -1,4 +1,4 @@
-// The hours in which villagers pay more. All times are the server's.
+// The event in which villagers pay more for requests. Its times are compared with the server's clock.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtNetworkState.h"
 #include "core/tasks/VtTask.h"

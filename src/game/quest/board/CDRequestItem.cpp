@@ -34,7 +34,7 @@ void CDRequestItem::SetServerState(const CommonUserRequest& request) {
     if (request.state == CommonUserRequest::STATE_TERMINATE) RequestState = eOtherRequestState::AlreadyDone;
     if (request.state != CommonUserRequest::STATE_WAIT) return;
     RequestState = eOtherRequestState::Wait;
-    // An event that begins or ends later doesn't change this wait.
+    // The countdown isn't adjusted when an event begins or ends while it runs.
     const float rate = RequestType == eRequestType::Npc ? CDRequest::Get()->CoolTimeBuffRate() : 1;
     const int32_t seconds = RequestTerms::GetWaitSeconds(rate);
     Rest(Date::FromUnixMilliseconds(request.modTime) + std::chrono::seconds(seconds), seconds);

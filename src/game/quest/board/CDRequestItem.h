@@ -1,5 +1,5 @@
-// One request on the board: the player's own, another player's or a villager's. It counts down while the request has to
-// wait.
+// One request on the board: the player's own, another player's or a villager's. After a request was fulfilled or
+// declined, it counts down until the next one can be fulfilled.
 #pragma once
 
 #include "data/store/Row.h"
@@ -23,16 +23,16 @@ class CDRequestItem final : public CDTimer {
 public:
     CDRequestItem(const UserPlayerRequest& request, eRequestType type, std::shared_ptr<NimboFriendInfo> requester,
                   eRequestPlaceType placeType);
-    // Without a row in its table, the villager's request has the type None, and isn't shown.
+    // If the tables have no row for the villager's request, it gets the type None and isn't shown.
     explicit CDRequestItem(const UserNpcRequest& request);
     CDRequestItem(const VtDBRequestItem& request, eRequestType type, std::shared_ptr<VtFriendInfo> requester);
 
     int32_t ItemId() const;
     int32_t ItemCount() const;
     Row<DBC_RequestData> NpcRequestData() const;  // null unless a villager asks
-    // The rewards for fulfilling it, with the player's buffs.
+    // The rewards for fulfilling the request, raised by the player's buffs.
     List<Reward> GetRewards() const;
-    // In gold. Only players' requests have these.
+    // The reward and the fee in gold, for players' requests only.
     int64_t RewardValue() const;
     int64_t CommissionValue() const;
     Text NickName() const;  // of the player who asks
@@ -45,16 +45,16 @@ public:
     eOtherRequestState RequestState = eOtherRequestState::None;
     eRequestPlaceType RequestPlaceType = eRequestPlaceType::Room;
 
-    // The record that the request was made from; the last is the developer mode's.
+    // One of these is set: the record that the request was made from. LocalRequest is for the developer mode.
     Box<UserPlayerRequest> UserRequest;
     Box<UserNpcRequest> NpcRequest;
     Box<VtDBRequestItem> LocalRequest;
-    // Who asks; null for the player's own.
+    // The other player who asks: friendInfo in the developer mode, otherwise nimboFriendInfo.
     std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
     std::shared_ptr<VtFriendInfo> friendInfo;
 
 protected:
-    // The server decides what becomes of the request, so the board is loaded again.
+    // At the end of the countdown, the board is loaded again, since the server decides what becomes of the request.
     void OnCompleteTimer() override;
 
 private:
@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // true once the timer runs: then its end means that the wait has just ended
+    bool isCounting = false;  // false while the timer starts, which at once completes a wait that is already over
 };

@@ -52,7 +52,7 @@ void Res_RequestList(CDUser&, const RES_REQUEST_LIST& res) {
     ShowBoard();
 }
 
-// Leaves the selection, and shows the new request over the board.
+// Closes the window for choosing an item, and shows the new request over the board.
 void ShowSignedUp(const CDRequest::Item& item) {
     VtUIMode::End(eVtUIMode::Request_Select, VtUIMode::useWindowTask);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo()) info->SetRequestInfoByUser(item);
@@ -81,9 +81,9 @@ void OnRes_SetShareTimeUserPlayerRequest_Nimbo(CDUser&, const SetShareTimeUserPl
         info->UpdateByShareTimeLine(requestId, now);
 }
 
-// Shows the next event at once if it is running already, as it is when it follows the last one directly.
+// Sets the next event. If it has begun already, the windows show it at once.
 void OnResGetRequestBoardHotTime_Nimbo(CDUser&, const GetRequestBoardHotTimeRes& res) {
-    if (!res.currentHotTime) return;  // a reload of the board may have brought it meanwhile
+    if (!res.currentHotTime) return;  // keeps an event that a reload of the board has brought meanwhile
     CDRequest& board = *CDRequest::Get();
     board.SetNimboEvent(res.currentHotTime);
     if (board.EnableEvent()) board.ShowEvent();
@@ -159,7 +159,7 @@ Routine VtRequest::_SetShareTimeUserPlayerRequest(std::string requestId) {
         co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_SetShareTimeUserPlayerRequest_Nimbo, requestId));
 }
 
-// Sent by a timer, not by the player, who may be tapping something: so the screen isn't locked.
+// A timer sends this while the player may be tapping something, so the screen isn't locked.
 Routine VtRequest::_GetRequestBoardHotTime() {
     if (!IsLive()) co_return;
     co_await VtNetwork::RequestNimbo(GetRequestBoardHotTimeReq(), OnSuccess(OnResGetRequestBoardHotTime_Nimbo));

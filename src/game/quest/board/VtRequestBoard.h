@@ -7,10 +7,10 @@ class CDRequestItem;
 
 namespace VtRequest {
 
-// Loads the board; with a lock the player waits for it.
+// Loads the board. IsLock blocks the player's input until it is there.
 Routine _Get_Request_List(bool IsLock);
 
-// The player's own requests. The server sets the fee; only the developer mode takes it from here.
+// Posts a request of the player's own. CommissionValue is for the developer mode; the server works out the fee itself.
 Routine _Signup_Request(int32_t ItemId, int32_t ItemCount, int32_t PriceValue, int64_t CommissionValue);
 Routine _Get_RecentRequestSaleSummary(int32_t ItemId);
 Routine _SetShareTimeUserPlayerRequest(std::string requestId);
@@ -19,14 +19,14 @@ Routine _SetShareTimeUserPlayerRequest(std::string requestId);
 
 // Loads a player's profile, and shows their request with their avatar.
 Routine _GetProfile_RequestInfo(std::shared_ptr<CDRequestItem> item);
-// Hands over what is asked for.
+// Hands over the items that the request asks for.
 Routine _Accept_Request(std::shared_ptr<CDRequestItem> item);
 // Declines somebody's request, or takes back the player's own.
 Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
 // With useCash, pays to end a request's wait; otherwise replaces a request that somebody else has fulfilled.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
-// Takes what the player has asked for, in the developer mode. On a server it comes by mail.
+// Developer mode only: takes the items that others have brought for the player's request. A server mails them.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);
 
 Routine _GetRequestBoardHotTime();

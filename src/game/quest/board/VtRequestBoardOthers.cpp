@@ -56,8 +56,8 @@ void ShowAnswered(CDUser& me) {
 
 // Deliveries
 
-// Makes the handler of a delivery's reply. The level-ups are taken from the common handling, to be shown after the
-// thanks.
+// Makes the handler for the reply to a delivery. The common handling would announce new levels at once, so the handler
+// takes them from there and shows them after the thanks.
 template <class RES>
 VtNimboEvent<RES> OnDelivered(SharedNews news, void (*apply)(CDUser&, const RES&, RequestThanks&)) {
     const auto handler = [apply](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {
@@ -149,7 +149,7 @@ void OnRes_CancelUserPlayerRequest_Nimbo(CDUser& me, const CancelUserPlayerReque
     ShowAnswered(me);
 }
 
-// A declined request stays on the board, and has to wait.
+// A declined request stays on the board, but can't be fulfilled for a while.
 void OnRes_GiveUpUserPlayerRequest_Nimbo(CDUser& me, const GiveUpUserPlayerRequestRes& res,
                                          std::shared_ptr<CDRequestItem> item) {
     TallyPlayManager::Instance().TPStashPet_RequestGiveUp(*item);
@@ -176,7 +176,7 @@ void Res_RequestGiveUp(CDUser& me, const RES_REQUEST_GIVEUP& res) {
     if (res.IsAlreadyDone) VtString::MsgBox(Ref_MessageBox::Request_Failed_Already_Done);
 }
 
-// The requests of players on the square are not declined.
+// The server has declined all requests except those of players on the square.
 void OnRes_GiveUpAllRequest_Nimbo(CDUser& me, const GiveUpAllRequestRes& res) {
     CDRequest::Get()->UpdateNimboRequests(res.myRequests, res.friendRequests, res.npcRequests);
     ShowAnswered(me);
@@ -226,7 +226,7 @@ void Res_RequestReceive(CDUser& me, const RES_REQUEST_RECEIVE& res) {
     ShowAnswered(me);
 }
 
-// Sends a request to the developer mode, which names the board's requests by kind and key.
+// For the developer mode: sends a REQ that names one of the board's requests by its type and key.
 template <class REQ>
 Routine SendLocal(const CDRequestItem& item, void (*apply)(CDUser&, const typename REQ::Reply&)) {
     REQ req;

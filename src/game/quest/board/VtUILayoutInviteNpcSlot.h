@@ -1,4 +1,4 @@
-// A villager who can be invited to a dish, in the item information.
+// A villager in the information window of a dish. A tap invites the villager to eat it.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -1,5 +1,5 @@
-// An item that the player can ask for, with the number that they own. A tap opens the form for it, or says that they
-// may own no more.
+// An item that the player can ask for, with the number that they own. A tap opens the form for the request, or says
+// that the player may own no more of the item.
 #pragma once
 
 #include "data/store/Row.h"

@@ -14,13 +14,13 @@ class VtUIRewardInfoSetter;
 struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
-// Shows "held/asked" in colours, or for the player's own request only how many are asked for. The mark shows that the
-// event has lowered this count.
+// Shows the number of items as "owned/needed", or on the player's own request only as "needed". The mark appears if the
+// event has lowered the needed number.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in one of the request's poses.
 void ShowRequestingNpc(VtObjectHandler* handler, const CDRequestItem& request, UIRect* clippingRect);
-// Shows what the request pays, and marks what a buff or an event has raised. Returns the rewards, ready to fly from
-// there.
+// Shows the rewards, and marks those that a buff or an event has raised. Returns them with their places on the screen,
+// from where their icons can fly to the HUD.
 std::vector<RewardActionInfo> ShowRequestRewards(const List<Ref<VtUIRewardInfoSetter>>& row,
                                                  const CDRequestItem& request, UIRect* clippingRect = nullptr);
 
@@ -30,7 +30,7 @@ class VtUILayoutRequestBaseSlot : public VtUILayoutDrawItem {
 public:
     struct RequestSlotData : VtUILayoutItem::DrawData {
         explicit RequestSlotData(std::shared_ptr<CDRequestItem> item) : cdRequestItem(std::move(item)) {}
-        std::shared_ptr<CDRequestItem> cdRequestItem;  // null for a place where the player can ask for something
+        std::shared_ptr<CDRequestItem> cdRequestItem;  // null for a free slot, in which the player can post a request
         eVtIndicatorOption IndicatorOption{};
     };
 
@@ -45,7 +45,7 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;
     Ref<Label> m_RequestItemCountLabel, m_WaitRemainLabel, m_WaitPassPriceLabel;
     Ref<Node> m_CountEffect;
-    Ref<Node> m_IsDoneSprite;  // the player holds all that is asked for
+    Ref<Node> m_IsDoneSprite;  // shown when the player has all the items
     Ref<ProgressBar> m_WaitProgressBar;
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
     Ref<VtUIFace> m_Face;  // of the player who asks
@@ -78,8 +78,8 @@ class VtUILayoutRequestFriendSlot final : public VtUILayoutRequestBaseSlot {
 
 public:
     Ref<Label> m_NickNameLabel;
-    Ref<Node> m_DeniedSprite;    // somebody else was faster
-    Ref<Node> m_SquareBgWidget;  // the request comes from a player on the square
+    Ref<Node> m_DeniedSprite;    // shown when somebody else has fulfilled the request
+    Ref<Node> m_SquareBgWidget;  // shown for the request of a player on the square
 
 protected:
     void SetRequestSlot(const CDRequestItem* request) override;
@@ -93,7 +93,7 @@ public:
     void OnDespawnedDrawItem() override;
 
     Ref<VtObjectHandler> m_CharacterObjectHandler;
-    Ref<Node> m_CoolTimeEffect;  // the event shortens the wait
+    Ref<Node> m_CoolTimeEffect;  // shown while the event shortens the wait
 
 protected:
     void SetRequestSlot(const CDRequestItem* request) override;

@@ -42,10 +42,10 @@ void VtUIWindowRequest::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, [this] { SetByUpdateList(true); }});
 }
 
-// Shows the known requests at once. A friend's requests came with the visit.
+// Shows the known requests at once, and loads the player's own board again. A friend's requests came with the visit.
 void VtUIWindowRequest::OnShowBefore() {
     VtUIWindow::OnShowBefore();
-    OnUpdateUI();  // or the event's bar would flash up
+    OnUpdateUI();  // otherwise the event's bar would flash up
     SetRequestList(WindowReturn::IsNow());
     if (!IsVisiting()) VtTask::Request(VtRequest::_Get_Request_List(true));
 }
@@ -61,7 +61,7 @@ void VtUIWindowRequest::OnShowAfter() {
     if (info && !info->IsShowWindow()) info->ShowWindowForce();
 }
 
-// Whether the event counts here: at home and on the square, but not in a tutorial.
+// Whether the board shows the event: only at home and on the square, and not in a tutorial.
 bool VtUIWindowRequest::IsEnableEvent() {
     const FieldType field = ObjectManager::GetCurFieldType();
     return CDRequest::Get()->EnableEvent() && !Constants::IsStartTutorial &&
@@ -120,7 +120,7 @@ void VtUIWindowRequest::RemoveRequestByBlock(const Text& playerId) {
     SetByUpdateList(true);
 }
 
-// Lists the requests. Those of other players come before those of villagers on the square, and after them elsewhere.
+// Lists the requests. On the square, other players' requests come before those of villagers, elsewhere after them.
 void VtUIWindowRequest::SetRequestList(bool IsSaveScroll) {
     CDRequest::Get()->SetSkinByFieldType();
     SetContext(CDRequest::Get());

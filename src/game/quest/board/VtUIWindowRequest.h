@@ -22,23 +22,23 @@ public:
 
     // Shows the requests as CDRequest knows them.
     void SetByUpdateList(bool IsSaveScroll);
-    // Shows the requests after an answer, and closes the details.
+    // Updates the list after a request was fulfilled, declined or replaced, and closes its details.
     void UpdateByRequestAccept();
     // Marks a request as done by somebody else.
     void UpdateByRequestPush(const Text& requestId);
     // Removes the requests of somebody whom the player has blocked.
     void RemoveRequestByBlock(const Text& playerId);
 
-    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it, or if the player has none, opens
-    // the selection of an item to ask for.
+    // Asks for a highlight on the player's own requests. CheckFocusIndicator shows it. If there are no such requests,
+    // it opens the window for choosing an item instead.
     void SetFocusIndicator(eVtIndicatorOption option);
     void CheckFocusIndicator();
-    // Opens the selection, if the board was opened to ask for an item.
+    // Opens the window for choosing an item, if the board was opened to ask for one.
     void OpenSelection();
 
     // Whether the board belongs to the friend whose home the player visits.
     static bool IsVisiting();
-    // Whether the hours in which villagers pay more are shown now.
+    // Whether the board shows the event in which villagers pay more.
     static bool IsEnableEvent();
 
     void OnButton_GiveUpAllRequest();
@@ -47,14 +47,14 @@ public:
     // Set before the board is opened to ask for an item.
     bool IsOpenRequestInFriendHome = false, IsOpenGetItem = false;
     Row<DBC_ItemData> GetItemData = nullptr;
-    bool IsOpenRequestInfoWindow = false;  // the details of a new request open once the board shows
+    bool IsOpenRequestInfoWindow = false;  // the board is to open a new request's details once it is shown
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> RequestLayout;
     Ref<Node> HottimeInfo;
     Ref<ProgressBar> HottimeProgressBar;
     Ref<Node> m_GiveUpAllWidget;
-    Ref<Node> m_EmptyWidget;  // shown when a host asks for nothing
+    Ref<Node> m_EmptyWidget;  // shown when the visited friend asks for nothing
 
 private:
     using SlotData = VtUILayoutRequestBaseSlot::RequestSlotData;
@@ -63,5 +63,5 @@ private:
     void UpdateLayoutScroll(bool IsSaveScroll);
 
     std::vector<std::shared_ptr<SlotData>> ItemDatas;
-    std::optional<eVtIndicatorOption> FocusIndicatorOption;  // while a highlight is wanted
+    std::optional<eVtIndicatorOption> FocusIndicatorOption;  // set until CheckFocusIndicator shows the highlight
 };

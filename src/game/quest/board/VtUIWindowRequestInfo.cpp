@@ -75,7 +75,7 @@ void VtUIWindowRequestInfo::OnAwakeUI() {
     ListenToItems(eVtUIMode::Request, {this, &VtUIWindowRequestInfo::UpdateUIByItemChange});
 }
 
-// Hiding has silenced the villager, who speaks again when the player returns, for instance from the shop.
+// Hiding the window has cut off the villager, who speaks again when the player returns, for instance from the shop.
 void VtUIWindowRequestInfo::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (CDRequestInfo::Get()->IsShowNpcWidget()) OnButton_NpcDialogueSelfDisable();
@@ -108,7 +108,7 @@ void VtUIWindowRequestInfo::SetRequestInfoByFriend(Request request, const Box<Us
                                                    const List<UserDressroomItem>& equipedDressroomItems) {
     CDRequestInfo::Get()->SetRequesterName(VtUtil::AsWritten(request->NickName()));
     NotUseDialogue();
-    VtUtil::SetActive(m_Face.Get(), !VtUIWindowRequest::IsVisiting());  // a visitor is with that friend already
+    VtUtil::SetActive(m_Face.Get(), !VtUIWindowRequest::IsVisiting());  // not needed in the friend's own home
     if (request->nimboFriendInfo) {
         if (m_Face) m_Face->Show(*request->nimboFriendInfo);
         VtUtil::SetFriendChar(m_CharacterObjectHandler.Get(), profile.Get(), equipedDressroomItems);
@@ -140,7 +140,7 @@ void VtUIWindowRequestInfo::UpdateUIByItemChange() {
     EventExecuteUpdateInfo();
 }
 
-// Shows the buttons that fit. A visitor can only look up and bring what the host asks for.
+// Shows the buttons that apply. A visitor can only look up the item and hand it over.
 void VtUIWindowRequestInfo::UpdateButtons() {
     CDRequestInfo& info = *CDRequestInfo::Get();
     const CDRequestItem& request = *m_CurrentRequestItem;
@@ -212,7 +212,7 @@ void VtUIWindowRequestInfo::NotUseDialogue() {
 
 RewardFlight VtUIWindowRequestInfo::TakeRewards() const {
     RewardFlight gains;
-    gains.Hold(Ref_RewardType::ITEM);  // the bag's gauge
+    gains.Hold(Ref_RewardType::ITEM);  // the bag's gauge in the HUD
     gains.Add(shownRewards);
     return gains;
 }
@@ -265,7 +265,7 @@ void VtUIWindowRequestInfo::OnButton_RequestAccept() {
     if (m_CurrentRequestItem && !pendingThanks) VtTask::Request(VtRequest::_Accept_Request(m_CurrentRequestItem));
 }
 
-// A server sends what was asked for by mail, so that the board only needs to be loaded again.
+// The game server has mailed the items already, so the board only needs to be loaded again.
 void VtUIWindowRequestInfo::OnButton_RequestReceive() {
     if (!m_CurrentRequestItem) return;
     if (IsLive()) CloseWindow();
@@ -283,7 +283,7 @@ void VtUIWindowRequestInfo::OnButton_RequestGiveUp() {
         VtString::MsgBox(Ref_MessageBox::Request_GiveUp_Ask, giveUp);
 }
 
-// A visitor only reads what the item is: the ways to get it lead out of the friend's home.
+// A visitor only sees what the item is. The links to its sources would lead out of the friend's home.
 void VtUIWindowRequestInfo::OnButton_ShowGetItemInfo() {
     VtUIWindowItemInfo* info = VtUIMode::WindowItemInfo();
     if (!m_CurrentRequestItem || !info) return;

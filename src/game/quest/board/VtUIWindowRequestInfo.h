@@ -27,8 +27,8 @@ public:
     OBSERVABLE(bool, IsShowMeWidget, false)
     OBSERVABLE(bool, IsShowFriendWidget, false)
     OBSERVABLE(bool, IsShowNpcWidget, false)
-    // What the player can do: hand the items over; find out where to get them; decline; take back their own request, or
-    // close it when it is done; tell friends of it.
+    // The buttons, in this order: hand over the items, find out where to get them, decline, take back the player's own
+    // request, close it when it is done, and share it with friends.
     OBSERVABLE(bool, IsShowAcceptButton, false)
     OBSERVABLE(bool, IsShowReadyButton, false)
     OBSERVABLE(bool, IsShowCancelButton, false)
@@ -36,17 +36,17 @@ public:
     OBSERVABLE(bool, IsShowMeOKButton, false)
     OBSERVABLE(bool, IsEnableShareButton, false)
 
-    // A request can be shared once in each of the game's days. shareTime says when it last was; 0 for never.
+    // A request can be shared once between two daily resets. shareTime is when it was last shared; 0 for never.
     void SetShareButton(int64_t shareTime);
 };
 
-// What a delivery has brought, to be celebrated by the window.
+// What a delivery has brought. The window shows it with the thanks and after them.
 struct RequestThanks {
     RewardFlight gains;
     int32_t requestDataId = 0;  // the villager's request; 0 for a player's
     List<LevelUpInfo> levelUps = {};
     Box<ResLevelUpInfo> developerLevelUp = {};
-    bool IsAddPost = false;  // something went by mail
+    bool IsAddPost = false;  // a reward had no room in the bag and came by mail
 };
 
 class VtUIWindowRequestInfo final : public VtUIWindow {
@@ -55,25 +55,27 @@ class VtUIWindowRequestInfo final : public VtUIWindow {
 public:
     using Request = std::shared_ptr<CDRequestItem>;
 
-    // Each opens the window.
+    // These three show a request, and open the window.
     void SetRequestInfoByUser(Request request);
     void SetRequestInfoByNpc(Request request);
     void SetRequestInfoByFriend(Request request, const Box<UserProfile>& profile,
                                 const List<UserDressroomItem>& equipedDressroomItems);
-    // Opens the last request again.
+    // Opens the window again with the last request.
     void ShowWindowForce();
 
-    // The shown rewards, ready to fly from where they are. Call it before the reply is applied.
+    // Returns the shown rewards, whose icons can then fly from the window to the HUD. Call it before the reply is
+    // applied.
     RewardFlight TakeRewards() const;
-    // The thanks last a second or two. Then the board shows what is left, and a new level is announced.
+    // Shows the thanks for a second or two. Then the board is updated, and a new level is announced.
     void AfterAcceptProcess(RequestThanks thanks);
 
     void UpdateUIByItemChange();
     // How many items the shown request asks for.
     int32_t CurrentRequestRequireCount() const;
-    // The id of the player's own request, for a post about it; empty for others.
+    // The shown request's id on the game server; empty for a villager's request.
     Text RequestId_Nimbo() const;
-    // Called when the player has shared the request with this id. After a reload of the board it may be a new object.
+    // Called when the player has shared the request with this id. The board and this window may hold different objects
+    // for the same request, so the window updates its own.
     void UpdateByShareTimeLine(const Text& requestId, int64_t time);
 
     void OnAwakeUI() override;
@@ -93,7 +95,7 @@ public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_ItemObjectHandler;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;
     Ref<Label> m_ItemCountLabel;
-    Ref<Node> m_CountEffect;  // the event has lowered the count
+    Ref<Node> m_CountEffect;  // shown if the event has lowered the count
     List<Ref<VtUIRewardInfoSetter>> m_Rewards;
     Ref<Node> m_NpcDialogue, m_ReplyNpcDialogue;
     Ref<VtUIFace> m_Face;

@@ -17,7 +17,7 @@ public:
     Row<DBC_ItemData> ItemData = nullptr;
     OBSERVABLE(int64_t, CommissionValue, 0)
     OBSERVABLE(int64_t, AllPriceValue, 0)
-    OBSERVABLE(bool, IsEnableRequestButton, false)  // the player can pay it
+    OBSERVABLE(bool, IsEnableRequestButton, false)  // the player has enough gold
     OBSERVABLE(Text, RecentRequestPriceText, "-")
     OBSERVABLE_WITH_SETTER(int32_t, RecentRequestPrice, 0)  // 0 while unknown
 };
@@ -29,7 +29,7 @@ public:
     // Opens the form, or tells the player that they may not own more of the item.
     void ShowRequestReadyWindow(Row<DBC_ItemData> ItemData);
     void RequestRecentRequestSaleSummary();
-    // Shows how many of the item the player has, and limits what may be asked for.
+    // Shows how many of the item the player has, and limits how many the player can ask for.
     void UpdateUIByItemChange();
 
     void OnAwakeUI() override;

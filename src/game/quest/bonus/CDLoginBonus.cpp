@@ -24,7 +24,8 @@ DESCRIBE_EMPTY(CDLoginBonus, Context)
 
 namespace {
 
-// Shows them outside the queue: each waits until the previous window is closed, and requests must go on meanwhile.
+// Runs outside the request queue: each bonus waits until the previous window is closed, and requests must go on
+// meanwhile.
 Routine ShowOtherBonuses() {
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusMonthly>(), nullptr);
     co_await VtTask_Base::Run(std::make_shared<VtTask_LoginBonusRetention>(), nullptr);
@@ -34,7 +35,8 @@ Routine CheckIn() {
     VtTask::StartRoutine(ShowOtherBonuses());
 }
 
-// Checks in once the windows of a quest's result and a new level are closed. On another screen, the check-in stays due.
+// Checks in once the windows of a quest's result and a new level are closed. If the player isn't at home by then, the
+// check-in stays due.
 Routine CheckInAgain() {
     while (VtTask::CanAddTask() || VtUIMode::WindowQuestResult().IsShown() || VtUIMode::WindowLevelUpResult().IsShown())
         co_await NextFrame();
@@ -85,7 +87,8 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// Days begin at midnight. Clears the old end, since a timer that a login has stopped would ignore the same end.
+// Waits for midnight. The old end time is cleared first: SetUpdateTimer ignores the end that was set last, even if a
+// login has stopped the timer since.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {

@@ -1,4 +1,5 @@
-// The weekly login bonus: a repeating cycle of seven days. The server says which one the player has just received.
+// The weekly login bonus: a repeating cycle of seven days. The server says which day's reward the player has just
+// received.
 #pragma once
 
 #include <optional>
@@ -20,19 +21,19 @@ public:
 
     ~CDLoginBonus() override;
 
-    // Apply a check-in. If it has brought a reward, the bonus's window opens.
+    // These apply the reply to a daily check-in. If it has brought a reward, the bonus's window opens.
     void SetByNimbo(const CheckInGamePromotionRes& res);
-    void SetByClient(const RES_LOGINBONUS& res);  // the developer mode's
+    void SetByClient(const RES_LOGINBONUS& res);  // for the developer mode
 
     // Tells the player when the device's tables aren't of the server's version.
     static void MasterDataVersionCheck();
 
     // From now on, checks in again whenever the screen returns to the home and dailyReset is set.
     void SetEventCallback();
-    bool dailyReset = false;  // a new day has begun, or the tutorial has put the check-in off
+    bool dailyReset = false;  // a check-in is due, for a new day or after a tutorial that has put it off
 
-    int32_t dayNum = -1;       // today's; 0 for the first one, -1 if it isn't known
-    bool hasReceived = false;  // today's reward came before the last check-in
+    int32_t dayNum = -1;       // today's day of the cycle, from 0; -1 if it isn't known
+    bool hasReceived = false;  // the last check-in brought nothing, since today's reward came earlier
     std::optional<CDLoginBonusRewardResult> curResult;
     List<CDLoginBonusRewardInfo> rewardList;
 
@@ -42,5 +43,5 @@ private:
     void WaitForNextDay();
 
     bool isListening = false;
-    CDUpdateTimer nextDay;  // the developer mode's: otherwise the server says when a day begins
+    CDUpdateTimer nextDay;  // only in the developer mode; otherwise the server says when a day begins
 };

@@ -1,4 +1,4 @@
-// The monthly login bonus: a reward for each day of the month. The start of play opens its window.
+// The monthly login bonus: a reward for each day of the month. Its window opens when play starts.
 #pragma once
 
 #include <optional>
@@ -14,12 +14,12 @@ class CDLoginBonusMonthly final : public Context {
     CLASS_TYPE(CDLoginBonusMonthly)
 
 public:
-    // Apply a check-in.
+    // These apply the reply to a daily check-in.
     void SetByNimbo(const CheckInGamePromotionRes& res);
-    void SetByClient(const RES_LOGINBONUSMONTHLY& res);  // the developer mode's; also opens the window
+    void SetByClient(const RES_LOGINBONUSMONTHLY& res);  // for the developer mode; also opens the window
 
     int32_t MonthNum = -1;                                 // 1 to 12
-    int32_t dayNum = 0;                                    // today's; 0 for the first one, -1 if it isn't known
-    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's, until the window shows it
+    int32_t dayNum = 0;                                    // today's day of the month, from 0; -1 if it isn't known
+    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's reward, until the window shows it
     List<CDLoginBonusRewardInfo> rewardInfoList;
 };

@@ -15,16 +15,16 @@ class CDLoginBonusRetention final : public Context {
     CLASS_TYPE(CDLoginBonusRetention)
 
 public:
-    // Applies a check-in, which tells of today's reward.
+    // Applies the reply to a daily check-in, which brings today's reward.
     void SetByNimbo(const CheckInGamePromotionRes& res);
     // Applies the promotion itself: until when it runs, and what the player has received of it.
     void SetByNimbo(const GetTodayInGamePromotionsRes& res);
     // Called when the window has shown today's reward.
     void ReceiveRewardComplete() { rewardResult.reset(); }
 
-    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's
+    std::optional<CDLoginBonusRewardResult> rewardResult;  // today's, until the window has shown it
     List<CDLoginBonusRewardInfo> rewardInfoList;
-    int32_t lastRewardDay = -1;  // 0 for the first one, -1 before that
+    int32_t lastRewardDay = -1;  // the last day whose reward was received, from 0; -1 for none
     Date expireTime;
 
     OBSERVABLE(bool, LoginBonusRetentionIconShow, false)  // in the HUD

@@ -13,9 +13,9 @@ struct CDLoginBonusRewardInfo {
     explicit CDLoginBonusRewardInfo(const DBC_MonthlyReward& row);
 
     Reward reward;
-    int32_t rewardDay = 0;    // 0 for the first one
+    int32_t rewardDay = 0;    // from 0
     int32_t senderNpcID = 0;  // who hands it over; 0 for nobody
-    std::string iconID;       // of a surprise
-    bool isRandom = false;    // a surprise: one of several
-    bool isEffect = false;    // rare
+    std::string iconID;       // only for a surprise
+    bool isRandom = false;    // a surprise: the player gets one of several rewards
+    bool isEffect = false;    // highlighted until it is received
 };

@@ -1,5 +1,5 @@
-// How the login bonuses read the server's promotions. Days and conditions come as texts; what can't be read is left
-// out.
+// How the login bonuses read the server's promotions. Days and conditions come as texts; entries that can't be read are
+// left out.
 #pragma once
 
 #include <optional>
@@ -7,7 +7,7 @@
 #include "core/text/ReadNumber.h"
 #include "generated/net/reward.h"
 
-// The last claim of a kind, or null.
+// Finds the last claim for a kind of promotion; null if there is none.
 const UserPromotionHistory* FindClaim(const List<UserPromotionHistory>& claims,
                                       PromotionMaster::PromotionType promotionType);
 // Which day of the repeating table of rewards a claim was for; 0 for the first.

@@ -22,12 +22,12 @@ public:
     List<Ref<VtUILayoutLoginBonusSlot>> m_DailyRewardList;
     Ref<VtUIButton> CloseButton;
     float m_SubstateSettingTime = 1;  // before the effect, in seconds
-    float m_EffectWaitTime = 1.5;     // its length
+    float m_EffectWaitTime = 1.5;     // the effect's length
 
 protected:
     using Slot = VtUILayoutLoginBonusSlot;
 
-    // The days up to lastDay have been received. With a result, lastDay itself is being received now.
+    // Shows the days up to lastDay as received. With a result, lastDay is only marked later, with the effect.
     void ShowDays(const List<CDLoginBonusRewardInfo>& days, int32_t lastDay,
                   const std::optional<CDLoginBonusRewardResult>& result);
     // Called when the player has closed the result.

@@ -1,4 +1,4 @@
-// The login bonus of returning players. The HUD opens it too, to see what is still to come.
+// The login bonus of returning players. The player can also open it from the HUD, to see the coming rewards.
 #pragma once
 
 #include "game/quest/bonus/VtUIWindowLoginBonus.h"

@@ -136,7 +136,7 @@ void CDQuest::UpdateQuestState() {
     int32_t count = 0;
     std::optional<Date> nextEnd;
     for (const auto& [id, quest] : m_QuestInfoDict) {
-        if (quest->HasRewardExtra()) continue;  // a returning player's, which have tags of their own
+        if (quest->HasRewardExtra()) continue;  // returning players' quests have tags of their own
         ++count;
         isNew |= quest->IsNew;
         isClear |= quest->IsEnableComplete;
@@ -166,7 +166,8 @@ bool CDQuest::TakeOut(int32_t questId) {
         quest->m_State = UserQuest::STATE_REWARDED;
     else
         m_QuestInfoDict.Remove(questId);
-    // The villager leaves, also if the quest was closed together with another or its time is up.
+    // The quest's villager leaves, even if the player didn't finish the quest: it may have run out of time, or have
+    // been closed by another quest of its group.
     if (VtNPCManager::IsInstancing()) VtNPCManager::Get()->OutQuestNPC(questId);
     UpdateQuestState();
     return true;

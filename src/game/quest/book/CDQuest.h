@@ -1,5 +1,5 @@
-// The player's quest book. The login fills it, and every reply and push can change it. From its contents come the tags
-// of the HUD's quest list, the countdown to the next quest that ends, and the current group of a returning player.
+// The player's quest book. The login fills it, and every reply and push can change it. It works out the tags of the
+// HUD's quest list, the time until the next quest ends, and a returning player's current group of quests.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -23,13 +23,14 @@ public:
 
     ChangeEvent OnChanged;
 
-    // Replaces all quests. The second form is the developer mode's.
+    // Replaces all quests. The second form is for the developer mode.
     void SetByDB(const Dict<int32_t, UserQuest>& quests);
     void SetByDB(const VtDBQuest& record);
     // Sets when periodic quests end.
     void SetByDB(const List<PeriodicEvent>& periodicQuests);
 
-    // Apply the changes that a reply or a push reports. New and newly finished quests are announced in the HUD's list.
+    // These apply the changes that a reply or a push reports. The HUD's list announces new quests and those that can
+    // now be finished.
     void SetQuestInfo(const Dict<int32_t, UserQuest>& quests);
     void SetQuestInfo(const Dict<int32_t, VtDBQuestInfo>& quests);
     // Applies the change of one quest, without announcing it.
@@ -43,7 +44,7 @@ public:
     // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward is only marked
     // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown.
     bool RemoveQuest(int32_t questId);
-    // Removes a group with its quests, since its extra reward was taken or its time is up.
+    // Removes a returning player's group with its quests, since its extra reward was taken or its time is up.
     void RemoveQuestRewardExtra(int32_t groupId);
     void ReadQuest(int32_t questId);
     // Called when the HUD's list has played the announcement.
@@ -58,7 +59,8 @@ public:
         return m_QuestRewardExtraDict;
     }
 
-    // The step whose shortcut was taken last. Crafting and the square show what it needs. Null once the quest has gone.
+    // The step whose shortcut the player took last. Crafting and the square point out what it needs. GetShortCutInfo
+    // returns null once the quest has gone.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
     // How many of an item that step needs; 0 for any other item.

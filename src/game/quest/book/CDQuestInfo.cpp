@@ -21,7 +21,7 @@ bool CDQuestInfo::SetByDB(const UserQuest& record) {
         auto step = std::make_shared<CDQuestStepInfo>();
         step->SetByDB(stepRecord);
         if (!step->StepData()) return false;
-        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);  // the bag no longer has them
+        if (isRewarded && step->IsGiveItemStep()) step->SetGiveItemCount(INT32_MAX);  // done, whatever the bag holds
         steps.push_back(std::move(step));
     }
     QuestStepInfoList = std::move(steps);

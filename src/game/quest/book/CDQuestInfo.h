@@ -45,7 +45,7 @@ public:
     Date endDateTime;
     int64_t endLimitTime = 0;  // the same in Unix milliseconds; 0 for a quest without a limit
     List<int32_t> RewExtraGroupIds;
-    bool bNewAnim = false, bClearAnim = false;  // the row in the HUD's list is to play these once
+    bool bNewAnim = false, bClearAnim = false;  // animations that the quest's row in the HUD has yet to play
 
 private:
     void SetLimit(const DBC_QuestInfoTable& row);

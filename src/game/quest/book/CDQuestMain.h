@@ -1,5 +1,5 @@
-// What one page of the quest book shows: the asking villager, the title, the rewards and up to three steps. The book's
-// window and the result window share one; each quest of a returning player has its own.
+// What one page of the quest book shows: the villager who asks, the title, the rewards and up to three steps. The
+// book's window and the result window share one; each quest of a returning player has its own.
 #pragma once
 
 #include "engine/base/Geometry.h"

@@ -6,7 +6,7 @@
 
 class CDQuestInfo;
 
-// Counts down to the end of the group.
+// The window's context. It counts down to the end of the group of quests.
 class CDQuestRetentionMain final : public CDCompleteCallbackTimer, public SharedContext<CDQuestRetentionMain> {
     CLASS_TYPE(CDQuestRetentionMain)
 
@@ -14,7 +14,7 @@ public:
     OBSERVABLE(Text, NpcName, "")
     OBSERVABLE(Text, DialogText, "")
     OBSERVABLE(bool, IsEnableComplete, false)  // the extra reward can be taken
-    OBSERVABLE(bool, IsRewardComplete, false)  // no quest is left
+    OBSERVABLE(bool, IsRewardComplete, false)  // all quests are finished
     OBSERVABLE(bool, IsLimitTime, false)
 };
 

@@ -34,7 +34,7 @@ int64_t CDQuest::MaxRetentionQuestLimitTime() {
     return std::min(VtServerConstants::Get().NEW_RETURN_USER_EVAL_END_TIME(), Date::Max().ToUnixMilliseconds());
 }
 
-// Finds the group that ends first, and its end. Among groups without an end, the one that came first counts.
+// Finds the group that ends first, and its end. If no group has an end, it takes the first one.
 std::shared_ptr<CDQuestRewardExtra> CDQuest::FindRetentionGroup(int64_t& endTime) const {
     std::shared_ptr<CDQuestRewardExtra> found;
     endTime = MaxRetentionQuestLimitTime();
@@ -82,7 +82,7 @@ void CDQuest::RemoveQuestRewardExtra(int32_t groupId) {
     if (!group) return;
     for (const QuestPtr& quest : group->QuestInfoList) {
         quest->RemoveExtraGroupId(groupId);
-        TakeOut(quest->m_QuestId);  // without OnChanged, since the window closes now
+        TakeOut(quest->m_QuestId);  // doesn't fire OnChanged, since the window closes now
     }
     m_QuestRewardExtraDict.Remove(groupId);
     UpdateRetentionQuestState();

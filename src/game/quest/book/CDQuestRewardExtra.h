@@ -18,7 +18,7 @@ public:
 
     const int32_t m_RewExtraGroupId;
     int32_t m_State = 0;                               // UserQuestRewardExtra::STATE_...
-    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the first one's limit is the group's
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the group ends with the first quest
 
 private:
     static bool SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a, const std::shared_ptr<CDQuestInfo>& b);

@@ -15,21 +15,21 @@ public:
 
     // The step's row in the tables; null for an unknown step.
     Row<DBC_QuestStepTable> StepData() const;
-    // Whether the step is counted in the bag: the player shows the items or hands them in.
+    // Whether the step asks for items that the player has to own or to hand in.
     bool IsGiveItemStep() const;
-    // The item that the step is about, which may depend on the avatar's gender. The step must be known.
+    // The item that the step is about, which may depend on the avatar's gender. StepData must not be null.
     int32_t KeyItemId() const;
     // Takes the number of items held. True if that changes the step.
     bool SetGiveItemCount(int32_t held);
     bool IsDone() const { return IsComplete || IsGiveTypeComplete; }
     int32_t Target() const;
 
-    // What it costs to finish the step at once: a fixed price, or one for the share that is still missing.
+    // What it costs to finish the step at once: a fixed price, or one in proportion to what is still missing.
     int32_t GetPassPriceValue() const;
 
     int32_t StepId = 0;
     int32_t StepType = 0;             // as the server sent it
-    int32_t ProgressValue = 0;        // of a finished step: its target
+    int32_t ProgressValue = 0;        // the target, if the step is finished
     bool IsComplete = false;          // according to the server
     bool IsGiveTypeComplete = false;  // enough items are held
 };

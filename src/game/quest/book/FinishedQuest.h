@@ -1,5 +1,5 @@
-// A finished quest, or another goal whose reward was taken, on its way through its windows: the handed-in items, the
-// result with its rewards, an opened zone and a new level, one after the other. The player has everything already; the
+// What is shown after the player has finished a quest or taken another goal's reward: the handed-in items, the result
+// with its rewards, an opened zone and a new level, one after the other. The player's data has changed already, but the
 // HUD's numbers wait until the rewards' icons have flown there.
 #pragma once
 
@@ -21,18 +21,18 @@ struct FinishedQuest {
     // Takes the rewards of the developer mode's reply. The caller applies them, except friendship with villagers.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
-    // Fills a row of a window or of a cell, and has the gains fly from there, except what had no room in the bag and
-    // came by mail.
+    // Shows the rewards in a row of icons, from where they will fly to the HUD. An item that had no room in the bag and
+    // came by mail doesn't fly.
     void ShowRewardsIn(const List<Ref<VtUIRewardInfoSetter>>& row, UIRect* clippingRect = nullptr);
     // Queues the windows for the zone and the level. Each waits until the one before has closed.
     void QueueFollowUps(VtUIWindow* previous) const;
 
-    std::shared_ptr<CDQuestInfo> quest;  // null for a group
+    std::shared_ptr<CDQuestInfo> quest;  // null if the reward isn't that of a single quest
     List<GivenReward> givenRewards;
     RewardFlight gains;
     int32_t zoneId = 0;  // opened by a reward, or 0
     List<LevelUpInfo> levelUps;
     Box<ResLevelUpInfo> developerLevelUp;
     bool HasLevelUp() const { return !levelUps.empty() || developerLevelUp; }
-    ScreenLock wait;  // until the first window is there
+    ScreenLock wait;  // blocks input until the first window is shown
 };

@@ -103,7 +103,7 @@ bool IsStepOpen(int32_t questId, int32_t stepId) {
 
 namespace QuestActions {
 
-// A scene's id is made of the quest's id and its number, from 1.
+// A scene's id is its quest's id, followed by two digits for the scene's number, from 01.
 bool HasCutScene(int32_t questId) { return DBC_QuestCutSceneTable::GetData(questId * 100 + 1, false) != nullptr; }
 
 bool HasShortCut(const CDQuestStepInfo& step) {

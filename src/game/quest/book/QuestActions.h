@@ -19,8 +19,8 @@ namespace QuestActions {
 bool HasCutScene(int32_t questId);
 
 bool HasShortCut(const CDQuestStepInfo& step);
-// A step that OpenPlace leads to. If the step is about items, OpenPlace has the caller show where they are. It returns
-// true if the game leaves the shown window.
+// OpenPlace leads the player to where this step can be done. For a step about items, it calls showItemPlaces instead.
+// It returns true if the game leaves the current window.
 struct StepPlace {
     Ref_StepType kind;
     int32_t subject;
@@ -35,7 +35,7 @@ bool OpenShortCut(const CDQuestInfo& quest, int32_t stepIndex, const CDQuestMain
 // Finishes a step at once for its price. Asks before it spends gems; the owner is the window that asks.
 void PassStep(const CDQuestInfo& quest, int32_t stepIndex, Object* owner);
 
-// Calls back when a quest may be finished: at once, or after a question if that closes the others of its group.
+// Calls onConfirmed. If finishing the quest closes the others of its group, the player is asked first.
 void ConfirmCompletion(int32_t questId, Object* owner, std::function<void()> onConfirmed);
 
 // Lets the items that were handed in fly off their steps. Returns how many seconds this takes.

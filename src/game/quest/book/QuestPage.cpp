@@ -110,7 +110,8 @@ void ShowItem(const DBC_ItemData& item, bool hasSprite, CDQuestStep& step, VtObj
     step.SetSkinColorB(layers.colorB);
 }
 
-// The progress and the target that the page shows for a step. For some kinds they aren't those of the server's record.
+// The progress and the target that the page shows for a step. For some kinds of steps, they differ from the server's
+// record.
 std::pair<int32_t, int32_t> ShownProgress(const CDQuestStepInfo& info, const DBC_QuestStepTable& row) {
     const CDUser* me = CDUser::Mine();
     const auto of = [&info](int32_t progress, int32_t target) {

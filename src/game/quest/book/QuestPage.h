@@ -1,5 +1,5 @@
 // Shows a quest on a page: in the book's window, and in each row of a returning player's quests. It fills the page's
-// context and the widgets that the layouts of both have. What their buttons do is in QuestActions.h.
+// context and the widgets that both layouts have. What their buttons do is in QuestActions.h.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -17,7 +17,7 @@ struct QuestPage {
     static constexpr int32_t MaxSteps = 3;  // more are not shown
 
     CDQuestMain& page;
-    const List<Ref<VtObjectHandler>>& stepIcons;  // for steps about furniture, which is shown as itself
+    const List<Ref<VtObjectHandler>>& stepIcons;  // show the furniture that a step asks for, instead of an icon
     const List<Ref<VtUIRewardInfoSetter>>& rewards;
     UIRect* clippingRect = nullptr;
 

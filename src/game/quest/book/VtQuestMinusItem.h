@@ -21,5 +21,5 @@ public:
     Ref<VtUITweenAnimPlayer> tweenPlayer;
     Ref<Label> lacount;
     Ref<Sprite> spriteTemp;  // shown behind an item that is a field object
-    float WaitTime = 0.5f;   // until the quest goes on
+    float WaitTime = 0.5f;   // seconds until the quest's result may follow
 };

@@ -67,7 +67,7 @@ void AskToConnectAgain() {
                      }));
 }
 
-// Whether a returning player's quest has left the book, as all quests of its group do when their time is up.
+// Whether the quest belonged to a returning player's group whose time is up, so that the book no longer has it.
 bool HasEndedMeanwhile(const CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> row = DBC_QuestInfoTable::GetData(questId, false);
     return row && row->IsRewExtra && !book.GetQuestRewardExtra(row->RewExtraGroupId);
@@ -151,7 +151,7 @@ eCommonResponse OnRes_CompleteQuestRewardExtra_Nimbo(Ref_CmdResult cmdResult, Co
     return eCommonResponse::PassThrough;
 }
 
-// The developer mode's replies also report the changed quests, as the server's do.
+// The developer mode. Its replies report the changed quests, as the server's replies do.
 
 REQ_QUEST_STEP_COMPLETE AskForStep(int32_t questId, int32_t stepId, bool isPaid) {
     REQ_QUEST_STEP_COMPLETE req;
@@ -169,7 +169,7 @@ void Res_QuestStepComplete_Client(CDUser& me, const RES_QUEST_STEP_COMPLETE& res
     me.LateUpdateInfo();
 }
 
-// Removes the quests that the player has given up with this choice, since the reply doesn't name them.
+// Finishing one quest of a group closes the others. The reply doesn't name them, so this removes them from the book.
 void RemoveOthersOfGroup(CDQuest& book, int32_t questId) {
     const Row<DBC_QuestInfoTable> done = DBC_QuestInfoTable::GetData(questId, false);
     if (!done || done->QuestGroupId == 0) return;

@@ -1,5 +1,5 @@
-// The requests of the quest book. Most progress doesn't travel in their replies: every reply of any request reports the
-// quests that it has changed.
+// The requests of the quest book. Most progress comes with other requests: every reply reports the quests that its
+// request has changed.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -8,7 +8,7 @@ enum class DoQuestReq_Type : int32_t;
 
 namespace VtRequest {
 
-// Reports a step that only the game can see: a link was opened, or a cut scene was watched.
+// Reports a step that the server can't see: a link was opened, or a cut scene was watched.
 Routine _DoQuest(int32_t stepid, DoQuestReq_Type type);
 // Finishes one step for its price.
 Routine _CompleteQuestStepUsingMoneyReq(int32_t QuestID, int32_t StepID);

@@ -21,7 +21,7 @@ public:
     struct ItemSlotData final : VtUILayoutItem::DrawData {
         ItemSlotData(std::shared_ptr<CDQuestInfo> quest, UIRect* rect) : QuestInfo(std::move(quest)), Rect(rect) {}
         std::shared_ptr<CDQuestInfo> QuestInfo;
-        Ref<UIRect> Rect;  // cuts off the villager
+        Ref<UIRect> Rect;  // clips the villager
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;

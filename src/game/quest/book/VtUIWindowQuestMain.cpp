@@ -99,7 +99,8 @@ std::shared_ptr<CDQuestInfo> VtUIWindowQuestMain::GetQuest() const {
     return me && mQuestID != 0 ? me->Quest->GetQuestInfo(mQuestID) : nullptr;
 }
 
-// Finds the previous and the next quest in the HUD's list, which may still have finished ones while it is folded.
+// Finds the previous and the next quest in the HUD's list. The list isn't updated while it is folded, so it may still
+// have finished quests, which are skipped.
 void VtUIWindowQuestMain::QuestShortCut() {
     int32_t previous = 0, next = 0;
     const CDUser* me = CDUser::Mine();

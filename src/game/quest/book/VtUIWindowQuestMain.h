@@ -36,7 +36,7 @@ public:
     void OnClickCutScene();
     void OnClickExit();
     void OnClickQuestComplete();
-    // Closes the purchase popup, and finishes the step whose price was asked for last.
+    // Closes the purchase popup, and pays for the step that the player last wanted to finish at once.
     void Call_StepComplete();
 
     // Called when the cut scene of the shown quest has ended.

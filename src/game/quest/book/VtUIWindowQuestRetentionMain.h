@@ -1,5 +1,5 @@
-// The quests of a returning player: a group with an end and an extra reward. Each is shown with its steps and finished
-// in the list; when all are done, the extra reward can be taken.
+// The quests of a returning player: a group with an end and an extra reward. The player finishes each quest here in the
+// list, and then takes the extra reward.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -13,7 +13,7 @@ class VtUIRewardInfoSetter;
 enum class Ref_UIString : int32_t;
 struct FinishedQuest;
 
-// Who greets a kind of returning player, and how.
+// The villager who greets one kind of returning player, and what they say.
 struct VtUIQuestRetentionNpc {
     int32_t DisplayNpcID = 0;
     Ref_UIString dialogText{};
@@ -30,10 +30,11 @@ public:
 
     void UpdateQuestList();  // if the window is shown
     void OnClickRewardComplete();
-    // Whether the group can still be played.
+    // Whether the group's time isn't up yet.
     bool IsOpen() const;
 
-    // Let the handed-in items fly off a quest's steps, which takes the returned seconds, and its rewards off its row.
+    // ActionMinusItem lets the handed-in items fly off a quest's steps, and returns how many seconds this takes.
+    // PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
     // How many of an item are needed by the step whose shortcut was taken last.

@@ -1,4 +1,4 @@
-// A page of the guide book, as the player's progress has it now: a villager, or a collection of items.
+// A page of the guide book, with the player's current progress: a villager, or a collection of items.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,7 +21,7 @@ struct CDGuideBookData {
     bool hasNPC = false;  // the player has met them
     int32_t GF_Level = 0;
     int32_t currentExp = 0, targetExp = 0;  // the affection, and where the next level begins
-    float GetGFProgress() const;            // of the level, from 0 to 1
+    float GetGFProgress() const;            // how much of the level is done, from 0 to 1
 
     // A collection
     int32_t ProgressValue = 0;

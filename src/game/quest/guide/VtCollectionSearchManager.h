@@ -1,4 +1,4 @@
-// The guide book's search for items by a part of their name. The last words are kept on the device.
+// The guide book's search for items by a part of their name. The last search words are kept on the device.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -16,9 +16,9 @@ public:
 
     // Empties the search, and offers the recent words.
     void init();
-    void OnToggleChange();  // opening its tab starts over
+    void OnToggleChange();  // starts over when the search's tab is opened
     void OnSubmit();
-    void OnChangeInput();  // emptying the field starts over
+    void OnChangeInput();  // starts over when the player empties the field
     void SearchItemByKeyword(const std::string& keyword);
 
     // Set by the layout.

@@ -1,5 +1,5 @@
-// How long a page of the guide book stays open: the time left, with an alarm in the last day, or that it is over.
-// Layouts take it from Book/Period.
+// Shows how much longer a page of the guide book stays open, with an alarm on the last day, or that it has closed. Its
+// layout is Book/Period.
 #pragma once
 
 #include "engine/base/Date.h"

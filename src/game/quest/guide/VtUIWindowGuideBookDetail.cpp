@@ -94,7 +94,7 @@ void VtUIWindowGuideBookDetail::ShowCollection(const CDGuideBookData& page, bool
                                                                   page.CollectionIds);
 }
 
-// Achievements with a limited time are listed during that time, and once the player has reached them.
+// An achievement with a limited time is listed during that time, and afterwards only if the player has reached it.
 void VtUIWindowGuideBookDetail::UpdateRewards() {
     const CDUser* me = CDUser::Mine();
     const Row<DBC_BookData> row = current->BookData();
@@ -141,7 +141,7 @@ void VtUIWindowGuideBookDetail::OnClick_VisitNPC() {
     VtString::MsgBox(Ref_MessageBox::Npc_Field_Visit_Ask, OnOkYes(visit), npc->GetNpcName());
 }
 
-// A player who went to get one of the page's items finds the page open again.
+// After going to get one of the page's items, the player returns to the open page.
 void VtUIWindowGuideBookDetail::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (WindowReturn::IsNow()) SetData(lastBookId);

@@ -12,11 +12,11 @@ struct CDDailyMission {
         COMPLETED,  // the reward can be claimed
         REWARDED,
         EXPIRED,         // no longer listed
-        COMPLETEDEFFECT  // claimed a moment ago: its row celebrates once
+        COMPLETEDEFFECT  // claimed a moment ago: its row plays an effect once
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // Items that are to be held or handed over are counted in the bag, everything else by the server.
+    // Takes the server's progress, but counts the items in the bag for a mission to own or hand over items.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 

@@ -11,13 +11,14 @@ class CDDailyMissionMain final : public Context, public SharedContext<CDDailyMis
     CLASS_TYPE(CDDailyMissionMain)
 
 public:
-    // Raised when the missions are replaced, but not when one changes: the rows keep their places under the finger.
+    // Raised when all missions are replaced, but not when a single one changes, so that the rows don't move while the
+    // player taps them.
     ChangeEvent OnNewBoard;
 
-    // Takes the whole board at a login, and a change otherwise. A change brings no new missions.
+    // Takes the whole board at a login, or while there is none. Otherwise only updates the missions that it knows.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Takes the changes that came with a reply and its new levels. At the level that unlocks missions, it asks for the
-    // first board unless the reply has it.
+    // Applies the changes that a reply brings. If the new level unlocks the missions and the reply has no board yet,
+    // this asks for the first one.
     void DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps);
     // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
     void CheckMissionOpenLevel();
@@ -26,7 +27,7 @@ public:
     void SetMissionEachReward(int32_t missionId);
     void SetDayRewarded();
 
-    // Counts the day down. False once it is over.
+    // Updates the time that is left of the day. False once it is over.
     bool UpdateRemainTime();
 
     const Dict<int32_t, UserDailyMissionStep>& Missions() const {
@@ -37,7 +38,7 @@ public:
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
     OBSERVABLE(bool, IsLimitTime, false)       // the day is not over
     OBSERVABLE(Text, MissionRemainTime, "")
-    List<Reward> TotalRewards;  // of the day, as the tables have them
+    List<Reward> TotalRewards;  // the day's own rewards, from the tables
 
 private:
     int32_t missionOpenUserLevel() const;

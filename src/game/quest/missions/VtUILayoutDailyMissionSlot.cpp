@@ -118,7 +118,8 @@ void VtUILayoutDailyMissionSlot::OnClick_Goto() {
     if (window && Mission()) window->OnClickShortCut(*Mission());
 }
 
-// The screen isn't locked, so the next mission may be claimed before the answer: each claim is a request of its own.
+// The screen isn't locked, so the player may claim the next mission before the server answers. Each request is named
+// after its mission, so the queue doesn't take the next claim for a repeated one.
 void VtUILayoutDailyMissionSlot::OnClick_GetReward() {
     CDDailyMission* mission = Mission();
     if (!mission || mission->CurrentState != State::COMPLETED || std::exchange(mission->isBeingClaimed, true)) return;

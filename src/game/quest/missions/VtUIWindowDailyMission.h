@@ -1,5 +1,6 @@
 // The missions of the day: first those whose reward can be claimed, then the open ones, then the finished ones. A
-// mission's row leads to where it is done. When all rewards are taken, the day's own waits at the bottom.
+// mission's row leads to where the mission is done. Once the rewards of all missions are taken, the day's own reward
+// can be claimed at the bottom.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -20,9 +21,9 @@ public:
     void OnHideAfter() override;
 
     void Refresh();  // if the window is shown
-    // Whether the day pays more, since the player is new or has come back.
+    // Whether the day's own reward is larger, since the player is new or has come back.
     static bool IsReturning();
-    // Called when the reward of a mission has been claimed. It flies off the mission's row.
+    // Called when the reward of a mission has been claimed. The reward flies from the mission's row to the HUD.
     void PlayRewardAction(int32_t missionId, FinishedQuest& done);
 
     // Leads to where a mission is done. On the way back, the player finds the list as it was.

@@ -12,10 +12,10 @@ public:
     using Candidate = std::shared_ptr<VtDonationData>;
     enum class eMaxBadgeType : int32_t { MAX_BADGE = 0, OVER_MAX_BADGE = 1, NOT_MAX_BADGE = 2 };
 
-    // The player's things that the guild accepts, in the order of the item table.
+    // The player's items that the guild accepts, in the order of the item table.
     static std::vector<Candidate> GetInventoryDonationItemList();
 
-    // Chooses one piece. Null, or something that the player no longer has, clears the choice.
+    // Chooses an item, at first one piece of it. Null, or an item that the player no longer has, clears the choice.
     void SetDonateItem(Candidate candidate);
     // Called after a donation: what is left of a countable item stays chosen.
     void SetDonateSameItem();

@@ -1,4 +1,4 @@
-// Lists what the player can give to the guild, to choose one.
+// The window in which the player chooses an item to give to the guild.
 #pragma once
 
 #include "game/shop/exchange/VtUILayoutOwnedItemSlot.h"
@@ -15,13 +15,13 @@ public:
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
     // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
-    // Puts what was tapped into the machine.
+    // Puts the tapped item into the donation machine.
     void OnSelectItem() override;
 
     std::shared_ptr<VtDonationData> selected;
 };
 
-// The cell of something that can be given.
+// The cell of an item that can be given.
 class VtUILayoutDonationItemSelectSlot final : public VtUILayoutOwnedItemSlot {
     CLASS_TYPE(VtUILayoutDonationItemSelectSlot)
 

@@ -32,7 +32,7 @@ public:
 
     std::shared_ptr<const VtExchangeData> ExchangeData;
     Dict<int32_t, int32_t> RewardItemIDToAmount;  // for one piece
-    Ref_PriceType PriceType{};                    // of the fee
+    Ref_PriceType PriceType{};                    // the currency of the fee
     int64_t PriceValue = 0;                       // for one piece
 };
 
@@ -61,7 +61,7 @@ public:
     using Entry = std::shared_ptr<CDExchangeItemData>;
 
     void SetEmpty();
-    // Replaces what is in the machine, with one piece of each.
+    // Replaces what is in the machine with one piece of each of these items.
     void SetExchangeItemData(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
     // Sets the number of pieces, within what the player has.

@@ -1,5 +1,5 @@
-// Something of the player's that can be exchanged or given to the guild: all of a countable item, or a piece of
-// clothing.
+// An item of the player's that can be exchanged or given to the guild: the whole stock of a countable item, or one
+// piece of clothing.
 #pragma once
 
 #include "data/store/Row.h"
@@ -15,9 +15,9 @@ struct VtExchangeData {
     int32_t m_colorA = 0, m_colorB = 0;  // the dyes of a piece of clothing
     bool isSelect = false;               // ticked
 
-    Row<DBC_ItemData> ItemData() const;  // or null
+    Row<DBC_ItemData> ItemData() const;  // null for an unknown item
 
-    // The player's items for which there is a row (see ExchangeTerms): first those that are counted, in the order of
+    // The player's items for which `find` returns a row (see ExchangeTerms): first the countable ones, in the order of
     // the bag, then the clothes that no avatar wears.
     using FindRow = Row<DBC_ExchangeItemData> (*)(int32_t itemId);
     static std::vector<std::shared_ptr<VtExchangeData>> ListOwned(FindRow find);

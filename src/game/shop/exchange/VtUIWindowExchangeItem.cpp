@@ -30,7 +30,7 @@ DESCRIBE(VtUIWindowExchangeItem, VtUIWindow, FIELD(exchangeLoadingTime), FIELD(E
 HANDLERS(VtUIWindowExchangeItem, HANDLER(OnButton_SelectItem), HANDLER(OnButton_ExchangeItem),
          HANDLER(SetMaxAllSelectCount), HANDLER(ResetAllSelectCount))
 
-// Held while the machine works. Meanwhile the player can't touch anything.
+// Shows the machine at work, and blocks all input, for as long as this object exists.
 class VtUIWindowExchangeItem::Working {
 public:
     explicit Working(VtUIWindowExchangeItem& window) : subState(window.LoadingSubState) { Show(true); }

@@ -20,15 +20,16 @@ public:
     // Replaces what is in the machine.
     void SetSelectedItemList(const std::vector<std::shared_ptr<VtExchangeData>>& chosen);
     void RemoveExchangeItemData(const CDExchangeItemData& entry);
-    // Keeps the HUD's numbers as they are while the machine works.
+    // Shows the machine at work, and then the result. Until then, `wait` keeps the HUD's numbers as they are.
     void ShowExchangeLoading(RewardFlight wait, UserMoney gained, bool isPartMailed);
 
     void OnButton_SelectItem();
     void OnButton_ExchangeItem();
-    // Puts in as many of each as possible, or one.
+    // These set the count of every item to the maximum, or to one.
     void SetMaxAllSelectCount() { SetAllCounts(true); }
     void ResetAllSelectCount() { SetAllCounts(false); }
-    // The player has chosen one item's count. If it isn't the maximum, the switch for the maximum of all goes off.
+    // Called when the player has chosen an item's count. If that isn't the maximum, this turns off the switch that sets
+    // all counts to their maximum.
     void OnCountChosen(const CDExchangeItemData& entry);
 
     void OnAwakeUI() override;

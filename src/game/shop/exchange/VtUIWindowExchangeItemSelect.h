@@ -30,7 +30,7 @@ public:
     void UpdateLayoutScrollDataList(const Candidates& list, bool isSaveScrollPos) override;
     // Furniture and clothes have tabs of their own; any other type selects the tab for everything.
     void UpdateSelectTabByType(Ref_ItemType tabItemType) override;
-    // Puts everything that is ticked into the machine, whatever the list shows.
+    // Puts everything that is ticked into the machine, even what a search or a filter hides now.
     void OnSelectItem() override;
 
     void OnButton_Select();
@@ -51,7 +51,7 @@ public:
     int32_t defaultTabHandlerIndex = 0;
 };
 
-// A candidate. A tap ticks it and tells its name.
+// An item that can be exchanged. A tap ticks it and shows its name.
 class VtUILayoutExchangeItemSlot final : public VtUILayoutOwnedItemSlot {
     CLASS_TYPE(VtUILayoutExchangeItemSlot)
 

@@ -29,7 +29,7 @@ void VtUIWindowExchangeResult::ShowResult(const UserMoney& gained, bool isMailed
             gains.Add(
                 {.rewardType = Ref_RewardType::ITEM, .itemid = line.m_itemId, .itemAmount = int64_t(line.m_count)});
     gains.Add(gained);
-    // The HUD takes off the fee now, also from a currency that is about to rise.
+    // Until the icons land, the HUD shows the money that is left after the fee, without the gains.
     for (const RewardActionInfo& reward : gains.rewards)
         if (CDHudValue* value = reward.itemid == 0 ? CDHudDisplay::FindValue(reward.rewardType) : nullptr)
             value->SetTargetValue(value->GetOriginalValue() - reward.itemAmount);
@@ -66,7 +66,7 @@ void VtUIWindowExchangeResult::OnHideBefore() {
     VtUIWindowRoomTop::ShowOwnMoney(false);
 }
 
-// Each icon starts at its line, if that can be seen.
+// Lets each reward's icon fly from its line in the list, if the line is visible.
 void VtUIWindowExchangeResult::OnHideActionStart() {
     VtUIWindow::OnHideActionStart();
     if (m_layoutScrollView)

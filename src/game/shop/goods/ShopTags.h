@@ -11,7 +11,7 @@ class ShopTags {
 public:
     virtual ~ShopTags() = default;
 
-    // Marks the tab as new if it is compared for the first time, or has an id that it never had.
+    // Marks the tab as new if its goods are listed for the first time, or include an id that the tab never had.
     void SetItemListByTab(int32_t tab, const std::vector<int32_t>& goodsIds);
     template <class Entries, class IdOf>
     void SetItemListByTab(int32_t tab, const Entries& entries, IdOf idOf) {
@@ -52,7 +52,8 @@ public:
     bool IsNewTagByTab(int32_t tab) const override;
     void SetTagValue(int32_t tab, bool isNew) override;
     // Remembers the discounts, and looks for goods whose rate is new or has changed. For one tab it only returns
-    // whether the tab has any. For tab 0 or with isAllTabs it marks every tab that has any as new, and returns true.
+    // whether the tab has such goods. For tab 0 or with isAllTabs, it marks every tab that has some as new, and returns
+    // true.
     bool IsNewCheckDisCountInfo(const Dict<int32_t, int32_t>& discounts, int32_t tab, bool isAllTabs);
 
 private:

@@ -61,7 +61,7 @@ struct Purchase {
     bool IsFromNpc() const { return place == Place::NpcShop_Edit || place == Place::NpcShop_Inven; }
 };
 
-// The item of goods, or else the given one.
+// The item that these goods sell, or itemId if there are no such goods.
 int32_t ItemOf(int32_t goodsId, int32_t itemId) {
     const Row<DBC_ShopGoods> goods = goodsId != 0 ? DBC_ShopGoods::GetData(goodsId, false) : nullptr;
     return goods ? goods->ItemId : itemId;
@@ -75,7 +75,7 @@ VtNimboEvent<RES> OnPurchase(void (*apply)(CDUser&, const RES&, const Purchase&)
         if (result == Ref_CmdResult::SUCCESS && CDUser::Mine()) apply(*CDUser::Mine(), res, purchase);
         // The limit also counts items in the mailbox, which only the server knows.
         if (result == Ref_CmdResult::MAX_COUNT_OVER) VtString::Notice(VtString::Get(Ref_UIString::Dsc_Why_Mailed));
-        // An offer may end for the server a moment before the countdown does.
+        // A promotion may end on the server a moment before its countdown here does.
         if (result == Ref_CmdResult::INVALID_POPUP_PROMOTION_ID)
             VtString::MsgBox(Ref_MessageBox::CashPromotion_Finished);
         const bool isHandled =
@@ -159,7 +159,7 @@ void ShowInvalidStockTime(const BuyGoodsRes& res, int32_t goodsId) {
 }
 
 void ReplaceNpcGoods(int32_t boughtId, const UserNpcShopItem& next) {
-    // An unknown id would be saved with the list.
+    // Ignores an unknown id, which would be saved with the list.
     if (!DBC_ShopGoods::GetData(next.shopId, false)) return;
     CDShopNpc& shop = *CDShopNpc::Get();
     shop.ChangeShopGoodsbyBuying(boughtId, &next, VtNetwork::PacketRecvServerTime);
@@ -178,7 +178,7 @@ void Res_ItemBuying_Nimbo(CDUser& me, const BuyGoodsRes& res, const Purchase& pu
     VtCashPromotionMgr* promotions = purchase.place == Place::CashPromotion ? VtCashPromotionMgr::Get() : nullptr;
     if (promotions) promotions->OnPurhcaseSuccess(showPet);
     if (purchase.IsPlacing()) HideCircle();
-    RewardFlight arrivals;  // a single piece of a set flies like the whole set does
+    RewardFlight arrivals;  // a single piece that is bought from a set flies to the HUD, as a whole set does
     const VtUIWindowShopSetBuyInfo* set = VtUIMode::WindowShopSetBuyInfo().IfShown();
     if (set && res.stackItemInventory) arrivals = GetArrivals(me, {*res.stackItemInventory}, {});
     if (set && res.dressroomItem) arrivals = GetArrivals(me, {}, {*res.dressroomItem});

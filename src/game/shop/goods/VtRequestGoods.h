@@ -17,14 +17,14 @@ namespace VtRequest {
 // if the total is too large.
 std::optional<int32_t> GetTotalPriceByItemBuy(int32_t goodsId, int32_t itemId, int32_t itemCount);
 
-// Goods or, with a goods id of 0, itemValue pieces of an item from a set or a promotion.
+// An order for goods or, with a goods id of 0, for itemValue pieces of an item from a set or a promotion.
 struct GoodsOrder {
     Goods_BuyPlaceType place{};
     int32_t goodsId = 0, itemId = 0, itemValue = 0;
     int32_t shopSetId = 0, promotionId = 0;
     std::optional<TPShopBuyInfo> report = {};  // for analytics, once it is bought
 };
-// Sends an order. The reply closes the item information.
+// Sends an order. The reply closes the item's information window.
 Routine _Item_Buying(GoodsOrder order);
 // Buys a bundle of the currency shop.
 Routine _Item_Buying_ShopCash(int32_t goodsId);
@@ -35,7 +35,7 @@ Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
 // Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.
 Routine _Get_SetGoods();
-// Loads the sets and lists the goods, for the tags of new goods.
+// Loads the sets and lists the goods, to update the "new" tags.
 Routine _TagUpdate_Get_SetGoods();
 
 }  // namespace VtRequest

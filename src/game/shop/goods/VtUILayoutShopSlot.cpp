@@ -98,7 +98,7 @@ int VtUILayoutGoodsSlot::GetTutorialTargetId() const {
     return data && data->m_ItemData ? data->m_ItemData->ItemId : 0;
 }
 
-// The list scrolls first, so that a highlight that is shown only once goes to the cell that stays.
+// Scrolls first, since scrolling gives the rows other cells: a highlight that is shown only once would be lost.
 void VtUILayoutGoodsSlot::FocusRows(VtUILayoutScrollView& list, const std::function<bool(const ItemSlotData&)>& matches,
                                     eVtIndicatorOption option, const TIndicatorOption* settings) {
     std::vector<VtUILayout::Item> found;

@@ -38,7 +38,7 @@ public:
     bool isShowIndicator = false;
 };
 
-// Goods of the main shop and of the guild's.
+// Goods of the main shop and of the guild's shop.
 class VtUILayoutShopSlot : public VtUILayoutGoodsSlot {
     CLASS_TYPE(VtUILayoutShopSlot)
 
@@ -47,13 +47,13 @@ public:
     void OnDespawnedDrawItem() override;
     // In a tutorial only the highlighted goods take a tap.
     void OnDrawItemClick();
-    // Says what keeps the player from buying, or leads to the item information or to the field.
+    // Tells the player why the goods can't be bought, or else opens their information or starts to place them.
     void DrawItemClick();
-    // Shows goods in the item information, which has the button that buys them.
+    // Shows goods in the item's information window, which has the button that buys them.
     static void OfferForBag(const DBC_ShopGoods& goods, Goods_BuyPlaceType place);
 
     Ref<VtObjectHandler> m_ObjectHandler;
-    Ref<Node> HomeOnlyWidget;  // says why open goods are locked in a room
+    Ref<Node> HomeOnlyWidget;  // shown in a room, on goods that can only be bought at home
 };
 
 class VtUILayoutShopDyeSlot final : public VtUILayoutShopSlot {

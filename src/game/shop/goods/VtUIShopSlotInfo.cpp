@@ -113,7 +113,8 @@ void VtUIShopSlotInfo::ShowItem(const DBC_ItemData& item) {
               item.ItemType == Ref_ItemType::CLOTHITEM && !item.IsSkinColorA && !item.IsSkinColorB);
 }
 
-// Takes over the price and the open conditions, and shows the price. Without a price, clears both and returns false.
+// Takes over the price and the conditions that unlock the item, and shows the price. Without a price, clears both and
+// returns false.
 bool VtUIShopSlotInfo::TakeTerms(const DBC_ItemData& item) {
     const std::optional<ItemTerms> terms = ItemTerms::Of(item);
     const std::optional<int32_t> total =
@@ -175,7 +176,7 @@ void VtUIShopSlotInfo::ShowDecoPoint(const CDUser& me, const DBC_ItemData& item)
                                                                   : SHOP_DECO_COLOR_BUY_POSSIBLE_PLUS));
 }
 
-// For an object that counts as several of its group, shows how many, and what it yields.
+// Some objects count as several towards the limit of their group. Shows as how many, and what the object yields.
 void VtUIShopSlotInfo::ShowLimitShareGroup(const DBC_ItemData& item) {
     const VtNetGameData& data = VtNetGameData::Get();
     const Row<DBC_LimitShareGroup> member =

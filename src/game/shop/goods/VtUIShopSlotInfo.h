@@ -24,11 +24,11 @@ class VtUIShopSlotInfo final : public Component {
     CLASS_TYPE(VtUIShopSlotInfo)
 
 public:
-    // Show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
+    // These show goods or an item; null changes nothing. A forced purchase ignores conditions and limits.
     void SetShopSlot(Row<DBC_ShopGoods> goods);
     void SetShopSlot(Row<DBC_ItemData> item, int32_t itemCount, bool isForceBuy, Type_BuyMethodType buyMethod);
-    // The level that opens the item. For an open item whose limit rises with the level, it is the level of the last
-    // rise while the player may still buy the item, and otherwise that of the next rise.
+    // The level to show for an item: at first the one that unlocks it. After that, the last level that has raised the
+    // item's limit, or if the player has reached the limit, the next level that raises it.
     int32_t GetRequireLevel(const DBC_ItemData& item) const;
 
     // The total of copies that are paid one by one; at least the price of one.
@@ -69,7 +69,7 @@ public:
     Ref<Label> m_SaleValueLabel, m_TagIconNameLabel, m_PriceValueLabel, m_SalePriceValueLabel, m_HaveCountLabel;
     Ref<Label> m_CountLabel, m_NameLabel, m_DescLabel, m_RequireLevelLabel, m_R_LimitLabel, m_L_LimitLabel;
     Ref<Label> m_DecoLabel;
-    Ref<Node> m_DecoWidget;          // holds m_DecoLabel; hidden for what is not placed
+    Ref<Node> m_DecoWidget;          // holds m_DecoLabel; hidden for items that can't be placed
     Ref<Node> m_RequireLevelWidget;  // holds m_RequireLevelLabel; hidden once the player has that level
     Ref<VtUIChildWidgetAlign> m_PriceAlign;
     Ref<VtUIBaseItemSlotInfo> m_BaseItemInfo;

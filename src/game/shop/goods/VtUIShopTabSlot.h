@@ -38,11 +38,11 @@ class VtUIShopTabHandler final : public Component, public VtTutorialClickReceive
     CLASS_TYPE(VtUIShopTabHandler)
 
 public:
-    // Switches the window to this tab, which is then no longer new.
+    // Switches the window to this tab, and removes the tab's "new" tag.
     void UpdateTabByType();
     // Names the tabs below a node from the table, and shows one of them as selected.
     static void ShowTabs(Node& tabs, Type_ShopTapType selected);
-    // Whether there is a tab below a node, which may be null, that the player can open.
+    // Whether the player can open a tab of this type. `tabs` is the node above all tabs, or null.
     static bool IsActiveTab(const Node* tabs, Type_ShopTapType tab);
 
     Type_ShopTapType TabType = Type_ShopTapType::Max;

@@ -23,7 +23,7 @@ public:
     // Makes the next opening begin on the current tab.
     void SaveCurrentTabType() { OpenTabType = m_CurrentTabId; }
     bool IsActiveTab(Type_ShopTapType TabId) const;
-    // Greenhouses are only for guilds of the highest level.
+    // Whether the guild can't buy this set yet. Greenhouses are only for guilds of the highest level.
     static bool isLocked(const SetOffer<DBC_GuildShopSetInfo>& set);
 
     void OnAwakeUI() override;

@@ -51,7 +51,8 @@ public:
     const Goods& GetLBGoodsList(int32_t lbid) const;
     int32_t GetLuckyBoxTotalRate(int32_t lbid) const;
     bool HasMustItem(int32_t lbid) const;
-    // How often goods have been given out today. Only one box is known: the one whose counts were loaded last.
+    // How often each of a box's goods has been given out today. Only the counts of the box that was loaded last are
+    // kept.
     void SetLuckyBoxDailyReward(const Dict<int32_t, GmDailyLuckyBoxRewardCount>& counts);
     bool IsSlodOut(int32_t lbgoodsid) const;
 
@@ -106,14 +107,14 @@ private:
     std::map<int32_t, Goods> m_goods;                // by box
     std::set<std::pair<int32_t, int32_t>> m_groups;  // group and box
     std::vector<LuckyBoxPtr> m_lbList;               // in the order of showing
-    std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // the boxes that give an item, in that order
+    std::multimap<int32_t, LuckyBoxPtr> m_itemids;   // for each item, the boxes that give it, in the same order
     double m_LastRefreshTime = 0;
     std::map<int32_t, int32_t> m_dictDailyReward;
     std::set<std::string> m_RegisteredSpriteNames;
     bool isMusicResting = false;
     Ref<VtLuckyBoxTexture> m_lbTexture;
 
-    std::map<int32_t, bool> m_tags;  // true is new, and so is a box without an entry
+    std::map<int32_t, bool> m_tags;  // by box; true or no entry means that it is new
     std::vector<std::string> m_etcRemoves;
 
     LuckyBoxPtr m_selected;

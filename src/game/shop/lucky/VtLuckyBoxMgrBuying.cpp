@@ -91,7 +91,7 @@ void VtLuckyBoxMgr::SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint) {
     std::ranges::shuffle(rewardIds, Random::Generator());
     for (const int32_t rewardId : rewardIds) m_LBGoodsResultList.push_back(DBC_LBGoods::GetData(rewardId, true));
 
-    CDLuckyBoxResult::Get()->SetIsBtnShare(true);  // until it is posted
+    CDLuckyBoxResult::Get()->SetIsBtnShare(true);  // until the player has posted the result
     IsShowLBResult = true;
     VtUIMode::Begin(eVtUIMode::LuckyBox_Result, VtUIMode::useWindowTask);
     const eVtWindowType first =

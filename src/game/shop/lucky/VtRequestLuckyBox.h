@@ -8,9 +8,10 @@ namespace VtRequest {
 
 // Reloads the catalogue. A failure is silent, unless the session has ended.
 Routine _LuckyBox_GetLuckyBox();
-// Loads today's counts of a box's goods. However it ends, the information window then lists the goods.
+// Loads how often a box's goods have been given out today. The information window then lists the goods, even after a
+// failure.
 Routine _Daily_LuckyBoxRewardCount(int32_t luckyBoxId);
-// Draws. "Ten" with tickets are as many as the tickets pay for, at most ten.
+// Buys one draw or, with bBuyTen, ten. Tickets buy as many draws as they pay for, at most ten.
 Routine _Buy_LuckyBox(LuckyBoxPtr box, bool bUseTicket, bool bBuyTen, bool bAdBuy);
 // Takes a chosen prize for mileage points.
 Routine _ChangeMPointToItem(int32_t luckyBoxId, int32_t luckyBoxRewardId);

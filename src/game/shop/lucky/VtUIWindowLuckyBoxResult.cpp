@@ -18,7 +18,7 @@ HANDLERS(VtUIWindowLuckyBoxResult, HANDLER(OnButton_Confirm), HANDLER(OnButton_S
 
 namespace {
 
-// The prizes lie in even rows of up to four, each row in the middle.
+// The prizes lie in centred rows of up to four. No row is more than one prize longer than another.
 glm::vec3 FindPlace(size_t index, size_t count) {
     constexpr float Pitch = 150;
     const size_t rows = (count + 3) / 4;
@@ -61,7 +61,7 @@ void VtUIWindowLuckyBoxResult::OnHideAfter() {
     ClearPrizes();
 }
 
-// Tickets may have paid for any number of draws up to ten.
+// Shows the prizes. There may be any number up to ten, since tickets buy as many draws as they pay for.
 void VtUIWindowLuckyBoxResult::ShowPrizes() {
     const VtLuckyBoxMgr::Goods& prizes = VtLuckyBoxMgr::Get()->GetResultList();
     ClearPrizes();

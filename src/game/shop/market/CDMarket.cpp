@@ -133,7 +133,7 @@ void CDMarket::OnNewDay() {
 }
 
 // Loads the new day's count, and sets a timer to try again. A successful reply sets that timer to the next day instead.
-// While requests are queued, perhaps this very one, it only waits.
+// While requests are queued, perhaps this very one, it only sets the timer.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

@@ -45,7 +45,7 @@ public:
     bool RemoveMarketItem(int64_t Uniquekey) { return m_MyMarketProducts.Remove(Uniquekey); }
     bool PurchaseMarketItem(int64_t Uniquekey);
 
-    // Sets the expansion step and its number of slots. The first also looks up the step after it.
+    // These set how far the stall is expanded, and its number of slots. The first also looks up the next expansion.
     void SetMyMarketSlotInfo(int32_t MarketExpandId);
     void SetMarketInfo(int32_t MarketExpandId);
     int32_t GetEmptyMyMarketSlot() const;
@@ -55,7 +55,7 @@ public:
 
     bool AddKeyword(std::string Keyword) { return CDProductSearch::AddKeyword(MarketKeywordList, std::move(Keyword)); }
 
-    // Refreshes the animation and the balloons of all market stands, unless the given object isn't one.
+    // Refreshes the animation and the balloons of all market stands. Does nothing for an object that isn't a stand.
     void CheckChangeAnimObject(VtPlacementObject* placementObject);
     static bool IsMarketStand(const VtPlacementObject& object);
 

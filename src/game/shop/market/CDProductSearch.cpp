@@ -17,7 +17,7 @@ void CDProductSearch::SetSearchInfo(eSearchInfoState SearchInfoState) {
 }
 
 bool CDProductSearch::AddKeyword(List<Text>& words, std::string Keyword) {
-    constexpr size_t longest = 100;  // all words together fit into the stored list
+    constexpr size_t longest = 100;  // so that all words together fit into the stored list
     std::erase(Keyword, '|');
     if (Keyword.empty() || Utf16Length(Keyword) > longest) return false;
     std::erase(words, Text(Keyword));

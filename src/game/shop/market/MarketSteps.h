@@ -1,4 +1,4 @@
-// Steps that several of the market's windows and requests share. For their source files only.
+// Steps that several of the market's windows and requests share. Include this header only in source files.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -12,7 +12,7 @@ enum class eVtWindowType : int32_t;
 namespace MarketSteps {
 
 void CloseWindow(eVtWindowType type);
-// Leaves the item selection, if it is open.
+// Closes the window for choosing an item to sell, if it is open.
 void EndSelection();
 
 // Whether the dress room has a slot for the item, if the item needs one. If not, the player is offered more slots.

@@ -8,6 +8,7 @@
 
 struct DBC_ItemData;
 
-// The ids of the first `limit` matches, ordered by SortIndex. The keyword has no spaces, and those of the names are
-// ignored, as are capitals. A single character matches only where it begins the name or a longer word.
+// The ids of the first `limit` matches, ordered by SortIndex. The keyword must not have spaces; spaces in names are
+// ignored, and so are capitals. A single character matches only where it begins the name, or a word of several
+// characters.
 List<int32_t> FindProducts(std::span<const Row<DBC_ItemData>> items, std::string_view keyword, int32_t limit);

@@ -1,4 +1,5 @@
-// What others usually pay for an item, for the form in which the player sets a price. For source files only.
+// What others usually pay for an item, for the form in which the player sets a price. Include this header only in
+// source files.
 #pragma once
 
 #include "data/text/VtString.h"
@@ -13,10 +14,10 @@
 #include "ui/common/MessageBoxAnswers.h"
 #include "ui/window/VtUIMode.h"
 
-// The price as the form shows it; 0 while it isn't known.
+// The price as the form shows it. 0 stands for an unknown price.
 inline std::string GetRecentPriceText(int32_t price) { return price == 0 ? "-" : Format("{0:#,0}", price); }
 
-// Asks the server for the price, and calls `show`. After a failure, the player is offered to ask again.
+// Asks the server for the price, and calls `show`. After a failure, a message offers to ask again.
 template <class REQ, class Window>
 Routine AskForRecentPrice(int32_t itemId, void (*show)(int32_t price), VtUIWindowOf<Window> form,
                           void (Window::*askAgain)()) {

@@ -8,18 +8,18 @@ class ListPage;
 
 namespace VtRequest {
 
-// The player's own stall (VtRequestMarketStall.cpp). Requests with a marketUniqueKey are the developer mode's.
+// The player's own stall (VtRequestMarketStall.cpp). Requests with a marketUniqueKey are for the developer mode.
 
 Routine _Get_Market_MyList();
 // Fetches what has been sold, for the sign over the stall, without locking the screen.
 Routine _Get_Market_News();
-// Puts an item up for sale. The key and the dyes are 0 for stacks.
+// Puts an item up for sale. The key and the dyes are 0 for anything but clothes.
 Routine _Market_SignUp(int32_t itemId, int32_t count, int32_t unitPrice, int64_t uniqueKey, int32_t skinColorIdA,
                        int32_t skinColorIdB);
 Routine _Get_RecentMarketSaleSummary(int32_t itemId);
 Routine _Nimbo_Market_Cancel(std::string saleId);
 Routine _Market_Cancel(int64_t marketUniqueKey);
-// Collects the gold of a sold sale.
+// Collects the gold for a sold item.
 Routine _Nimbo_Market_Receive_Reward(std::string saleId);
 Routine _Market_Receive_Reward(int64_t marketUniqueKey);
 // Buys the next slots.
@@ -27,12 +27,12 @@ Routine _Market_Open_Slot();
 
 // Other players' sales (VtRequestMarketBuying.cpp)
 
-// Counts the offers of the items that a keyword has found, and remembers the keyword.
+// Loads how many offers there are of each item that a keyword has found, and remembers the keyword.
 Routine _Market_Product_List(List<int32_t> itemIds, std::string keyword);
-// Lists the offers of one item. A refresh applies the list's minimum count.
+// Lists the offers of one item. A refresh leaves out offers below the minimum count that the player has set.
 Routine _Market_Product_Detail(int32_t itemId, bool isRefresh);
 Routine _Market_Product_NextPage(int32_t itemId, ListPage page, bool isRefresh);
-// Lists the offers of one item for the registration window, to which the list then returns.
+// Lists the offers of one item for the window in which the player sells it. Closing the list leads back there.
 Routine _Market_Product_Detail_Direct(int32_t itemId);
 // Loads the seller's profile and opens the purchase popup.
 Routine _Nimbo_Market_ProductDetail(UserMarketSale sale);

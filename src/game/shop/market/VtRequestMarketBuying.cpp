@@ -81,7 +81,7 @@ GetSalesByItemIdReq MakeSearch(int32_t itemId, bool isFiltered) {
     return req;
 }
 
-// Shows the list of offers in place of the registration window, which comes back when the list closes.
+// Shows the list of offers in place of the window for selling an item, which comes back when the list closes.
 void CompareOffers(bool hasOffers, const std::function<void()>& show) {
     VtUIWindowMarketSearch* list = VtUIMode::WindowMarketSearch();
     VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -196,7 +196,7 @@ void Announce(Purchase purchase) {
     }
 }
 
-// Any attempt uses up a required code; only purchases count towards the next one.
+// Any attempt to buy uses up a captcha that was asked for. Only purchases without one count towards the next captcha.
 void CountForCaptcha(bool isBought) {
     CDCaptcha& captcha = *CDCaptcha::Get();
     if (captcha.IsCheckCaptcha())

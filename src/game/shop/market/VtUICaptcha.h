@@ -22,5 +22,5 @@ public:
     int32_t m_nRandomMaxValue = 9;
     int32_t m_nMinPassCount = 5;
     Ref<UIInput> m_inputCaptcha;
-    List<Ref<Node>> m_Digits;  // tilted, from the left
+    List<Ref<Node>> m_Digits;  // from left to right; each is shown tilted
 };

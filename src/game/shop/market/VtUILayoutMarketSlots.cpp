@@ -82,7 +82,7 @@ eVtLayoutSpawnResult VtUILayoutMarketSlot::OnSpawnedDrawItem(VtUILayoutItem& own
     return eVtLayoutSpawnResult::None;
 }
 
-// Shows who has bought a sale. A blocked or unknown buyer appears as a villager.
+// Shows who has bought the item. A blocked or unknown buyer appears as a villager.
 void VtUILayoutMarketSlot::ShowBuyer(const MarketSale& sale) {
     Text nickName, profileUrl;
     if (sale.cdMarketItem) {
@@ -118,7 +118,7 @@ void VtUILayoutMarketSlot::OnDrawItemClick() {
         case State::IsAlreadySell:
             return Collect(*data);
         case State::SignUp:
-            if (Touch::Current().isSecond) return;  // a hasty double tap on what was sold here has emptied the slot
+            if (Touch::Current().isSecond) return;  // the first tap has just collected the gold and emptied the slot
             if (VtUIWindowMarketSelect* window = VtUIMode::WindowMarketSelect()) window->ShowMarketSelectWindow();
             return;
         case State::AddSlot:

@@ -98,7 +98,7 @@ public:
     Ref<VtUIFace> m_Face;  // of the seller
 };
 
-// Something of the player's that can be put up for sale.
+// An item of the player's that can be put up for sale.
 class VtUILayoutMarketSelectSlot final : public VtUILayoutMarketItemCell {
     CLASS_TYPE(VtUILayoutMarketSelectSlot)
 

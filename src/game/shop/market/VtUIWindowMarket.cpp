@@ -133,7 +133,8 @@ void VtUIWindowMarket::SetMarketToggleButton(eMarketTabType tab, bool instant) {
 }
 
 void VtUIWindowMarket::UpdateRequestSelectTabByType(eMarketTabType tab) {
-    // Ignores a tap while the window is opening. The tapped toggle switches itself on after this, and is then set back.
+    // Ignores a tap while the window is opening. The tapped toggle only switches itself on after this call, so it is
+    // set back in the next frame.
     if (CurUIState() != UIState::Show) return CallLater(0, [this] { SetMarketToggleButton(m_CurrentTabType, true); });
     if (tab == m_CurrentTabType) return;
     m_CurrentTabType = tab;

@@ -78,7 +78,7 @@ public:
     // Called when one of the offers that the search has counted is gone.
     void TakeFromSearchCount(int32_t itemId);
 
-    bool IsOpenMarket = false;        // the next show doesn't ask the server for the sales
+    bool IsOpenMarket = false;        // the next opening doesn't ask the server for the sales
     glm::vec3 RewardGoldPosition{0};  // where collected gold flies from
 
     // Set by the layout.

@@ -135,7 +135,7 @@ void VtUIWindowMarketReady::OnAwakeUI() {
 
 void VtUIWindowMarketReady::OnShowAfter() {
     VtUIWindow::OnShowAfter();
-    if (CheckSalesCount() == 0) CloseWindow();  // used up at a workbench, to which the item information leads
+    if (CheckSalesCount() == 0) CloseWindow();  // the player has used up the item meanwhile, for example by crafting
 }
 
 void VtUIWindowMarketReady::OnHideBefore() {

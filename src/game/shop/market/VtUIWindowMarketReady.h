@@ -43,7 +43,7 @@ public:
 
     // Set by the layout.
     Ref<Label> m_CommisionRateMessageLabel;
-    Ref<Node> m_CurrentSalePriceWidget;  // says that this is the price that the player last asked for
+    Ref<Node> m_CurrentSalePriceWidget;  // says that the shown price is the one that the player last asked for
 
 protected:
     CDOffer* GetOffer() const override { return CDMarketReady::Get().get(); }

@@ -184,13 +184,13 @@ void VtUIWindowMarketSearch::UpdateUIByItemChange() {
 }
 
 void VtUIWindowMarketSearch::OnButton_Registration() {
-    // Players who only compare the offers return to their own sale, as when they close the list.
+    // A player who came here from the window for selling the item returns there, as when the list is closed.
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
     if (registration && registration->IsMoveMarketSearch) return CloseWindow();
     if (MoveMarketReadyWindow(false)) IsMoveMarketReady = true;
 }
 
-// The player goes on with what they had chosen before comparing the offers.
+// Returns to the window for selling the item, with the count and the price that the player had chosen there.
 bool VtUIWindowMarketSearch::Return_MarketReadyWindow() {
     const int32_t count = CDMarketReady::Get()->CountValue(), price = CDMarketReady::Get()->PriceValue();
     if (!MoveMarketReadyWindow(true)) return false;

@@ -1,5 +1,5 @@
-// Lists other players' offers of one item. This window and the registration window can open each other. The one that
-// was opened from the other leads back there when it closes.
+// Lists other players' offers of one item. This window and VtUIWindowMarketReady can open each other. Closing the one
+// that was opened second leads back to the first.
 #pragma once
 
 #include "game/player/SharedContext.h"
@@ -22,7 +22,7 @@ public:
     OBSERVABLE(Text, SearchMessage, "")
     OBSERVABLE(Text, HaveItemCount, "")
     OBSERVABLE(bool, IsRegistrationItem, false)
-    // The fewest pieces that an offer must have: as last asked for, and as the toggles say.
+    // The fewest pieces that an offer must have: in the last request, and as the toggles are set now.
     int32_t CurrentMinSearchCount = 1, ModifiedMinSearchCount = 1;
 };
 
@@ -45,7 +45,7 @@ public:
 
     // The sales that the player may buy: not their own, nor those of blocked, blocking or unknown sellers.
     static Offers GetOffers(const List<UserMarketSale>& sales, const Profiles& profiles);
-    // The window stays closed when there are no offers; a refresh leaves it open and empty.
+    // Lists the offers of an item. If there are none, the window doesn't open, but a refresh leaves it open and empty.
     void ShowSearchProductWindow(int32_t itemId, const List<UserMarketSale>& sales, const Profiles& profiles,
                                  bool isRefresh);
     void ShowSearchProductWindow(const RES_MARKET_PRODUCT_DETAIL& res);
@@ -69,7 +69,7 @@ public:
     // Removes the offers of somebody whom the player has blocked.
     void RemoveSeller(const Text& playerId);
 
-    bool IsMoveMarketReady = false;  // the registration window was opened from here
+    bool IsMoveMarketReady = false;  // VtUIWindowMarketReady was opened from here
     int32_t CurrentSearchCount = 0;  // the number of offers that the search result showed
 
     // Set by the layout.
@@ -78,13 +78,14 @@ public:
     Ref<VtObjectHandler> m_ObjectHandler;
 
 private:
-    // `received` is the number of sales that the server has sent, with those that aren't listed.
+    // `received` is the number of sales that the server has sent, including those that aren't listed.
     void SetMarketSearchList(int32_t itemId, const Offers& found, size_t received);
     void ShowOffers();
     void RemoveOffer(const std::string& id);
     void SetMinSearchCountToggle();
     void CheckSalesCount();
-    // Opens the registration, or continues it if isSellItem is set. False if the player can't sell the item.
+    // Opens the window for selling the item. With isSellItem, the player returns to a sale begun before. False if the
+    // player can't sell the item.
     bool MoveMarketReadyWindow(bool isSellItem);
 
     int32_t ItemId = 0;

@@ -60,7 +60,7 @@ void VtUIWindowMarketSearchDetail::OnHideBefore() {
     if (m_uiCaptcha) m_uiCaptcha->OnCloseUI();
 }
 
-// A stack is bought also when the bag is full; the server then mails it.
+// The bag may be full, since the server then mails the items. Only clothes need a free slot in the dress room.
 void VtUIWindowMarketSearchDetail::OnButton_MarketProdectPurchase() {
     if (!IsShowState()) return;  // a second tap while it closes
     if (!CDMarket::Get()->IsPossiblePurchase()) {

@@ -26,7 +26,7 @@ class VtUIWindowMarketSearchDetail final : public VtUIWindow {
 public:
     void ShowMarketSearchDetailWindow(const std::string& nickName, const std::string& profileUrl,
                                       const MarketSale& sale);
-    // Closes the popup if it offers this player's goods.
+    // Closes the popup if it shows a sale of this seller.
     void CloseFor(const Text& sellerId);
 
     void OnHideBefore() override;

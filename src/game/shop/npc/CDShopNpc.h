@@ -31,7 +31,7 @@ public:
 
     ~CDShopNpc() override;
 
-    // Called at login, once the stored marks are loaded. Starts the daily refresh and sets the badge.
+    // Called at login, once the stored marks of new goods are loaded. Starts the daily refresh and sets the badge.
     void SetShopNpcObject(bool dailyReset);
     // Sets when the list is refreshed next, in the server's Korean time. A time whose refresh has run is ignored,
     // unless that refresh ran too early and brought the old goods.
@@ -40,7 +40,8 @@ public:
     // Whether the list is incomplete, or its daily refresh has failed.
     bool CheckIsUpdateNow() const;
 
-    // Replaces the list. The goods that are always sold on this weekday come first; those without a row are left out.
+    // Replaces the list. The goods that are always sold on this weekday come first; goods without a table row are left
+    // out.
     void SetShopNpcGoods(const List<UserNpcShopItem>& goods, Date serverTime);
     // These two take the developer mode's record.
     void SetShopNpcGoods(const VtDBShopNpc& record);
@@ -50,18 +51,18 @@ public:
     // The goods that sell an item, or null.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId) const;
     bool IsContainItemId(int32_t itemId) const { return IsContainItem(itemId); }
-    // Whether a refresh would change anything: it leaves the goods that are sold out.
+    // Whether a refresh would change anything: it keeps the goods that are sold out.
     bool IsChangePossibleNpcItem() const;
     // The seconds until each of the goods that are sold out is back.
     std::vector<float> GetWaitStockSeconds() const;
 
-    // Each puts another entry in the place of the given goods. False if there is none, or the goods are not listed.
+    // These replace the given goods by another entry. False if there is no other entry, or if the goods aren't listed.
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const UserNpcShopItem* successor, Date serverTime);
     bool ChangeShopGoodsbyBuying(int32_t boughtId, const VtDBShopNpcItem* successor);
     bool SetGoodsByInvalidStockTime(int32_t goodsId, const UserNpcShopItem* entry, Date serverTime);
-    // Ends a wait that the player has paid for. False if the goods don't wait.
+    // Ends a wait for new stock that the player has paid to skip. False if the goods aren't sold out.
     bool SetGoodsPassStockTime(int32_t goodsId, std::optional<Date> endTime = {});
-    // Called by an entry whose wait has run out.
+    // Called by an entry that is back in stock.
     void OnRestocked(int32_t goodsId);
 
     // Sets the main menu's badge and the cart's look.
@@ -70,7 +71,7 @@ public:
     // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
-    // The stored marks: the live mode's or the developer mode's.
+    // The stored marks of new goods: the live mode's or the developer mode's.
     ShopNpcMarks& Marks();
 
     // Picks the shopkeeper's line at random among those that fit the player and the goods.
@@ -100,7 +101,7 @@ private:
     bool Replace(int32_t goodsId, Entry successor);
     void Clear();
 
-    std::vector<Entry> ShopNpcGoods;  // as they are shown
+    std::vector<Entry> ShopNpcGoods;  // in the order in which they are shown
     CDUpdateTimer UpdateTimer;
     Date m_UpdateTime, lastUpdateTime;
     bool isRefreshDue = false;  // the new day's list hasn't come yet

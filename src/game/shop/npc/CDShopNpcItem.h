@@ -14,7 +14,7 @@ class CDShopNpcItem final : public CDTimer {
 
 public:
     CDShopNpcItem() = default;
-    // Goods without a row keep the id 0 and the state None.
+    // If the shop's table has no row for the goods, the id stays 0 and the state None.
     CDShopNpcItem(const UserNpcShopItem& entry, Date serverTime);
     explicit CDShopNpcItem(const VtDBShopNpcItem& entry);
 
@@ -22,13 +22,13 @@ public:
     Row<DBC_ShopGoods> GetShopGoodsData() const { return m_dbcShopGoodsData; }
     int32_t Item_ID() const;
     int32_t SortIndex() const;
-    // Whether the goods are always on offer on this day of the week.
+    // Whether the shop always sells these goods on today's day of the week.
     bool IsAppointedGoods() const;
 
     bool IsWaiting() const { return ShopNpcItemState == eShopNpcItemState::WaitStock; }
     // The share of the wait that has passed, from 0 to 1.
     float StockEndTimeProgressValue() const;
-    // The price of restocking now. It falls with the wait, down to 1.
+    // The price of restocking at once. It falls as the wait goes on, down to 1.
     int32_t CurrentPassPrice() const;
     // Brings the state in line with the countdown.
     void CheckGoodsState();
@@ -36,7 +36,7 @@ public:
     void EndWait();
     // Stops the countdown without completing it.
     void RemoveTimer() { SetRealRemainTime(0); }
-    // Adds a line about the entry to the device's log of restocking, if that is on.
+    // Adds a line about the entry to the device's log of restocking, if that log is enabled.
     void WriteLog(std::string_view event) const;
 
     eShopNpcItemState ShopNpcItemState = eShopNpcItemState::None;

@@ -37,7 +37,7 @@ bool ShopNpcEtcInfo::SetShopNpc(const List<UserNpcShopItem>& goods) {
     }
     stored.prevBuyTimes = std::move(times);
     if (!isNew) return false;
-    // The record carries the flag, so that one request stores both.
+    // One request stores both the buy times and the flag.
     stored.isRefresh = true;
     SetNpcGoodsInfos();
     return true;
@@ -73,7 +73,7 @@ void ShopNpcEtcInfo::StoreRefresh(bool isRefresh) {
                                          EtcDataFormat::WriteShopNpcItems({.isRefresh = isRefresh}));
 }
 
-// The marks on the device. While the application quits, its files are gone, and changes are discarded.
+// The marks on the device. While the application quits, VtGlobalLocalDBMgr is gone, and changes are discarded.
 static ShopNpcLocalInfo& Stored() {
     static ShopNpcLocalInfo discarded;
     VtGlobalLocalDBMgr* files = VtGlobalLocalDBMgr::Get();

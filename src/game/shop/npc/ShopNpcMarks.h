@@ -1,6 +1,6 @@
 // What is kept between sessions to tell whether the NPC shop has news: when each of its goods was last bought, which
-// have come back, and whether the list is new. CDShopNpc picks the store: the server's in the live mode, the device's
-// in the developer mode.
+// are back in stock, and whether the list is new. The live mode stores this on the server, the developer mode on the
+// device. CDShopNpc picks the class.
 #pragma once
 
 #include "net/EtcDataFormat.h"
@@ -11,13 +11,13 @@ struct VtDBShopNpcItem;
 
 class ShopNpcMarks {
 public:
-    using BuyTimes = Dict<int32_t, int64_t>;  // by goods; Unix milliseconds, or 0 while they are available
+    using BuyTimes = Dict<int32_t, int64_t>;  // by goods id; Unix milliseconds, or 0 for goods in stock
 
     virtual ~ShopNpcMarks() = default;
 
-    // Whether the list is new, or goods have come back by this time.
+    // Whether the list is new, or any goods are back in stock at this time.
     bool IsNewShopNpc(Date serverTime);
-    // The list as it was last seen.
+    // The list of goods as it was last recorded.
     List<UserNpcShopItem> GetRecordedGoods();
     virtual void AddNewRefresh() = 0;
     void AddNewShopNpc(int32_t goodsId) { NewShopNpcGoods().Set(goodsId, false); }
@@ -30,18 +30,18 @@ protected:
     virtual Dict<int32_t, bool>& NewShopNpcGoods() = 0;  // only the keys count
 };
 
-// The live mode's marks. Changes are stored on the server, from where a login loads the marks.
+// The marks in the live mode. The server stores them, and a login loads them from there.
 class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
-    // Takes over what the server has stored; null if it has stored nothing.
+    // Takes over the values that the server has stored; null if there are none.
     void SetShopNpcByEtcData(const EtcDataFormat::Values* values) { EtcDataFormat::ReadShopNpcItems(values, stored); }
-    // Records the server's list. True if it has other goods or times than the last; it is then stored as new.
+    // Records the server's list. If its goods or buy times have changed, stores it as new and returns true.
     bool SetShopNpc(const List<UserNpcShopItem>& goods);
     void AddNewRefresh() override { StoreRefresh(true); }
     void ClearNews() override { ClearShopNpcEtc(); }
     void ClearShopNpcEtc();
 
-    // These changes are stored by the next CheckShopNpcSetEtcData.
+    // The next CheckShopNpcSetEtcData sends these changes to the server.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }
@@ -59,17 +59,17 @@ private:
     bool IsSetEtcData = false;
 };
 
-// The developer mode's marks, kept in the player's part of the device's ShopNpcLocalInfo.
+// The marks in the developer mode. The device's ShopNpcLocalInfo has them for each player.
 class LocalShopNpcMarks final : public ShopNpcMarks {
 public:
     void AddNewRefresh() override;
-    // Clears the news, and saves the file.
+    // Clears the news, and saves ShopNpcLocalInfo.
     void ClearNews() override;
     void ClearShopNpcLocal(bool withBuyTimes);
 
-    // Records the list.
+    // Records the shop's goods, without saving them yet.
     void SetShopNpc(const VtDBShopNpc& record);
-    // These change a recorded list, and save the file so that the next login finds the goods that have come back.
+    // These update the recorded buy times and save them, so that the next login can tell what is back in stock.
     void SetShopNpcBuyTime(int32_t boughtId, const VtDBShopNpcItem& successor);
     void SetShopNpcForce(int32_t goodsId);
 

@@ -25,7 +25,7 @@ struct ListOrder {
 };
 
 void Res_GetShopNpcGoodsList_Nimbo(CDUser& me, const GetNpcShopGoodsRes& res, std::shared_ptr<ListOrder> order) {
-    // A level-up's own reward is still on its way to the wallet.
+    // A level-up has already set the money, and its reward still has to fly to the wallet.
     if (!order->isByLevelUp) me.Profile->SetByDB(res.money);
     CDShopNpc& shop = *CDShopNpc::Get();
     const bool isShown = VtUIMode::WindowShopNpc().IsShown();
@@ -65,7 +65,7 @@ void Res_ShopNpc_GoodsPassStockTime_Client(CDUser& me, const RES_GOODS_PASS_STOC
     if (VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown()) window->UpdateShopNpcWindow(true);
 }
 
-// A delivery may have been paid for although its reply is lost. Then all of the player's data is loaded again.
+// A delivery may have been paid for even if its reply is lost. Then all of the player's data is loaded again.
 void ReloadUnlessAnswered(Ref_CmdResult result) {
     VtGlobalGameStatusMgr* status = VtGlobalGameStatusMgr::Get();
     if (status && VtRequest::IsOutcomeUnknown(result)) status->ReloadAfterPayment(result);
@@ -88,7 +88,7 @@ Routine VtRequest::_GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool is
         req.IsForceUpdate = isForce;
         co_await VtNetwork::Request(req, OnSuccess(Res_GetShopNpcGoodsList_Client, order));
     }
-    // After a failure the window shows the goods that are known.
+    // If the request has failed, the window shows the goods that were loaded before.
     VtUIWindowShopNpc* window = VtUIMode::WindowShopNpc().IfShown();
     if (!window)
         CDShopNpc::Get()->IsUpdateList = false;

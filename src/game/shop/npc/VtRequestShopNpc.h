@@ -1,4 +1,4 @@
-// The requests of the NPC shop. Its goods are bought with those of the other shops (goods/VtRequestGoods.h).
+// The requests of the NPC shop, except for the purchase, which all shops share (goods/VtRequestGoods.h).
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -11,9 +11,9 @@ Routine _GetShopNpc_GoodsList(bool isForce, bool isByLevelUp, bool isDailyReset)
 // Pays to restock sold-out goods at once.
 Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);
 
-// Closes the goods that the player was looking at, and says that there are others.
+// Closes the item window, and tells the player that the shop's goods have changed.
 void TellThatNpcGoodsHaveChanged();
-// Whether the server no longer has these goods, as its day may begin before the game's. If so, loads the new ones.
+// Whether the server no longer sells the goods, since its day may begin before the client's. If so, loads the new ones.
 bool LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult);
 
 // For a request about certain goods: its result goes to the handler unless LoadIfNpcGoodsHaveChanged takes it.

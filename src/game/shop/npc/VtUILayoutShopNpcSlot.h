@@ -1,5 +1,5 @@
 // A cell of the NPC shop. While its goods are sold out, it shows their countdown, and a tap offers to skip the rest for
-// a price. The cell looks at its entry in each frame: the entry knows nothing of the cell, which is pooled.
+// a price. The cell polls its CDShopNpcItem in each frame, since the item has no reference to the pooled cell.
 #pragma once
 
 #include "game/shop/goods/VtUILayoutShopSlot.h"

@@ -1,4 +1,4 @@
-// The NPC's shop: the shopkeeper with a line, the goods of CDShopNpc, and a button that has new ones delivered.
+// The NPC shop's window: the shopkeeper, who says a line, the goods of CDShopNpc, and a button to order new goods.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -22,17 +22,17 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Lists the goods again and picks another line. Without `indicator` the focused goods are only scrolled to.
+    // Lists the goods again, and lets the shopkeeper say another line. `indicator` also points at the focused goods.
     void UpdateShopNpcWindow(bool indicator);
     void UpdateLayoutScroll(bool indicator);
     // When the list is filled next, it scrolls to these goods.
     void FocusSlotByShopGoodsId(int32_t ShopID, eVtIndicatorOption option);
 
     void OnButton_ForceUpdateGoods();
-    // Plays the delivery, and then shows the new goods.
+    // Shows a progress bar for the delivery, and then the new goods.
     void UpdateStockProcess();
 
-    // The badge and the cart's look, which CDShopNpc keeps.
+    // These forward to CDShopNpc, which has the badge for new goods and the look of the shop's cart.
     static void SetNewGoodsStocked(bool isNew);
     static void SetShopNpcAnimObject(VtPlacementObject* object);
     static void ChangeAnimObject(Ref_AnimationLists animation);

@@ -1,5 +1,5 @@
-// The context of buying by placing: the copies that stand on the field unpaid, and what the bar shows of them. It also
-// remembers where harvested trees stood, so that new ones can take their places.
+// The data context for buying goods by placing them: the copies that stand on the field unpaid, and what the window
+// shows about them. It also remembers where harvested trees stood, so that new ones can take their places.
 #pragma once
 
 #include "data/store/Row.h"
@@ -24,17 +24,17 @@ public:
 
     void AddBuyItem(VtPlacementObject& object);
     int32_t GetContinuousBuyGoodsCount() const;
-    // One record for each copy, with the price of one. Empty if the goods have no price.
+    // One record for each copy, with the price of a single copy. Empty if the goods have no price.
     List<ContinuousBuyGoods> GetContinuousBuyGoods(const DBC_ShopGoods& goods) const;
-    // Takes the last copy off the field and holds the one before. The first stays.
+    // Takes the last copy off the field and holds the one before it. The first copy always stays.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
-    // Leaves the copies to the field's set-up, which gives them the records that were bought.
+    // Forgets the copies but leaves them on the field, whose set-up gives them the records of the bought objects.
     void LeaveBoughtItems();
 
-    // Remembers the place of a tree that this harvest uses up, so that the next one bought can stand there.
+    // Remembers the place of a tree that this harvest uses up, so that the next tree bought can stand there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
-    // The places on the current field, in the order of the harvests.
+    // Where harvested trees of this item stood on the current field, in the order of their harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;
     void ClearHarvestItem(int32_t itemId) { m_HarverstList.Remove(itemId); }
 
@@ -43,7 +43,7 @@ public:
     OBSERVABLE(int32_t, CurrentBuyCount, 0)
     OBSERVABLE(Text, CountInfoText, "")  // the number owned, and the limit
     OBSERVABLE(bool, IsShowCountInfo, false)
-    OBSERVABLE(int32_t, DecoInfo, 0)  // the points of all copies
+    OBSERVABLE(int32_t, DecoInfo, 0)  // the decoration points of all copies
     OBSERVABLE(bool, IsShowDecoInfo, false)
     OBSERVABLE(bool, IsEnableAddCountButton, false)
     OBSERVABLE(bool, IsEnableMinusCountButton, false)

@@ -50,7 +50,7 @@ int32_t RemainingLimit(const CDUser& me, const DBC_ItemData& item) {
     return me.GetItemLimitCount(item.LimitCntLevelArray, item.LimitCntArray) - me.GetItemCurrentCount(item.ItemId);
 }
 
-// The most copies of one purchase; 0, and the player is told why, if the home can take none.
+// How many copies the player can buy at once. If that is 0, a message says why.
 int32_t FindMaxCount(const CDUser& me, const DBC_ItemData& item) {
     const CDEditMode& edit = *CDEditMode::Get();
     int32_t most = item.ItemGroupId < 1 ? std::max(RemainingLimit(me, item) / LimitWeight(item), 1) : 1;
@@ -79,7 +79,7 @@ bool MoveTo(VtPlacementObject& object, VtFieldTileMgr& tiles, TileCoord tile) {
     return canStand;
 }
 
-// What keeps the player from having one more, apart from its price.
+// What keeps the player from having one more of the item, apart from its price.
 std::optional<Ref_MessageBox> FindObstacle(const CDUser& me, const DBC_ItemData& item) {
     if (item.ItemGroupId > 0 || !me.IsEnoughLimitCount(item.ItemId, 1))
         return LimitWeight(item) > 1 && RemainingLimit(me, item) > 0 ? Ref_MessageBox::Shop_Buy_Failed
@@ -95,8 +95,8 @@ void ShowCircleUI(Row<DBC_ShopGoods> goods) {
         circle->ShowCircleUI(goods, Goods_BuyPlaceType::NormalShop_Edit, false);
 }
 
-// Does nothing if the mode has ended. The tutorial may have closed the shop, and would wait for ever behind one more
-// copy.
+// Does nothing if the shop's edit mode has ended. The tutorial may have closed the shop, and another copy would block
+// the tutorial for ever.
 Routine _ShowCircleUI(Row<DBC_ShopGoods> goods) {
     if (VtUtil::IsExistModeNow({eVtUIMode::Shop_Edit})) ShowCircleUI(goods);
     co_return;
@@ -120,7 +120,7 @@ bool VtUIWindowShopEditBottom::SetShopEditBottom(Row<DBC_ShopGoods> goods, bool 
     return true;
 }
 
-// Places the first copies. New trees stand where harvested ones stood, until one of these places isn't free any more.
+// Places the first copies. New trees go where harvested ones stood, up to the first such place that is no longer free.
 int32_t VtUIWindowShopEditBottom::StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting) {
     const std::vector<TileCoord> places = Copies().GetPrevHarvestInfoByItemId(m_ShopGoodsData->ItemId);
     if (places.empty()) AddAttachObject(isFirstSetting, {});
@@ -223,7 +223,7 @@ bool VtUIWindowShopEditBottom::CheckContinueShopEditBuy(int32_t goodsId, bool is
         item && me ? FindObstacle(*me, *item) : Ref_MessageBox::Shop_Buy_Edit_Limit_Failed;
     const std::optional<int32_t> price = obstacle ? std::nullopt : VtRequest::GetTotalPriceByItemBuy(goodsId, 0, 1);
     if (price && me->Profile->PaymentPrice(item->BuyPriceType, *price, true)) {
-        // After a purchase the field's set-up comes first, or it would take the new copy away again.
+        // After a purchase, the field is set up first. Doing that later would remove the new copy.
         if (isAfterBuy)
             VtTask::AddTaskAtNext(AsTask(_ShowCircleUI(goods)));
         else

@@ -24,15 +24,15 @@ public:
     void OnButton_MinusCount();
     void OnChange_Slider();
 
-    // Begins to place the same goods again, if the player can pay for one more and may have it. If not, the shop closes
-    // after a purchase, and a message says why. A lack of money gets no message: nobody has asked for a second copy.
+    // Begins to place the same goods again, if the player can pay for one more and may have it. Otherwise, a
+    // call with isAfterBuy closes the shop, with a message unless only money is lacking.
     static bool CheckContinueShopEditBuy(int32_t goodsId, bool isAfterBuy);
 
     // Set by the layout.
     Ref<VtUIShopSlotInfo> m_ShopSlotInfo;
     Ref<VtUIItemIcon> m_ItemIcon;
     Ref<Slider> m_CountSlider;
-    Ref<ContextHolder> m_Wallet;  // shows what the edit mode's profile has left
+    Ref<ContextHolder> m_Wallet;  // shows the money that would be left after the purchase
     Ref<Node> m_Hearts;
     Ref<Node> m_BadgePoints;  // shown in place of the hearts for goods that cost badges
 
@@ -40,7 +40,7 @@ private:
     int32_t StartCheckPrevHarvestInfo(int32_t maxCount, bool isFirstSetting);
     // Adds a copy and holds it. True if it stands on the wanted tile.
     bool AddAttachObject(bool isStart, std::optional<TileCoord> wanted);
-    // Adds or takes back copies, as far as there is space.
+    // Adds or removes copies until there are `wanted` of them, or no space is left.
     void SetBuyCount(int32_t wanted);
     void UpdateShopInfo();
 

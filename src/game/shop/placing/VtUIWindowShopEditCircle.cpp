@@ -63,7 +63,7 @@ void VtUIWindowShopEditCircle::ShowCircleUI(Row<DBC_ShopGoods> goods, Goods_BuyP
     IsShopEdit = true;
     if (!bar->SetShopEditBottom(goods, isFirstSetting)) return isFirstSetting ? HideCircleUI() : OnButton_Cancel();
 
-    // In a tutorial all are disabled at first, since it enables the one that it wants tapped.
+    // A tutorial enables the button that it wants tapped, so all of them start disabled there.
     for (const Ref<Button>& button : {FlipButton, InfoButton, ConfirmButton, CancelButton})
         VtUtil::SetEnable(button.Get(), !Constants::IsStartTutorial);
     if (const VtPlacementObject* held = HeldObject(); held && held->ObjectKind == eVtFieldObjectKind::Furniture_Wall)
@@ -91,7 +91,7 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    // A tutorial enables the button itself, except where it lets the player choose a place: that has to be free.
+    // A tutorial enables the button itself, except in the step where the player chooses a place, which has to be free.
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
@@ -103,7 +103,7 @@ void VtUIWindowShopEditCircle::Follow() {
     ObjectManager::instance->MoveCircleUI(*Ring);
     SetRestrictInCamera(*Ring, false);
     const VtUIWindowShopEditBottom* bar = VtUIMode::WindowShopEditBottom();
-    constexpr float BarTop = 80;  // from the middle of the bar's goods
+    constexpr float BarTop = 80;  // above the middle of m_ShopSlotInfo
     if (bar && bar->m_ShopSlotInfo) LiftAbovePanel(*Ring, bar->m_ShopSlotInfo->GetNode(), BarTop);
 }
 
@@ -125,7 +125,7 @@ void VtUIWindowShopEditCircle::OnButton_Cancel() {
     VtFieldDepthChecker::SettingDepth(VtFieldDepthChecker::Field);
 }
 
-// Each copy is sent with its own rounded price, so the total is their sum.
+// The server gets a rounded price for each copy, so the total is the sum of the rounded prices.
 void VtUIWindowShopEditCircle::OnButton_Purchase() {
     if (Touch::Current().isSecond) return;  // a hasty double tap: the next copy is in hand already
     const int32_t count = CDShopEditBottom::Get()->GetContinuousBuyGoodsCount();
@@ -158,11 +158,11 @@ void VtUIWindowShopEditCircle::HideCircleUI() {
     CDEditMode::Get()->End(CDEditMode::eKind::ShopEdit);
 }
 
-// The mode may also end from outside, for instance by a lost connection.
+// Ends the placing, too, since something else may have closed the window, such as a lost connection.
 void VtUIWindowShopEditCircle::OnHideAfter() {
     VtUIWindow::OnHideAfter();
     CloseWindow(VtUIMode::WindowRoomEditDecoPenalty().IfShown());
-    // The copies wait while the player gets money for them.
+    // The copies stay on the field while the player buys currency for them.
     if (VtUIMode::Current() != eVtUIMode::Shop_Cash || !IsShopEdit) EndPlacing();
 }
 
@@ -171,6 +171,6 @@ void VtUIWindowShopEditCircle::EndPlacing() {
     if (ObjectManager::instance) ObjectManager::instance->HideGuides();
     ShowFieldAvatars(true);
     VtUIPanelFieldBalloon::ShowOverlay(true);
-    // Crops that have ripened meanwhile were not shown.
+    // Sets up the field again to show crops that have ripened meanwhile.
     if (const std::shared_ptr<CDField> field = MyField()) QueueSettingField(field, nullptr, nullptr);
 }

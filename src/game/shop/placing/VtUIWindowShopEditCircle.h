@@ -1,4 +1,4 @@
-// The ring of buttons around goods that are bought by placing them. It begins and ends that mode;
+// The ring of buttons around goods that are bought by placing them. It begins and ends the placing;
 // VtUIWindowShopEditBottom handles the copies and their price.
 #pragma once
 
@@ -21,9 +21,9 @@ public:
     void OnUpdateUI() override;
     void OnButton_ShowItemInfo();
     void OnButton_Flip();
-    // Goes back to the shop as it was.
+    // Returns to the shop without buying.
     void OnButton_Cancel();
-    // Checks the price of all copies and, for cash, asks first.
+    // Buys all copies if the player can pay for them. A price in gems has to be confirmed first.
     void OnButton_Purchase();
     void OnPurchaseProcess();
     // Takes the unpaid copies off the field and ends the edit, but not the UI mode.

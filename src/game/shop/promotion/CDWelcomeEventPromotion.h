@@ -1,5 +1,5 @@
-// The event for returning players: one step's reward for each game day. The server keeps the claims; this works out
-// which step can be claimed now.
+// The event for returning players, with one step and its reward for each game day. The server keeps the claims; this
+// class works out which step can be claimed now.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -10,7 +10,7 @@ struct GetWelcomeEventPromotionRes;
 struct CDWelcomeEventPromotionRewardInfo {
     void SetWelcomePromotionEachReward() { m_Complete = true, m_Ability = false; }
 
-    int32_t m_Comdition = -1;        // 0 for the first day; -1 if the server's text is no number
+    int32_t m_Comdition = -1;        // 0 for the first day; -1 if the server's text isn't a number
     int64_t m_RegTime = 0;           // of the claim, in Unix milliseconds
     std::string m_ItemID, m_Amount;  // lists joined by "|"
     bool m_Complete = false;         // claimed
@@ -26,7 +26,7 @@ public:
     void SetByNimbo(const GetWelcomeEventPromotionRes& res);
     // Works out which steps can be claimed.
     void SetAbility();
-    // Applies a claim.
+    // Applies the reply to a claim.
     void SetWelcomePromotionEachReward(const CheckWelcomeEventPromotionRes& res);
 
     const std::vector<Step>& rewardInfoList() const { return m_rewardInfoList; }

@@ -23,7 +23,7 @@ public:
     // The callback gets the number of promotions, at once and after every change.
     void SetUpdatePromotionCallback(Callback<int32_t> callback);
     int32_t promotionCount() const { return int32_t(m_PromotionList.size()); }
-    // The nearest end of a promotion: whether it lies ahead, and when it is.
+    // Whether any promotion will end, and when the next one does.
     bool hasExpireDate() const { return nearestToEnd && !nearestToEnd->IsExpired(); }
     Date minExpireDate() const;
     // Whether a promotion has ended since the list was last refreshed.
@@ -31,12 +31,12 @@ public:
     // The list window's rows: at least three, filled up with nulls.
     std::vector<CashPromotionPtr> GetLayoutScrollList() const;
 
-    // Pops up the pending promotions one by one. For a task of the request queue.
+    // Pops up the pending promotions one by one. Runs as a task of the request queue.
     Routine _ShowCashPromotion();
     void ShowWindowCashPromotion(CashPromotionPtr promotion);
     void ShowWindowCashPromotionList();
 
-    // Buys the item, for cash only after asking, or tells why it can't be bought.
+    // Buys the promotion's item, or tells the player why not. A price in gems has to be confirmed first.
     void PurchasePromotion(CashPromotionPtr promotion);
     // Shows what was bought and counts it. onConfirmed runs when the player closes the notice.
     void OnPurhcaseSuccess(Callback<> onConfirmed);
@@ -51,11 +51,11 @@ private:
     Routine ShowPending(std::shared_ptr<CashPromotionPtr> order);
     void SendPurchase();
 
-    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; the second still have to pop up
+    std::vector<CashPromotionPtr> m_PromotionList, m_ShowList;  // in display order; m_ShowList still has to pop up
     CashPromotionPtr nearestToEnd, m_PurhcaseData;
     Callback<int32_t> m_OnUpdatePromotionCount;
     RoutineHandle showing;  // the popup that the player has chosen from the list
-    // Exists while the popups hold the request queue. A purchase is then left here and sent by their routine, since it
-    // would otherwise wait until they are closed.
+    // Exists while the popups hold the request queue. A purchase is then left here, and the popups' routine sends it.
+    // In the queue, the purchase would wait until they are closed.
     std::weak_ptr<CashPromotionPtr> orderInQueue;
 };

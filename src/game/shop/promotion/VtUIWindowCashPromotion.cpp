@@ -26,7 +26,7 @@ namespace {
 
 constexpr double LongestDownload = 15;
 
-// Takes a reference to the picture and blocks the screen until it has loaded, has failed or takes too long.
+// Loads the picture and keeps it until ReleaseImage. Blocks the screen meanwhile, for LongestDownload at most.
 Routine Download(std::string url) {
     PacketWait wait(eVtLock::_CashPromotionTextureDownload);
     const auto isLoading = std::make_shared<bool>(true);

@@ -21,7 +21,7 @@ public:
     void UpdateLayoutScroll();
     // Redraws the visible rows.
     void RefreshLayouts();
-    // The next opening starts at the top, unlike the return from a popup.
+    // Also forgets the scroll position, which stays when the list reopens after a promotion's popup.
     void OnButton_Close();
 
 private:

@@ -13,7 +13,7 @@ class VtUILayoutScrollView;
 
 namespace VtRequest {
 
-// Claims the step that the server finds due.
+// Claims today's reward. The server decides which step is due.
 Routine _GetWelcomeEventPromotion_EachReward();
 
 }  // namespace VtRequest
@@ -56,7 +56,7 @@ public:
     int32_t MaxSlotCount = 3;
     Ref<Label> Label_Day_Title;
     Ref<Node> Reward_Clear, Btn_Reward;
-    List<Ref<VtUIItemIcon>> ItemSlot;  // one for each position, like the amounts
+    List<Ref<VtUIItemIcon>> ItemSlot;  // one for each reward, like Reward_Amount
     List<Ref<Label>> Reward_Amount;
     int32_t condition = -1;  // of the step that the row shows
 

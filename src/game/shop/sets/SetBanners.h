@@ -1,4 +1,4 @@
-// The rows of the lists of sets, in the main shop and in the guild's, and their parts.
+// The list rows that show sets of goods, in the main shop and in the guild's shop, and the parts of these rows.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -18,7 +18,7 @@ struct UserShopSetItem;
 template <class SetRow>
 struct SetOffer;
 
-// The pieces of a set at one price, in the server's order. Empty for a set that is not on offer.
+// The pieces of a set that is sold as a whole, in the server's order. Empty if the set is not on offer.
 const List<UserShopSetItem>& GetSetPieces(int32_t setId);
 bool IsBonusPiece(const UserShopSetItem& piece);
 
@@ -35,13 +35,13 @@ public:
     Ref<VtUIChildWidgetAlign> m_PriceAlign;
 };
 
-// What a banner tells of its set: the days of the sale, and what the furniture or the clothes are good for.
+// What a banner tells about its set: the days of the sale, the furniture's decoration points or the clothes' buffs.
 class VtUIShopSetBannerInfo final : public Component {
     CLASS_TYPE(VtUIShopSetBannerInfo)
 
 public:
     void SettingSetBannerInfo(const UserShopSetInfo& set, UIRect* panelRect);
-    // The decoration points of all pieces, without the bonuses.
+    // The decoration points of all pieces except the free bonuses.
     static int32_t GetTotalDecoPoint(int32_t setId);
     static bool IsAbleHairAccDye(int32_t setId);
 
@@ -74,7 +74,7 @@ public:
     Ref<VtUIItemIcon> m_RewardIcon;
 };
 
-// A set of which single pieces are sold: of a past season, or of the guild.
+// The row of a set whose pieces are sold singly: a past season's set or a guild's.
 class VtUILayoutShopOfferSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutShopOfferSlot)
 

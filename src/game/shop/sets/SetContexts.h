@@ -1,4 +1,4 @@
-// What the windows of sets bind to.
+// The data contexts of the windows that sell sets.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -6,7 +6,7 @@
 
 struct UserShopSetInfo;
 
-// The texts of a set that is sold at one price.
+// The texts of a set that is sold as a whole.
 class CDShopSetBuy final : public Context, public SharedContext<CDShopSetBuy> {
     CLASS_TYPE(CDShopSetBuy)
 

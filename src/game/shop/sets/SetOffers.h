@@ -5,7 +5,7 @@
 #include "generated/data/DBC_SeasonShopSetInfo.h"
 #include "generated/enums/Type_SetItemType.h"
 
-// One set. Its texts come from its row, and its terms from the server or, in the developer mode, from the row as well.
+// One set. The table row has its texts. Its discount and position come from the server or, in developer mode, the row.
 template <class SetRow>
 struct SetOffer {
     static SetOffer FromRow(Row<SetRow> row) {

@@ -143,7 +143,7 @@ void Res_BuyGuildSetItems_Nimbo(CDUser& me, const BuyGuildShopSetItemsRes& res, 
     Report(bought, true);
 }
 
-// The purchase of ticked pieces, from either shop.
+// Buys the ticked pieces of a season's or a guild's set.
 template <class REQ, class RES = typename REQ::Reply>
 RoutineHandle BuyPieces(const SetSelection& selection, Ref_PriceType currency,
                         void (*apply)(CDUser&, const RES&, const SetSelection&), Routine (*reload)()) {

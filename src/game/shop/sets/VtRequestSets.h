@@ -1,5 +1,5 @@
-// Loads and buys sets: those at one price, those of past seasons, and the guild's. The caller checks the wallet and
-// asks the player. The first loading of the sets at one price is in goods/VtRequestGoods.h.
+// Loads and buys sets: those sold as a whole, those of past seasons, and the guild's. The caller checks the wallet and
+// asks the player. At first, goods/VtRequestGoods.h loads the sets that are sold as a whole.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -12,8 +12,8 @@ struct UserDressroomItem;
 struct UserShopSetInfo;
 struct UserStackItem;
 
-// The icons of what a purchase adds, which fly to the bag and the wardrobe. Call it before the reply is applied. What
-// had no room comes by mail, so it doesn't fly.
+// The icons of what a purchase adds, which fly to the bag and the wardrobe. Call it before the reply is applied. Items
+// that had no room come by mail and don't fly.
 RewardFlight GetArrivals(const CDUser& me, const List<UserStackItem>& stacks, const List<UserDressroomItem>& clothes);
 
 // The ticked pieces of a season's or a guild's set.
@@ -32,10 +32,10 @@ Text GetDesc(const UserShopSetInfo& set);
 
 // Loads the sets again when the sale of one has ended, closes the windows that show it, and refills the shop's tab.
 Routine _Update_Get_SetGoods();
-// The report is for analytics, once the set is bought.
+// The report goes to analytics once the set is bought.
 Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});
 
-// If the server has other prices than the game, a purchase loads the sets again and tells the player.
+// If the server's prices have changed, a purchase loads the sets again and tells the player.
 Routine _Get_SeasonOffInfoGoods();
 Routine _Get_Refresh_SeasonOffInfoGoods();
 Routine _BuySeasonShopItems(SetSelection selection);

@@ -104,11 +104,11 @@ void VtUIWindowSetPieces::CheckChangeToggleSelectAll() {
 void VtUIWindowSetPieces::OnToggleSelectAll() {
     const bool ticks = !selection.isSelectAll;
     if (m_SelectAllToggle && m_SelectAllToggle->GetValue() != ticks) return;
-    // First takes all ticks away, so that the selection gets the order of the list.
+    // Unticks all pieces first, so that the selection has them in the order of the list.
     for (const bool tick : {false, ticks})
         for (const std::shared_ptr<SetPieceSlotData>& piece : pieces)
             if (piece->IsToggle != tick) OnToggleSeasonOffItem(*piece);
-    CheckChangeToggleSelectAll();  // what the guild has already was left out
+    CheckChangeToggleSelectAll();  // pieces that the guild owns can't be ticked
     if (ItemLayout)
         for (auto* cell : ItemLayout->FindDrawItems<VtUILayoutShopSeasonOffItemSlot>(true, true)) cell->ShowTick();
 }

@@ -1,4 +1,4 @@
-// The windows in which the player ticks pieces of a set and buys them together: a past season's set for cash, or a
+// The windows in which the player ticks pieces of a set and buys them together: a past season's set for gems, or a
 // guild's set for star jewels.
 #pragma once
 
@@ -19,12 +19,12 @@ struct SetPieceSlotData;
 // Shows the banner of a season's or a guild's set.
 void ShowSetBanner(Sprite* sprite, Type_SetItemType kind, const std::string& bannerResName);
 
-// What both windows have in common.
+// The base of the windows for a past season's set and for a guild's set.
 class VtUIWindowSetPieces : public VtUIWindow {
     CLASS_TYPE(VtUIWindowSetPieces)
 
 public:
-    // Ticks a piece, or takes its tick away.
+    // Ticks a piece, or unticks it.
     void OnToggleSeasonOffItem(SetPieceSlotData& piece);
     void OnToggleSelectAll();
     void OnButton_BuySelectItems();
@@ -112,7 +112,7 @@ public:
     Ref<Toggle> m_Toggle;
 };
 
-// A piece of a guild's set, which the guild may have already, and can have only once.
+// A piece of a guild's set. A greenhouse that the guild already owns can't be bought again.
 class VtUILayoutShopGuildSetItemSlot final : public VtUILayoutShopSeasonOffItemSlot {
     CLASS_TYPE(VtUILayoutShopGuildSetItemSlot)
 

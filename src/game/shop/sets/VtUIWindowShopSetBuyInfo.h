@@ -20,7 +20,7 @@ class VtUIWindowShopSetBuyInfo final : public VtUIWindow {
 public:
     // Opens the window for a set. Does nothing if the set is not on offer.
     void OpenSetBuyInfo(int32_t shopSetId);
-    // Lists the pieces, the bonuses first. The whole set is offered only while each is within its limit.
+    // Lists the pieces, the bonuses first. The whole set can be bought only while no piece has reached its limit.
     void SetBuyItem_UpdateLayoutScroll();
     void ShowBuyAllButton(bool isShown);
     // Whether any piece has a limit.

@@ -1,4 +1,4 @@
-// A picture over the whole screen, which the player can move and enlarge: of a set, or of a home for the timeline.
+// A full-screen picture of a set, or of a home for the timeline. The player can move and enlarge it.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -12,9 +12,9 @@ class VtUIWindowShopSetPreview final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowShopSetPreview)
 
 public:
-    // Shows a picture of the image server.
+    // Loads a set's picture from the image server and shows it.
     void SetPreviewWindow(const std::string& PreviewResUrlName);
-    // Show a home's picture in its own proportions. The second loads it from the image server.
+    // Show a home's picture in its own proportions. The second overload loads it from the image server.
     void SetFieldImage(Ref<Texture> texture);
     void SetFieldImage(const std::string& address);
     void OnMovePreview(float dx, float dy);
@@ -23,10 +23,10 @@ public:
     void OnHideAfter() override;
 
     // Set by the layout.
-    Ref<VtUIUrlImageLoader> m_UrlLoader;  // the player moves and enlarges its object
+    Ref<VtUIUrlImageLoader> m_UrlLoader;  // the player moves and enlarges its node
     Ref<UIWidget> Widget;                 // takes the proportions of a home's picture
     int32_t SCALE_MIN_VALUE = 1, SCALE_MAX_VALUE = 5;
-    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // from the centre, for each whole step of the scale
+    int32_t MOVE_RANGE_X_VALUE = 500, MOVE_RANGE_Y_VALUE = 500;  // farthest move at scale 1; twice as far at scale 2
 
 private:
     void ShowWhole();
@@ -45,7 +45,7 @@ public:
     void OnDrag(glm::vec2 delta) override;
     void OnScroll(float delta) override;
 
-    float scrollWheelValue = 0.1f;  // the wheel's turn for each frame of a pinch
+    float scrollWheelValue = 0.1f;  // the change of scale in each frame of a pinch
     float scrollWheelFactor = 1;
 
 private:

@@ -20,9 +20,9 @@ class CDFoodEmpty final : public Context, public SharedContext<CDFoodEmpty> {
     CLASS_TYPE(CDFoodEmpty)
 
 public:
-    OBSERVABLE(int32_t, PriceValue, 0)      // what clearing all of them costs, in hearts
-    OBSERVABLE(bool, IsPlura, false)        // there are several to clear
-    OBSERVABLE(bool, IsAbleRefresh, false)  // more have been emptied since the list was made
+    OBSERVABLE(int32_t, PriceValue, 0)      // what clearing all plates costs, in hearts
+    OBSERVABLE(bool, IsPlura, false)        // there are several plates
+    OBSERVABLE(bool, IsAbleRefresh, false)  // more plates have been emptied since the list was made
 
     std::vector<CDFoodEmptySlot> GetFoodEmptySlotList() const;
 };

@@ -28,7 +28,7 @@ namespace {
 
 using Self = CDFoodPassword;
 
-// The setters that show one place of the password.
+// The setters for one of the password's four places.
 struct Entry {
     void (Self::*setFilled)(const bool&);
     void (Self::*setNPC)(const bool&);
@@ -61,7 +61,7 @@ void Unlock(CDFieldObject& dish) {
     dish.FoodPasswordColor = int32_t(Self::PasswordColor::Max);
 }
 
-// The dishes of the working field, which the layout's save compares with the real ones.
+// The dishes of the edit mode's field. Saving the layout compares them with those of the real field.
 std::vector<Self::Dish> GetEditedDishes() {
     std::vector<Self::Dish> dishes;
     if (const auto& field = CDEditMode::Get()->EditField)
@@ -90,7 +90,7 @@ std::string CDFoodPassword::FoodLockColorIconPath(PasswordColor color) {
     return size_t(color) < std::size(Locks) ? Locks[size_t(color)] : "icon_Food_unlock";
 }
 
-// Typing
+// Typing the password
 
 void CDFoodPassword::SetPasswordNumber(int32_t number, bool isCheckAbleConfirm) {
     if (m_passwordStack.size() >= PasswordMaxCount) return;
@@ -158,7 +158,7 @@ void CDFoodPassword::SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIc
     SetFoodPasswordColor(PasswordColor(dish.contextData->FoodPasswordColor));
 }
 
-// Setting and releasing
+// Setting and removing the password
 
 std::vector<CDFoodPassword::Dish> CDFoodPassword::GetSameDishes() const {
     const CDUser* me = CDUser::Mine();
@@ -186,7 +186,7 @@ void CDFoodPassword::RequestSetFoodPassword(bool isEditMode) {
         lock.passwordColor = int32_t(m_foodPasswordColor);
         lock.password = m_passwordStack;
     }
-    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // guests may have eaten all
+    if (!locks.empty()) VtTask::Request(VtRequest::SetFoodPassword(std::move(locks)));  // guests may have eaten it all
 }
 
 void CDFoodPassword::RequestReleaseFoodPassword(bool isEditMode) {

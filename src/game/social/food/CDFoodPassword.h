@@ -26,7 +26,7 @@ public:
     // The icon of a lock in this colour; of an open lock for Max.
     static std::string FoodLockColorIconPath(PasswordColor color);
 
-    // Typing. A fifth entry is ignored.
+    // Type the password. A fifth entry is ignored.
     void SetPasswordNumber(int32_t number, bool isCheckAbleConfirm);
     void RemovePasswordNumber();
     void ClearPassword();
@@ -38,12 +38,12 @@ public:
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // These lock and unlock the dish, or all of its kind. In edit mode they change the working field, which is sent
-    // when the layout is saved, and "all" means every dish there.
+    // These lock and unlock the dish or, with IsAllApply, all of its kind. In edit mode they change the edited field,
+    // which is sent when the layout is saved, and IsAllApply means every dish on it.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
     void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);
-    // Eats from the visited home's dish with what has been typed.
+    // Eats from the visited home's dish, if the server accepts the typed password.
     void RequestFriendEatFood();
 
     void ClearLastPassword();

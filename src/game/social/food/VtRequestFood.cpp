@@ -40,7 +40,7 @@ using enum Ref_BalloonIconType;
 
 namespace {
 
-// What is being eaten, and what it brings.
+// The plate that the player eats from, and the rewards.
 struct Meal {
     int64_t uniqueKey, clientKey;
     Ref_BalloonIconType kind;
@@ -71,7 +71,7 @@ void SettingFoodRemainCount(const Meal& meal, int32_t remainCount) {
         objects->ApplyContextDataByFieldObjectUniqueKey(meal.uniqueKey, plate);
 }
 
-// Marks a dish that the host has locked meanwhile. Its balloon comes back with a lock, which leads to the keypad.
+// Marks a dish as locked, since the host has set a password meanwhile. A tap on its balloon then opens the keypad.
 void ShowLock(const Meal& meal) {
     const std::shared_ptr<CDFieldObject> plate = FindPlate(meal);
     if (!plate || plate->IsHavePassword) return;
@@ -187,8 +187,8 @@ Routine AskToEat(Meal meal, bool ignorePassword, List<int32_t> password) {
         StopOffering(meal);  // a keypad that stayed open would do nothing any more
 }
 
-// Removes all offers of food in a home once the guest has eaten there as often as a host allows. Returns whether other
-// dishes were still on offer.
+// Removes all food balloons from the home once the player has eaten there as often as a day allows. Returns whether
+// other dishes still had a balloon.
 bool CloseSpentOffers(const Meal& meal) {
     VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     if (!balloons || CDVisitInfo::Get()->EatFoodCount() < VtServerConstants::Get().DAILY_FOOD_BALLOON_MAX_PER_FRIEND())
@@ -203,9 +203,9 @@ bool CloseSpentOffers(const Meal& meal) {
 
 Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, List<int32_t> password) {
     if (!plate || !plate->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;  // delays the next visit
+    const VtRequest::HeartOrFoodCount count;  // the next visit waits for this routine
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // then the player has just read that the password was right
+    const bool isLocked = !password.empty();  // the player has then just seen a message about the password
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;
@@ -214,7 +214,7 @@ Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, 
         meal.rewards->Play(true, plate->GridCenterPosition());
         plate->SetAniState(eVtPlacementAnimState::Char_Eat_Food, true, ePlayType::AutoSetting);
     } else if (!VtRequest::IsHaveRequestUniqueKey(meal.uniqueKey) && VtUIPanelFieldBalloon::instance) {
-        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // the attempt has removed its balloon
+        VtUIPanelFieldBalloon::instance->AddFoodBalloon(*plate, true);  // Do_Eat_Food has closed its balloon
     }
     co_await NextFrame();
 }

@@ -16,27 +16,28 @@ namespace VtRequest {
 bool Do_Eat_Food(VtPlacementObject& plate, Ref_BalloonIconType kind, bool ignorePassword,
                  const List<int32_t>& password);
 
-// Fetches who has eaten from any plate, and opens this plate's window unless the key is 0. May also compare the clocks.
+// Fetches who has eaten from the player's plates, and opens the window of the plate with this key, unless that is 0.
+// With checkServerTimeGap, also calls CheckServerTimeGap.
 void Do_GetFoodInfos(int64_t fieldObject_UniqueKey, bool checkServerTimeGap, double backupPacketRecvTimeGap);
-// Fetches who has eaten from any plate, in the background.
+// Fetches who has eaten from the player's plates, without blocking the screen.
 Routine _Get_Food_News();
-// Logs in again if the device's clock was set during a pause. secondsBefore is the gap between that clock and the
-// server's as it was known before the pause.
+// Logs in again if the device's clock was set during a pause. secondsBefore is the gap between the device's clock and
+// the server's before the pause.
 void CheckServerTimeGap(double secondsBefore);
 // Fetches and shows who has eaten from one plate.
 void Do_GetFoodInfoOne(int64_t fieldObject_UniqueKey);
 
 // Takes a dish off the field, eaten up or not.
 void Do_PutAwayPlate(std::shared_ptr<CDFieldObject> plate, bool isEmpty);
-// Take one plate of the list of empty plates off the field, or all of them.
+// Take empty plates off the field: one, or several.
 void _PutAwayEmptyPlate(int64_t fieldObjectUniqueKey);
 void _PutAwayEmptyPlateList(List<int64_t> fieldObjectUniqueKeys);
 
-// Locks dishes, and unlocks them.
+// Lock dishes with a password, and unlock them.
 Routine SetFoodPassword(List<SetPasswordFoodObject> foodObjects);
 Routine ReleaseFoodPassword(List<int64_t> fieldObjectUniqueKeys);
 
-// Invites a villager to a dish; and pays to end the wait for the next invitation.
+// Invite a villager to a dish, and pay to end the wait for the next invitation.
 Routine _InviteNpcFood(int32_t npcId, std::shared_ptr<CDFieldObject> plate);
 Routine _BuyInviteNpcFoodCoolTime();
 

@@ -1,4 +1,4 @@
-// The player's own dishes: who has eaten, their passwords, and what becomes of the plates.
+// The player's own dishes: fetches who has eaten from them, sets their passwords, and clears the plates away.
 #include "core/diagnostics/VtUtilCrash.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
@@ -63,8 +63,8 @@ void Res_GetFoodInfoOne(CDUser& me, const GetFoodInfoRes& res) { ShowEaters(me, 
 
 void Res_GetFoodInfos(CDUser& me, const GetFoodInfosRes& res) { ShowEaters(me, res.foodInfos, true); }
 
-// Opens a dish's window: for an empty plate the list with what clearing it brings, otherwise the guests who have eaten.
-// Both mark messenger friends, so these are fetched first.
+// Opens the window for a dish: the list of empty plates if it is eaten up, otherwise the guests who have eaten from it.
+// Both windows mark messenger friends, so the friends are fetched first.
 Routine ShowPlate(int64_t uniqueKey) {
     const auto find = [uniqueKey]() -> Plate {
         const CDUser* me = CDUser::Mine();
@@ -242,8 +242,8 @@ void OnResReleaseFoodPassword_Client(CDUser& me, const RES_RELEASEFOODPASSWORD& 
 
 }  // namespace
 
-// The gap between the clocks may change a little. If it changes a lot, the device's clock has been set meanwhile, and
-// all countdowns are wrong.
+// The gap between the device's clock and the server's may change a little. If it changes a lot, the device's clock has
+// been set meanwhile, and all countdowns are wrong.
 void VtRequest::CheckServerTimeGap(double secondsBefore) {
     const double change = std::chrono::duration<double>(VtNetwork::PacketRecvTimeGap).count() - secondsBefore;
     for (const int limit : {3600, 600, 60}) {

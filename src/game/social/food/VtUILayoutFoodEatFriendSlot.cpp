@@ -17,7 +17,7 @@ HANDLERS(VtUILayoutFoodEatFriendSlot, HANDLER(OnClick_ShowProfile))
 
 namespace {
 
-// Shown in place of somebody who has left, or who is blocked.
+// The villager whose face is shown in place of a player who is blocked or whose account is gone.
 constexpr const char* Nobody = "npc.003";
 
 bool IsHidden(const CDProfileImageSlot& eater) {

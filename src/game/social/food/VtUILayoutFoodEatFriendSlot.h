@@ -1,4 +1,4 @@
-// Somebody who has eaten from a dish: a player, or a villager.
+// A list row for somebody who has eaten from a dish: a player or a villager.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -1,4 +1,4 @@
-// An empty plate in the list of them, with what clearing it brings.
+// A row in the list of empty plates: the plate, and the rewards for clearing it away.
 #pragma once
 
 #include "game/social/food/CDFoodEmpty.h"

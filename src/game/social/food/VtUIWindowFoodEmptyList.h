@@ -17,7 +17,7 @@ public:
     void ShowFoodEmptyList(int64_t focusFieldObjUniqueKey);
     // Reads the plates again. If there are none, the window closes.
     void UpdateScrollView(int64_t focusFieldObjUniqueKey, bool keepPosition);
-    // Lets what the cleared plates have brought fly to the HUD.
+    // Lets the rewards for the cleared plates fly to the HUD.
     void PlayRewardAction(VtDisplayResultInfo& rewards, const List<int64_t>& clearedKeys);
 
     void OnClickAllClear();

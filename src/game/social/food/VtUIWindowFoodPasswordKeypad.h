@@ -16,7 +16,7 @@ class VtUIWindowFoodPasswordKeypad final : public VtUIWindow {
 public:
     void OnHideBefore() override;
 
-    // Opens the keypad for a dish of the working field. The password is sent with the layout.
+    // Opens the keypad for a dish in edit mode. The password is sent when the layout is saved.
     void ShowPasswordKeypadEditMode(const std::shared_ptr<CDFieldObject>& dish);
     void ShowPasswordKeyPadInvenInfo(std::shared_ptr<CDFieldObject> cdFieldObject);
     // Opens the keypad for a dish in a friend's home, from which the player eats if the password is right.
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<VtUISubState> m_subState;
     Ref<VtObjectHandler> m_objHandler;
-    List<Ref<Toggle>> m_colorToggles;  // in the order of the colours
+    List<Ref<Toggle>> m_colorToggles;  // in the order of PasswordColor
     Ref<Toggle> m_allToggle;
 
 private:

@@ -1,4 +1,4 @@
-// Shows the password of a dish, and takes it off.
+// The window that shows the password of a dish, and can remove it.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -27,32 +27,32 @@ public:
     OBSERVABLE(bool, IsExistFriend, false)
     OBSERVABLE(int32_t, FriendCount, 0)
     OBSERVABLE(int32_t, FriendMaxCount, 0)
-    OBSERVABLE(bool, IsFriendPromotion, false)  // sleeping messenger friends can be woken
+    OBSERVABLE(bool, IsFriendPromotion, false)  // the player can send wake-up messages to inactive friends
 
     List<Friend> NimboFriends;           // whom the player follows
     List<Friend> NimboNpcFriends;        // NPCs whose homes can be visited
     List<Friend> NimboRecommendFriends;  // at most one
 
-    // Each replaces its list; none counts as empty.
+    // Each replaces its list. A missing list counts as an empty one.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Leaves the list empty for the player themselves, and for somebody whom they already follow or block.
+    // Leaves the list empty if this is the player themselves, or somebody whom they already follow or block.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
-    // Ids are player ids; the first two also take the id on the platform.
+    // These take player ids; the first two functions also take ids of the platform.
     bool IsNimboFriend(const std::string& playerId) const { return GetNimboFriendInfo(playerId) != nullptr; }
     Friend GetNimboFriendInfo(const std::string& playerId) const;
     bool IsRecommandFriend(const std::string& playerId) const;
     bool IsVisitableNPC(const std::string& playerId) const;
     bool IsEnoughNimboFriendCount() const;  // there is room for one more
 
-    // Applies the player's own edit after the server has accepted it. The added player is for a new follow only. False
-    // if any part of the edit changed nothing.
+    // Applies the player's own edit after the server has accepted it. `added` is only given for a new follow.
+    // False if any part of the edit changed nothing.
     bool UpdateByEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     // Called when another player has begun or ceased to follow this one.
     void UpdateFriendRelation(const Text& playerId, bool IsAddFriend);
 
-    // Whom the player blocks, and who blocks the player. A list that is none is ignored.
+    // Whom the player blocks, and who blocks the player. A missing list is ignored.
     void SetBlockNimboPlayerIds(const List<Text>& ids);
     void SetBlockerNimboPlayerIds(const List<Text>& ids);
     void AddBlockerNimboFriend(const Text& playerId);
@@ -61,7 +61,7 @@ public:
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
     bool IsEnoughBlockFriendCount() const;  // there is room for one more, in either mode
 
-    // Sorts in place: those with more hearts left first if wanted, then favourites, messenger friends, higher levels.
+    // Sorts in place: by hearts left if isHeartSort is set, then favourites, messenger friends and high levels first.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);
 
     // What the player has eaten today, by the id of the home's owner; none before the login.
@@ -79,7 +79,7 @@ public:
     bool IsEnoughFriendCount() const;  // there is room for one more
     // When this time comes, an open friends window loads new recommendations.
     void SetRecommandUpdateTime(Date korean);
-    // Friends with hearts left come first if wanted, then favourites, then higher levels.
+    // Friends with hearts left come first if isHeartSort is set, then favourites, then higher levels.
     static void SortFriend(List<VtFriendInfo>& friends, bool isHeartSort);
 
 private:

@@ -15,18 +15,18 @@ class CDFriendAdd final : public Context, public SharedContext<CDFriendAdd> {
     CLASS_TYPE(CDFriendAdd)
 
 public:
-    // Friends who joined through the player's invitations. The rewards are offered until there are enough.
+    // How many friends have joined through the player's invitations. Rewards are offered up to MaxInviteCount.
     const int32_t& CurrentInviteCount() const { return CurrentInviteCountProperty.Get(); }
     void SetCurrentInviteCount(const int32_t& count);
     Observable<int32_t> CurrentInviteCountProperty{0};
     OBSERVABLE(bool, IsShowPromotionUI, false)
     OBSERVABLE(int32_t, MaxInviteCount, 0)
 
-    // The rewards, sorted by the friends that they need; none until they are fetched. The setter ignores a list that is
-    // none.
+    // The rewards, sorted by how many friends they need; none until they are fetched. The setter ignores a missing
+    // list.
     void SetPromotionRewardInfo(const List<PromotionReward>& rewards, int64_t invitingCount);
     List<PromotionReward> InviteFriendRewardMaster;
-    // How many friends a reward needs; 0 if that is no number.
+    // How many friends a reward needs; 0 if its text isn't a number.
     static int32_t GetCondition(const PromotionReward& reward);
     // The first reward that takes more than `count` friends; the last one once all are reached. Null without rewards.
     const PromotionReward* GetNextInviteData(int32_t count) const;
@@ -35,16 +35,16 @@ public:
     void SetInviteRewardInfo(VtUICommonItemInfo* panel);
     OBSERVABLE(int32_t, NextInviteCount, 0)
     OBSERVABLE(Text, RewardName, "")
-    OBSERVABLE(Text, NextRewardImageUrl, "")  // a picture of its own, which replaces the item's
+    OBSERVABLE(Text, NextRewardImageUrl, "")  // the reward's own picture, if it has one
     OBSERVABLE(bool, IsShowUrlLoader, false)
     std::shared_ptr<CDCommonItemInfo> NextItemInfo;  // null until there is one
 
     // Today's invitations and wake-up messages, which are limited. A new day begins at midnight UTC.
     int32_t TodayInviteCount = 0;
-    void BeginTodayInvites(int32_t count);  // takes what the login has counted
+    void BeginTodayInvites(int32_t count);  // takes the count from the login
     bool IsPossibleTodayInvite();
 
-    // The messenger is asked for its list once while the window is shown. The window resets this when it hides.
+    // Whether the messenger's friends are loaded, and how many there are. The window resets these when it hides.
     bool IsDoneRequestPlayUser = false;
     int32_t TotalPlayUser = 0, PlayUser_OffSet = 0;
     void ResetOffSet();
@@ -55,5 +55,5 @@ public:
 private:
     static Date Today() { return VtNetworkState::CalculateServerUtcNow().StartOfDay(); }
 
-    Date inviteDay = Today();  // the day of the count
+    Date inviteDay = Today();  // the day of TodayInviteCount
 };

@@ -5,6 +5,6 @@
 
 using eEditState = REQ_PROFILE_EDIT_FRIEND_eEditState;
 
-// Lifts a block, and then follows.
+// Unblocks a player, and then follows them.
 inline constexpr eEditState UnblockAndFollow =
     eEditState(int32_t(eEditState::RemoveBlock) | int32_t(eEditState::AddFriend));

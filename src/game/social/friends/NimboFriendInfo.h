@@ -1,5 +1,5 @@
 // One entry of the friend lists: another player or an NPC, their relation to the player, and what their rows show. The
-// lists of CDFriend own the entries; windows may hold one longer, but a reloaded list has new entries.
+// lists of CDFriend own the entries. Windows may keep an entry for longer, but reloading a list creates new entries.
 #pragma once
 
 #include "generated/net/social.h"
@@ -12,7 +12,7 @@ public:
 
     // These come from the full profile if the server sent it, else from the brief one.
     Text playerId() const;
-    Text player3Id() const;  // on the platform; the player id if there is none
+    Text player3Id() const;  // the id on the platform, or the player id if there is none
     Text nickname() const;
     // These are in the brief profile only.
     int32_t level() const;
@@ -21,7 +21,7 @@ public:
     bool IsFavorite() const;
     bool IsBlocked() const;     // by the player
     bool IsFriend() const;      // the player follows them
-    bool IsBothFollow() const;  // and they follow the player
+    bool IsBothFollow() const;  // they follow each other
 
     // How many hearts the player may still take in their home today, whether today's limits allow one at all, and
     // whether the player has eaten there today. A row shows the food icon only once no heart is left.
@@ -38,7 +38,7 @@ public:
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
 
-    // Each makes its record if that is missing.
+    // Each creates its record if it is missing.
     NimboSocialEntity& SocialInfo();
     NimboSocialContents& SocialContents();
 
@@ -47,7 +47,7 @@ public:
     // Only for messenger friends.
     bool IsAllowMsg = false;         // accepts messages from the game
     bool IsCheckWakeUpTime = false;  // the last wake-up message is long enough ago
-    std::string uuid;                // in the messenger
+    std::string uuid;                // their id in the messenger
 
 private:
     const NimboSocialContents* Contents() const;

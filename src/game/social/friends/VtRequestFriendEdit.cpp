@@ -1,4 +1,4 @@
-// The player's own edits of their relations. What a reply's handler needs travels with the request.
+// The requests that change the player's relations to others: follows, favourites and blocks.
 #include "core/settings/VtServerConstants.h"
 #include "data/text/VtString.h"
 #include "engine/base/Flags.h"
@@ -93,7 +93,7 @@ void OnResEditFriendNimboMessage(const FriendEdit& edit) {
     ShowEditMessage(edit.state, known ? known->briefProfile->nickname : edit.nickname);
 }
 
-// If the other player has left the game, tells this one that the edit has failed. Other failures are handled as usual.
+// If the other player's account is gone, a message says that the edit has failed. Other failures are handled as usual.
 eCommonResponse OnFailed(Ref_CmdResult cmdResult, Ref_MessageBox leftMessage = Ref_MessageBox::Cannot_Change) {
     if (cmdResult != Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::NextExecute;
     VtString::MsgBox(leftMessage);
@@ -115,7 +115,7 @@ eCommonResponse OnRes_Unfollow_Nimbo(Ref_CmdResult cmdResult, UnfollowRes& res, 
     return answer;
 }
 
-// Shows no message: the follow that comes next has its own, also for a player who has left the game.
+// Shows no message: the follow request that comes next shows one, also if the other player's account is gone.
 eCommonResponse OnRes_Unblock_afterFollow_Nimbo(Ref_CmdResult cmdResult, UnblockRes&, const FriendEdit& edit) {
     if (cmdResult == Ref_CmdResult::LEAVED_PLAYER) return eCommonResponse::PassThrough;
     if (cmdResult != Ref_CmdResult::SUCCESS) return eCommonResponse::NextExecute;
@@ -175,7 +175,7 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // Closing it leads back to the player's own profile, if it was opened there.
+    // This button leads back to the player's own profile, if the other one was opened from there.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
@@ -268,7 +268,7 @@ void Res_EditFriend(CDUser&, const RES_PROFILE_EDIT_FRIEND& res) {
     if (res.EditState == eEditState::AddBlock) RemoveBlockedPlayer(res.FriendId);
 }
 
-// Whether the follow is allowed. If not, a message says why. On a server, the reply tells this.
+// Whether the follow is allowed. If not, a message says why. In the live mode, the server's reply tells this.
 bool CanFollow(const FriendEdit& edit) {
     const CDFriend& friends = *CDFriend::Get();
     if (!HasFlag(edit.state, eEditState::AddFriend)) return true;
@@ -295,7 +295,7 @@ Routine VtRequest::_Edit_Friend(std::string FriendId, eEditState EditState, std:
     PacketWait wait(eVtLock::CheckOnce);
     const FriendEdit edit{FriendId, EditState, PlayerNickname};
     co_await (IsLive() ? _Edit_Friend_Nimbo(edit) : _Edit_Friend_Client(edit));
-    // Sent with the timeline's requests, so that the server leaves out, or brings in, that player's posts.
+    // The timeline's requests send this time, so that the server hides or shows the other player's posts.
     if (CDUser* me = CDUser::Mine()) me->SocialReadTime = VtNetwork::CalculateServerUtcNow().ToUnixMilliseconds();
 }
 

@@ -36,7 +36,7 @@ void Res_FriendList_Client(CDUser&, const RES_FRIEND_LIST& res) {
     if (VtUIWindowFriend* window = VtUIMode::WindowFriend()) window->ShowFriendWindow(res.FriendInfos);
 }
 
-// Lists those whom the player can still add.
+// Lists the found players whom the player can still follow.
 void OnRes_SearchFriend_Nimbo(CDUser&, const SearchFriendRes& res, std::string searchText) {
     const CDFriend& friends = *CDFriend::Get();
     List<UserProfile> found = List<UserProfile>::Empty();
@@ -116,7 +116,7 @@ Routine VtRequest::_Get_BlockFriend_List() {
         co_await VtNetwork::Request(REQ_BLOCKFRIEND_LIST(), OnSuccessOrOffline(Res_BlockFriendList_Client));
 }
 
-// Several players may block or unblock this one at the same time, so each is confirmed in a request of its own.
+// Several players may block or unblock the player at the same time, so each of them gets a request of its own.
 void VtRequest::BlockedFriendByPush(const std::string& playerId) {
     VtTask::Request(_BlockedFriendByPush(playerId), false, playerId);
 }

@@ -11,7 +11,7 @@ namespace VtRequest {
 Routine _Get_Friend_List();
 // Searches players by nickname, for the window that adds friends.
 Routine _Friend_Search(std::string searchText);
-// Loads the players whom the player blocks, for their window.
+// Loads the players whom the player blocks, for the window that lists them.
 Routine _Get_BlockFriend_List();
 
 // Changes one relation, and then every window that shows it. A message names the player whom the change is about.

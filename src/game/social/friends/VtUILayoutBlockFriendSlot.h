@@ -20,7 +20,7 @@ public:
         Text nickname() const;
 
         std::shared_ptr<NimboFriendInfo> nimboFriendInfo;
-        std::shared_ptr<VtFriendInfo> friendInfo;  // instead, in the developer mode
+        std::shared_ptr<VtFriendInfo> friendInfo;  // replaces nimboFriendInfo in the developer mode
     };
 
     // Set by the layout.

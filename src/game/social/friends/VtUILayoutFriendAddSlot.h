@@ -1,5 +1,5 @@
-// A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap does what can be done
-// with them, or says why nothing can.
+// A row of the add-friends window: a messenger friend, or a player whom a search has found. A tap follows or invites
+// them, for instance, or says why that is impossible.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -20,13 +20,13 @@ public:
         explicit FriendSlotData(const UserProfile& profile);
         explicit FriendSlotData(const VtFriendInfo& info);
 
-        Text playerId() const;  // of a found player
+        Text playerId() const;  // empty for a messenger friend
         Text nickname() const;
 
         std::shared_ptr<SocialFriendInfo> socialFriendInfo;
         std::shared_ptr<UserProfile> userProfile;
         std::shared_ptr<VtFriendInfo> friendInfo;  // in the developer mode
-        // Of a found player: the player follows them; they are a friend in the messenger, too.
+        // For players found by a search: the player follows them; they are a messenger friend, too.
         bool IsFriend = false, IsOrrinFriend = false;
     };
 

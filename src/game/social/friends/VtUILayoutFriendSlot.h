@@ -22,7 +22,7 @@ public:
         Text nickname() const;
 
         std::shared_ptr<NimboFriendInfo> nimbofriendInfo;
-        std::shared_ptr<VtFriendInfo> friendInfo;  // instead, in the developer mode
+        std::shared_ptr<VtFriendInfo> friendInfo;  // replaces nimbofriendInfo in the developer mode
     };
 
     // Set by the layout.
@@ -42,9 +42,9 @@ public:
     void OnClick() override;
     void OnButton_WakeUpFriend();
 
-    // Whether the friend follows the player, too, and what their home offers today: a heart, or a dish.
+    // Shows whether the friend follows the player, too, and what their home offers today: a heart, or a dish.
     void UpdateMarks();
-    // Call it after a message to the friend was sent, or has failed.
+    // Call it after a wake-up message to the friend was sent, or has failed.
     void UpdateSlotAfterWakeUp();
 
 private:

@@ -80,7 +80,7 @@ void VtUIWindowFriend::ShowFriendWindow(const List<VtFriendInfo>& infos) {
 }
 
 void VtUIWindowFriend::BeginFriendMode() {
-    if (!IsShowWindow()) return;  // the player has left meanwhile
+    if (!IsShowWindow()) return;  // the player has closed the window meanwhile
     VtUtil::SetToggle(m_HeartToggle.Get(), IsHeartSort);
     IsOpenDone = true;
     ShowList(IsHeartSort);
@@ -142,7 +142,7 @@ void VtUIWindowFriend::OnFriendNickSearch(const std::string& keyword) {
 void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added) {
     Row row;
     if (added && added->briefProfile)
-        // The row shares the entry of the friend lists, so that later changes reach it.
+        // The row shares the entry of CDFriend, so that later changes reach the row.
         if (const CDFriend::Friend entry = CDFriend::Get()->GetNimboFriendInfo(added->briefProfile->playerId))
             row = std::make_shared<SlotData>(entry);
     ApplyEdit(playerId, state, row);
@@ -150,7 +150,7 @@ void VtUIWindowFriend::UpdateEditNimboFriend(const Text& playerId, eEditState st
 
 void VtUIWindowFriend::UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added) {
     ApplyEdit(playerId, state, added ? std::make_shared<SlotData>(*added) : nullptr);
-    friendInfos.clear();  // a change of the sorting fills the list from these
+    friendInfos.clear();  // the list is filled from friendInfos when the sorting changes
     for (const Row& row : FriendItemDatas) friendInfos.push_back(*row->friendInfo);
 }
 

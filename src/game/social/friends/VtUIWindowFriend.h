@@ -19,11 +19,11 @@ public:
     void OnHideAfter() override;
 
     void Get_Friend_List();
-    // Lists these followed players, and begins the friends' mode.
+    // Lists these followed players, and begins eVtUIMode::Friend.
     void ShowFriendWindow(const List<FriendInfo>& followInfos);
     void ShowFriendWindow(const List<VtFriendInfo>& friendInfos);
 
-    // Applies one of the player's own edits to the rows. The added player is for a new follow.
+    // Applies one of the player's own edits to the rows. `added` is only given for a new follow.
     void UpdateEditNimboFriend(const Text& playerId, eEditState state, const FriendInfo* added);
     void UpdateEditFriend(const Text& playerId, eEditState state, const VtFriendInfo* added);
     // Called when a message to a messenger friend was sent (code 0), or has failed.
@@ -33,11 +33,11 @@ public:
 
     void OnButton_SortByHeart();
     void OnButton_FriendSearch();
-    // Shows only those whose nickname contains the word; an empty one shows all again.
+    // Shows only the friends whose nickname contains the keyword. An empty keyword shows all again.
     void OnFriendNickSearch(const std::string& keyword);
     void OnButton_ShowAll() { OnFriendNickSearch({}); }
 
-    // Friends with more hearts left come first, here and in the list of a visit.
+    // Friends with more hearts left come first, both here and in the friend list that is shown during visits.
     static inline bool IsHeartSort = false;
 
     // Set by the layout.

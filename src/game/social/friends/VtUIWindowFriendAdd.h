@@ -1,5 +1,6 @@
 // The add-friends window. One tab lists the messenger friends who also play and aren't followed yet, and offers rewards
-// for inviting the others; the other tab finds players by their nickname. Both have rows of VtUILayoutFriendAddSlot.
+// for inviting those who don't play. The other tab finds players by their nickname. The rows are in
+// VtUILayoutFriendAddSlot.h.
 #pragma once
 
 #include "engine/device/Services.h"
@@ -47,7 +48,7 @@ public:
     // Adds friends to the list, with their profiles: those in notFollowIds, or all if that is none.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
-    // Called when the messenger's friends have been loaded, or can't be.
+    // Called when the messenger's friends have been loaded, or couldn't be.
     void EndAwaitingFriends();
     // Update a row after the player has followed someone, or after a message was sent or failed.
     void SetFriendSlotByplayerId(const std::string& playerId);
@@ -60,7 +61,7 @@ public:
     void SetInviteRewardInfo();
     void ClearInviteReward();
 
-    // The search's tab
+    // The search tab
 
     void OnButton_SearchFriend();
     // Shows the players whom a search has found.
@@ -68,14 +69,14 @@ public:
     void SetSearchFriendList(const List<VtFriendInfo>& infos);
     // Updates the rows on both tabs after one of the player's own edits.
     void UpdateSearchFriendList(const Text& playerId, eEditState state);
-    // Removes somebody who can't be followed from both tabs.
+    // Removes from both tabs a player who can't be followed.
     void RemoveSearchFriend(const Text& playerId);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> SocialLayoutScrollView, InviteRewardLayoutScrollView, FriendSearchLayoutScrollView;
-    Ref<Node> m_IsOrrinFriendWidget, m_SearchResultFailWidget;  // shown while the first or the last list is empty
+    Ref<Node> m_IsOrrinFriendWidget, m_SearchResultFailWidget;  // shown if there are no friends, or no search results
     Ref<UIInput> m_SearchInput;
-    Ref<Button> OrrinInviteButton;  // for players who have logged in by the messenger
+    Ref<Button> OrrinInviteButton;  // enabled if the player has logged in with the messenger
     Ref<VtUICommonItemInfo> m_NextRewardDataInfo;
     Ref<Node> m_RewardPanel;
     bool IsUseBindingPromotionUI = true;  // if false, the rewards stay when all are reached
@@ -93,5 +94,5 @@ private:
 
     eFriendAddTabType m_CurrentTabType = eFriendAddTabType::SocialFriend;
     std::vector<SearchRow> FriendSearchItemDatas;
-    bool isAwaitingFriends = false;  // the messenger's: until they come, nobody knows whether there are any
+    bool isAwaitingFriends = false;  // the messenger hasn't sent its list of friends yet
 };

@@ -13,7 +13,7 @@ bool MayOpenProfile(const std::string& playerId);
 
 // Whether somebody has played in the last days. If not, they are "sleeping".
 bool HasPlayedLately(int64_t lastLoginTime);
-// Days since a visit, which begin at the daily reset; 0 without one.
+// The days since a visit, or 0 if there was none. A day begins at the daily reset.
 int32_t CountDaysSince(int64_t visitTime);
 // The text that rows show next to the number of days.
 std::string GetLastVisitText(int32_t days);

@@ -9,7 +9,7 @@ class BallonDialogCtrl final : public Component {
     CLASS_TYPE(BallonDialogCtrl)
 
 public:
-    // Says the beginning of an entry of the guest book.
+    // Shows the beginning of an entry of the guest book.
     void SetContent(const std::string& text, Callback<> onClick);
     void DespawnSelf();
 

@@ -1,5 +1,5 @@
-// How much is unread in the player's guest book, and who comes to visit because of it; and what the writing windows
-// show.
+// The data contexts of the guest book: how much is unread, which writers visit the home, and what the windows for
+// writing show.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -16,7 +16,7 @@ public:
     OBSERVABLE(int32_t, GuildUnreadCount, 0)
     OBSERVABLE(bool, IsShowRefesh, false)  // the open book has new entries to load
     OBSERVABLE(Text, ActivityTitle, "")    // over the entry that the activity window shows
-    // Sets the first two, and what follows from them, here and on the main menu.
+    // Sets UnreadArticleCount and NoticeCount, and updates what depends on them, such as the main menu's badge.
     void SetUnreadCounts(int32_t articles, int32_t notices);
     // Plays a sound when something is unread.
     void CheckGuestBookAlarm();

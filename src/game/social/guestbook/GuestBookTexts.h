@@ -1,5 +1,5 @@
-// The texts of a guest book. Other players' games have written them, so each is read and checked once, when it arrives,
-// and the rows show the result. The server itself says who has written an entry.
+// The texts of a guest book. They come from other players' clients, so each is read and checked once, when it arrives,
+// and the rows show the result. Who has written an entry is taken from the server's record, not from the text.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,7 @@ struct GuestBookJson;
 
 struct GuestBookWords {
     Text words;
-    std::shared_ptr<const CDChar> look;  // of a player when they wrote it
+    std::shared_ptr<const CDChar> look;  // how the writer's avatar looked at that time
 };
 
 // Reads the text of an entry; none if it can't be read.

@@ -97,7 +97,7 @@ void VtFriendAvatarManager::LetIn() {
 
 void VtFriendAvatarManager::SpawnGuestBookAvatar(const GuestBook& book) {
     List<GuestBook>& recent = CDGuestBook::Get()->recentGuestBooks;
-    const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so the writers gather
+    const size_t mostKept = Constants::IsStartTutorial ? 3 : 0;  // a tutorial lets nobody in, so the entries wait
     if (recent.size() > mostKept) recent.erase(recent.begin());
     recent.push_back(book);
     if (!Constants::IsStartTutorial && IsHomeOpen()) VtTask::AddTaskAtNext(AsTask(SetSpawnAvatar(book)));
@@ -113,7 +113,7 @@ Routine VtFriendAvatarManager::SetSpawnAvatar(GuestBook entry) {
 void VtFriendAvatarManager::SpawnAvatar(const GuestBook& entry) {
     const std::optional<GuestBookWords> text = ReadGuestBookText(entry.content);
     for (const auto& [playerId, visitor] : Dict(AvatarList))
-        if (!visitor.handler) AvatarList.Remove(playerId);  // their field has gone
+        if (!visitor.handler) AvatarList.Remove(playerId);  // the visitor is gone with its field
     if (!text || VtUtil::IsBlockOrBlocker(entry.guestId)) return;
     if (FriendAvatarVisit* here = AvatarList.Find(entry.guestId)) {
         here->words = text->words;
@@ -184,7 +184,7 @@ Routine VtFriendAvatarManager::Despawn(Ref<VtObjectHandler> visitor) {
 }
 
 void VtFriendAvatarManager::DespawnAllImmediate() {
-    StopAll();  // also those who are waving
+    StopAll();  // also ends the goodbyes of leaving visitors
     std::vector<Ref<VtObjectHandler>> visitors = VtObjectHandler::GetHandlers(VtObjectHandler::eDisplay::VisitChar);
     AvatarList.clear();
     ObjectPoolManager* pool = ObjectPoolManager::instance.Get();

@@ -16,7 +16,7 @@ struct FriendAvatarVisit {
     void SetWandering(bool isWandering) const;
     void DespawnImmediate() const;
 
-    Ref<VtObjectHandler> handler;  // null once their field has gone
+    Ref<VtObjectHandler> handler;  // null once the field is unloaded
     Text words;
 };
 
@@ -32,10 +32,10 @@ public:
     void SpawnGuestBookAvatar(const GuestBook& book);
     // Called after a tutorial, which lets nobody in. Those who have written meanwhile come now.
     void LetIn();
-    // The visitors wave goodbye, or are gone at once.
+    // Remove all visitors: after they have waved goodbye, or at once.
     void DespawnAll();
     void DespawnAllImmediate();
-    // Removes a player who is blocked, or has blocked this one, at once; their entries are no longer news.
+    // Removes a visitor who is blocked, or who has blocked the player. Their entries no longer count as unread.
     void Dismiss(const Text& playerId);
     // Shows or hides every visitor, also those who come later.
     void SetActiveAll(bool isActive);
@@ -45,16 +45,16 @@ public:
     void CheckLastAvatars();
     size_t CountVisitors() const { return AvatarList.size(); }
 
-    // Whether newcomers wander. A change also reaches the test characters (RandomTestChar).
+    // Whether new visitors wander about. A change also reaches the test characters (RandomTestChar).
     bool RandomCharMoveProcess() const { return mRandomCharMoveProcess; }
     void SetRandomCharMoveProcess(bool isWandering);
     // Puts a villager somewhere on the floor. Null where there is no room.
     VtObjectHandler* SpawnNPCChar(int32_t npcId);
-    // Lets an object of the field say something. A tap on it opens the guest book.
+    // Shows a speech balloon over an object of the field. A tap on the balloon opens the guest book.
     BallonDialogCtrl& ShowBallonDialog(Node& anchor, const std::string& text);
     // For tests: as if the entry in testJsonData had just come.
     void SpawnTest();
-    Text testJsonData;  // a GuestBook
+    Text testJsonData;  // a GuestBook as JSON
 
 private:
     void OnCreated() override;

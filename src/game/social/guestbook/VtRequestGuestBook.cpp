@@ -24,8 +24,8 @@ using VtRequest::UnlessGone;
 
 namespace {
 
-// Makes the handler of a request about the book of a host who may have left the game, or blocks the player. A push
-// reports a block, too, and one message is enough.
+// Makes the handler of a request about a host's book. If the host's account is gone, or the host blocks the player, a
+// message says so, unless the push about the block has already shown one.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnBookOfHost(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [handler = OnSuccess(apply, extra...)](Ref_CmdResult cmdResult, RES& res) {
@@ -65,7 +65,7 @@ void OnResGuestBook_ActivityCount_Nimbo(CDUser&, const GetGuestBookPlayerNoticeC
     CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), res.playerNoticeCount);
 }
 
-// The first page has all the news, so it resets their count. An earlier reset could be undone by a late reply.
+// The first page has all new notices, so their count becomes 0. If that was done earlier, a late reply could undo it.
 void OnResGuestBook_Activity_Nimbo(CDUser&, const GetGuestBookPlayerNoticesRes& res, ListPage page) {
     if (page.Offset() == 0) CDGuestBook::Get()->SetUnreadCounts(CDGuestBook::Get()->UnreadArticleCount(), 0);
     if (VtUIWindowGuestBookActivity* window = VtUIMode::WindowGuestBookActivity())
@@ -79,7 +79,7 @@ void OnResGuestBookInfo_Nimbo(CDUser&, const GetGuestBookRes& res, Text hostName
         window->ShowOneGuestBookDetail(res.guestBook, hostName);
 }
 
-// Adds the writer, who is the player, where the reply has left them out.
+// Fills in the player as the writer, where the reply doesn't name one.
 Box<GuestBook> Sign(const CDUser& me, Box<GuestBook> entry) {
     if (!entry) return entry;
     if (entry->nickname.empty()) entry->nickname = me.Profile->NickName();

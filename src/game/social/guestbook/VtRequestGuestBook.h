@@ -7,15 +7,15 @@
 
 namespace VtRequest {
 
-// A book's notice, and a page of its entries.
+// Load a book's notice, and a page of its entries.
 Routine GetGuestBookNotice(Text hostId);
 Routine GetGuestBook(Text hostId, ListPage page);
 
-// What is unread in the player's own book, and what has happened around their entries in other books.
+// Load what is unread in the player's own book, and what has happened around their entries in other books.
 Routine GetGuestBook_UnreadCount();
 Routine GetGuestBook_ActivityCount();
 Routine GetGuestBookActivity(ListPage page);
-// Marks a notice about guest books as read, and shows the entry that it is about, with the host's name from the notice.
+// Mark a notice about guest books as read, and show the entry that it is about. The notice has the host's name.
 Routine _Guestbook_ReadPlayerNotice(int64_t noticeSeq);
 Routine GetGuestBookInfo(Text guestBookId, Text hostName);
 
@@ -23,7 +23,7 @@ Routine GetGuestBook_Write(Text hostId, GuestBookJson text, GuestBook::Type type
 Routine GuestBook_Modify(Text guestBookId, GuestBookJson text, bool fromFriend);
 Routine GetGuestBook_Remove(GuestBook entry);
 Routine SetGuestBook_RemoveAll(Text lastBookId);
-// The host's answer.
+// Write, change and remove the host's answer to an entry.
 Routine GetGuestBook_Comment_Write(Text guestBookId, GuestBookJson text);
 Routine GetGuestBook_Comment_Modify(Text guestBookId, GuestBookJson text);
 Routine GetGuestBook_Comment_Remove(Text guestBookId);

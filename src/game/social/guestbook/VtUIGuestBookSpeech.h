@@ -1,5 +1,5 @@
-// Somebody's words in a guest book, from UI/GuestBook/Speech: the avatar as it looked when writing, and a bubble. It is
-// as high as the words need.
+// Somebody's words in a guest book: the avatar as it looked at that time, and a speech bubble that is as high as the
+// words need. The template is UI/GuestBook/Speech.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -15,7 +15,7 @@ class VtUIGuestBookSpeech final : public Component {
     CLASS_TYPE(VtUIGuestBookSpeech)
 
 public:
-    // Who speaks, as the server says.
+    // The writer of the words, as the server's record says.
     struct Speaker {
         Text playerId = "", name = "";
         int32_t level = 0;  // 0 hides it
@@ -23,7 +23,7 @@ public:
 
     void Show(Speaker who, const GuestBookWords& said, int64_t time, bool isSecret, UIRect* clip);
     void Clear();
-    // Shows or hides the buttons: the entry's menu, and what stands below the words. Call it before Show.
+    // Shows or hides the entry's menu button, and the footer below the words. Call it before Show.
     void SetButtons(bool hasMenu, bool hasFooter);
 
     void OnClick_Profile();

@@ -29,7 +29,7 @@ namespace {
 
 using enum PlayerNotice::NoticeType;
 
-// Whether the window lists a notice: those of answers, followers and guilds, but none of loved posts.
+// Whether the window lists a notice. It lists answers, new followers and news of guilds, but no likes.
 bool IsListed(const PlayerNotice& notice) {
     return notice.noticeGroup == PlayerNotice::NoticeGroup::GUEST_BOOK &&
            notice.noticeState != PlayerNotice::NoticeState::DELETED &&

@@ -1,4 +1,4 @@
-// What has happened around the player's entries in guest books, and one of these entries in detail.
+// Lists what has happened around the player's entries in guest books, and shows one of these entries in detail.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -13,10 +13,10 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Loads the list again. Also leaves an entry, since its host may be blocked now.
+    // Loads the list again. An open entry is closed, since its host may be blocked now.
     void init();
     void SetPlayerNotices(const ListPage& page, const List<PlayerNotice>& notices);
-    // Shows what a notice is about: an entry, or the player who follows now.
+    // Shows what a notice is about: an entry, or the home or book of a new follower.
     void OpenNotice(const PlayerNotice& notice);
     // Shows an entry, or that it is gone.
     void ShowOneGuestBookDetail(const Box<GuestBook>& entry, const Text& hostName);

@@ -238,7 +238,7 @@ void VtGuestBookBtnCtrl::OnEnabled() {
 
 void VtGuestBookBtnCtrl::OnClickMyGuestBook() { Open(eVtUIMode::Guestbook, eSummaryLog::socialAction_clickGuestBook); }
 
-// Opens the visited host's book. The server shows nobody the book of a host whom they block.
+// Opens the visited host's book. The server doesn't show the book of a host whom the player blocks.
 void VtGuestBookBtnCtrl::OnClickVisitFriend() {
     if (CDFriend::Get()->IsBlockNimboFriend(VtGlobalUserMgr::Get()->FriendData()->Friend_UserId()))
         return VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);

@@ -1,5 +1,5 @@
 // A guest book: the notice that its host has pinned, and the entries with the host's answers, the newest first. The
-// host is the player, the one who is being visited, or a villager.
+// host is the player, another player who is being visited, or a villager.
 #pragma once
 
 #include "generated/net/timeline.h"
@@ -24,19 +24,19 @@ public:
     bool IsMyGuestBook() const;
     bool HasNotice() const { return currnetNotice.has_value(); }
 
-    // The server's answers. Those about another book than the one that is shown are dropped.
+    // These take the server's replies. A reply about a book that is no longer shown is dropped.
     void SetGuestBookNotice(const Text& host, const Box<GuestBook>& notice);
     void SetGuestBookDatas(const ListPage& page, const List<GuestBook>& entries);
     void OnResRemoveAll();
 
-    // Changes to what is shown, once the server has made them.
+    // These update the shown entries once the server has made a change.
     void AddOneGuestBookData(const GuestBook& entry);
     void ModifyGuestbook(const GuestBook& entry);
     void AddGuestBookComment(const GuestBook& entry);
     void RemoveLayoutItem(const GuestBook& entry);
     void RemoveComment(const Text& guestBookId);
 
-    // Answers an entry from a field of the book itself, without the window for writing.
+    // Answers an entry from an input field in this window, without the window for writing.
     void SetCommentTargetId(const Text& guestBookId) { commentTarget = guestBookId; }
     void OnSubmitComment(const std::string& words);
 
@@ -58,12 +58,12 @@ private:
     void UpdateButtons();
 
     Text hostId, commentTarget;
-    bool isHostGiven = false;  // hostId is set already for the next opening
+    bool isHostGiven = false;  // ChangeGuestBook has set hostId for the next opening
     PagedList entries;
     std::optional<GuestBook> currnetNotice;
 };
 
-// The buttons that open a guest book. What stands below them is bound to CDGuestBook.
+// The buttons that open a guest book. Their child widgets are bound to CDGuestBook.
 class VtGuestBookBtnCtrl final : public ContextHolder {
     CLASS_TYPE(VtGuestBookBtnCtrl)
 

@@ -18,7 +18,7 @@ class VtUIWindowGuestBookSetting final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuestBookSetting)
 
 public:
-    // Sets what the menu is about. For an answer, the entry is the one that holds it.
+    // Sets what the menu is about. For an answer, `entry` is the one that was answered.
     void Init(const GuestBook& entry, GuestBookSettingType type, GuestBookMenu menu);
 
     void OnClick_Report();

@@ -19,9 +19,9 @@ public:
     void OnShowBefore() override;
 
     void OnChangeInput();
-    // Asks first if words would be lost.
+    // Closes the window. If typed words would be lost, asks first.
     void OnClose();
-    // Says why the kind of an entry can't be changed later.
+    // Says that the kind of an entry (open, secret or notice) can't be changed later.
     void OnClickToggle();
 
     // Called when the server has changed an entry, or refused to.
@@ -38,16 +38,16 @@ public:
 protected:
     struct Task {
         GuestBookEditType type = GuestBookEditType::NONE;
-        Text purpose = "";  // whose book, or which entry
+        Text purpose = "";  // the id of the book's host, or of the entry
         std::string words = "";
         bool hasToggle = false, isOn = false;
     };
     void Open(const Task& task, std::string title);
     const Text& Target() const { return target; }
     bool IsToggleOn() const;
-    // What is to be sent; none if the words are not fit for it.
+    // The text to send; none if the typed words can't be sent.
     std::optional<GuestBookJson> GetReady();
-    // Called when the server has taken the words, or refused them inside a good reply. Either way the window closes.
+    // Called when the server has accepted the words, or has refused them in its reply. The window closes in both cases.
     void Finish(bool isDone, const Box<GuestBook>& entry, Ref_MessageBox failure,
                 void (VtUIWindowGuestBookMain::*show)(const GuestBook&));
 

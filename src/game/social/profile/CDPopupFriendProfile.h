@@ -1,4 +1,4 @@
-// What the profile popup shows of another player. The popup fills it each time it opens.
+// What the profile popup shows about another player. The popup fills it each time it opens.
 #pragma once
 
 #include "engine/base/Date.h"

@@ -27,7 +27,7 @@ Photos GetMyPhotos() {
     return photos;
 }
 
-// The nearest slot with a photo in a direction, or 0.
+// The nearest slot with a photo to the left (-1) or right (1), or 0.
 int32_t FindPhoto(const Photos& photos, int32_t from, int32_t step) {
     for (int32_t idx = from + step; idx >= 1 && idx <= std::ssize(photos); idx += step)
         if (!photos[size_t(idx - 1)].empty()) return idx;
@@ -81,7 +81,7 @@ void CDPopupProfile::MoveProfileUrlIdx(int32_t step) {
 }
 
 void CDPopupProfile::SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile) {
-    const bool isPhoto = CurrentIdx >= 1 && CurrentIdx <= PhotoCount;  // the guild's mark stands alone
+    const bool isPhoto = CurrentIdx >= 1 && CurrentIdx <= PhotoCount;  // the guild's mark has no arrows
     const Photos photos =
         FriendProfile ? Photos{FriendProfile->profile1Url, FriendProfile->profile2Url, FriendProfile->profile3Url,
                                FriendProfile->profile4Url, FriendProfile->profile5Url}

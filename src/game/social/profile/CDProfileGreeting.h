@@ -1,5 +1,5 @@
 // The lines with which players greet their visitors: three for those who take a heart, and three for those who eat. It
-// has the player's own, and those that the avatar of the visited host says.
+// has the player's own lines, and those that the visited host's avatar says.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -25,7 +25,7 @@ public:
     void SetRandomMessage();
     void SetRandomMessageResult();
 
-    // A line by its occasion and its place from 0 to 2. Any other is empty, and ignored when it is set.
+    // Get and set a line by its occasion and its index from 0 to 2. Other indexes give an empty text and set nothing.
     Text GetGreetingMessage(Type_FriendScriptType kind, int32_t index) const;
     void SetGreetingMessage(Type_FriendScriptType kind, const Text& text, int32_t index);
 
@@ -39,7 +39,7 @@ public:
 
     // The visited host's lines
 
-    // Takes the host's lines. A host without lines of their own says the game's.
+    // Takes the host's lines. If the host has none, the game's own lines are used.
     void SetVisitMessage(const VisitToOtherHomeRes& res);
     // One of the host's lines of a kind, at random; empty when there is none.
     Text GetVisitMessage(Type_FriendScriptType kind) const;

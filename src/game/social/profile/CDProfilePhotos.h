@@ -9,7 +9,7 @@ class CDProfilePhotos : public Context {
 public:
     static constexpr int32_t PhotoCount = 5;
 
-    OBSERVABLE(bool, IsProfileUrl, false)  // a photo other than the main one
+    OBSERVABLE(bool, IsProfileUrl, false)  // the slot has a photo that isn't the main one
     OBSERVABLE(bool, IsProfile2Url, false)
     OBSERVABLE(bool, IsProfile3Url, false)
     OBSERVABLE(bool, IsProfile4Url, false)

@@ -1,5 +1,5 @@
-// Requests for the pictures of the player's profile, and for the guild's mark. The slot travels with each request: the
-// player may look at another one when the answer comes.
+// Requests for the pictures of the player's profile, and for the guild's mark. Each request keeps its slot, since the
+// player may be looking at another one when the reply comes.
 #include "game/edit/CDEditMode.h"
 #include "game/pictures/VtUIWindowPopupPhotoPreview.h"
 #include "game/platform/VtCloudUploadMgr.h"
@@ -152,7 +152,7 @@ Routine VtRequest::_DeleteProfileUrl(int32_t Idx) {
     if (IsLive()) {
         DeleteProfileImageReq req;
         req.profileIndex = Idx;
-        // The server's "isn't there" counts as success: an earlier try got through.
+        // A photo that is already gone counts as a success: an earlier try has deleted it.
         const auto answer = [handler = OnSuccess(OnRes_DeleteProfileUrl, Idx)](Ref_CmdResult cmdResult,
                                                                                DeleteProfileImageRes& res) {
             const bool isGone = cmdResult == Ref_CmdResult::NIMBO_NOTEXISTDATA;

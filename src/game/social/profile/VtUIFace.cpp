@@ -38,7 +38,7 @@ void VtUIFace::Show(Person who) {
     VtUtil::SetActive(villager.Get(), npc != nullptr);
     VtUtil::SetActive(photo.Get(), !npc);
     if (npc) VtUtil::SetAtlasSprite(villager.Get(), npc->AtlasType, npc->NpcIcon);
-    // The photo of somebody else must not stay until this one has come.
+    // Removes the last person's photo at once, not only when the new one has loaded.
     VtUtil::SetProfileImage(person.photo, photo.Get(), nullptr, person.isFromGame, person.isFromGame, {}, true);
 }
 

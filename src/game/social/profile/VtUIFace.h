@@ -1,5 +1,5 @@
-// Somebody's face, from Kit/Face: the photo or, for a villager without one, a picture from the icons, and the level.
-// A row clears it when it goes back to the pool.
+// Somebody's face: the photo or, for a villager without one, an icon, and the level. The template is Kit/Face. A list
+// row clears its face when the row goes back to the pool.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -20,7 +20,7 @@ public:
         Text playerId = "", nickname = "";
         Text photo = "";         // its stored address
         int32_t level = 0;       // 0 hides it
-        bool isFromGame = true;  // false for a photo of the messenger, which has a whole address and no small version
+        bool isFromGame = true;  // false for a photo from the messenger, which has a full URL and no thumbnail
     };
 
     void Show(Person who);
@@ -29,7 +29,7 @@ public:
     void Show(const VtFriendInfo& info);  // in the developer mode
     void Clear() { Show(Person()); }
 
-    // Opens the page that fits: the player's own profile, somebody else's, or the question whether to visit a villager.
+    // Opens the player's own profile or somebody else's, or asks whether to visit a villager.
     void OnClick_Face();
     static void ShowProfile(const Text& playerId, const Text& nickname);
 

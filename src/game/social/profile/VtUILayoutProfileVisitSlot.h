@@ -1,4 +1,4 @@
-// A recent visitor in a profile's strip. A tap opens their profile.
+// A recent visitor in the visitors' strip of a profile. A tap opens their profile.
 #pragma once
 
 #include "generated/net/dbplayer.h"
@@ -23,7 +23,7 @@ public:
     static std::vector<PagedList::Row> MakeRows(List<UserVisitHistoryEx> visits);
 
     Ref<VtUIFace> m_Face;
-    Ref<Node> m_OrrinFriendWidget;  // a friend in the messenger, too
+    Ref<Node> m_OrrinFriendWidget;  // shown for a friend in the messenger
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;

@@ -18,7 +18,7 @@ public:
     // Set by the layout.
     Ref<VtUILayoutScrollView> YearLayout, MonthLayout, DayLayout;
     Ref<Node> m_ShowBirthDayWidget;                                               // seen while the birthday is hidden
-    List<Ref<Node>> m_SelectBgWidget;                                             // ... while it is not
+    List<Ref<Node>> m_SelectBgWidget;                                             // seen while the birthday is shown
     Ref<Node> m_maleToggledObject, m_femaleToggledObject, m_genderToggledObject;  // the last is for no gender
 
     void ShowProfileEditWindow();

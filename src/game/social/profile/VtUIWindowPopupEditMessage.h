@@ -18,7 +18,7 @@ public:
     int32_t m_MaxLineToday = 4, m_MaxLineGreeting = 1;
 
     void ShowPopupEditTodayMessage();
-    // Edits one of the three greetings of a type, which are counted from 0.
+    // Edits one of the three greetings of a type. `param` is its index, from 0 to 2.
     void ShowPopupEditGreetingMessage(Type_FriendScriptType type, int32_t param);
     // Called when the server has stored the text.
     void OnSaved() { CloseWindow(); }

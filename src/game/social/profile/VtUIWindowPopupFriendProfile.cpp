@@ -61,7 +61,7 @@ void VtUIWindowPopupFriendProfile::ShowFriendProfileWindow(const VtFriendInfo& f
                 {friendInfo.ProfileURL, friendInfo.Profile2URL, friendInfo.Profile3URL}});
 }
 
-// Shows what the live service and the developer mode have in common.
+// Shows the part of a profile that the live mode and the developer mode have in common.
 void VtUIWindowPopupFriendProfile::ShowPlayer(Shown player) {
     shown = std::move(player);
     visitors.Restart();
@@ -174,7 +174,7 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
         profile.SetIsBlock(false);
     }
     if (!profile.IsFriend()) profile.SetIsFavorite(false);
-    // The server sends no new counts for the other player.
+    // The server sends no new counts for the other player, so the change is counted here.
     if (m_NimboFriendInfo && m_NimboFriendInfo->socialInfo && m_NimboFriendInfo->socialInfo->counts) {
         m_NimboFriendInfo->socialInfo->counts->followedCount += profile.IsFriend() - wasFriend;
         profile.UpdateByEditFriend(*m_NimboFriendInfo);
@@ -184,7 +184,7 @@ void VtUIWindowPopupFriendProfile::UpdateByEditFriend(const Text& FriendId, eEdi
 
 // Visitors
 
-// Loads the first page of visitors, with which their strip opens.
+// Loads the first page of visitors. The strip that shows them opens when the page arrives.
 void VtUIWindowPopupFriendProfile::OnButton_ShowVisitorList() {
     if (visitors.GetRows().empty() && CDPopupFriendProfile::Get()->TodayVisited() > 0 && RequireServer())
         visitors.AskNext();

@@ -13,8 +13,8 @@ class VtUIWindowPopupFriendProfile final : public VtUIWindowProfileBase {
     CLASS_TYPE(VtUIWindowPopupFriendProfile)
 
 public:
-    // Shows a player, in place of the one who is shown. With isMyVisitor they were chosen among the player's own
-    // visitors; a visit to them then opens with that list.
+    // Shows a player's profile. isMyVisitor means that it was opened from the list of the player's own visitors. A
+    // visit to this player then begins with that list.
     void ShowNimboFriendProfileWindow(std::shared_ptr<NimboFriendInfo> friendInfo, int32_t todayVisitCount,
                                       const List<UserDressroomItem>& equipedDressroomItems, bool isMyVisitor = false);
     void ShowFriendProfileWindow(const VtFriendInfo& friendInfo);
@@ -36,9 +36,9 @@ public:
     void OnButton_ShowFriendPicture_Fourth() { ShowFriendPicture(4); }
     void OnButton_ShowFriendPicture_Fifth() { ShowFriendPicture(5); }
 
-    // Call it after one of the player's own edits. It does nothing unless that was about the player who is shown.
+    // Call it after the player has followed or blocked somebody, for instance. Does nothing if they aren't shown.
     void UpdateByEditFriend(const Text& FriendId, eEditState EditState);
-    // The photo preview's arrows: shows the next photo in that direction, if there is one.
+    // Called by the photo preview's arrows. Shows the next photo in that direction, if there is one.
     void MoveProfileFriendButton(bool IsRight);
     int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
 

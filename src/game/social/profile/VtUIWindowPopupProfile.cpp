@@ -120,7 +120,7 @@ void VtUIWindowPopupProfile::OnButton_ShowEditWindow() {
 
 void VtUIWindowPopupProfile::OnButton_ShowEditAchievementWindow() {
     if (VtUIWindowAchievement* window = VtUIMode::WindowAchievementMain()) window->ShowTitleNamesTab();
-    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // the profile lies over it
+    if (VtUIMode::Current() == eVtUIMode::Achievement) return CloseWindow();  // the profile covers the achievements
     VtUIMode::Begin(eVtUIMode::Achievement, VtUIMode::useWindowTask);
 }
 
@@ -145,7 +145,7 @@ void VtUIWindowPopupProfile::OnButton_ShareOrrinBadge() {
 
 // Visitors
 
-// Loads the first page of visitors, with which their strip opens. In the developer mode, it has come with the profile.
+// Loads the first page of visitors. Their strip opens when it arrives. In developer mode, it has come with the profile.
 void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (!visitors.GetRows().empty()) return OpenVisitors();
     const CDUser* me = CDUser::Mine();

@@ -34,7 +34,7 @@ public:
 protected:
     static constexpr int32_t VisitorPage = 50;
 
-    // Shows the star tree and the pet. Without any, the last one shown is removed.
+    // Shows the star tree and the pet. An id of 0 removes the one that was shown before.
     void ShowCompanions(int32_t starTree, int32_t petId, int32_t petEvolutionStep);
     // Updates the empty places, too, so that no earlier photo stays.
     void ShowPhotos(const std::array<Text, 5>& photos);

@@ -141,8 +141,8 @@ void VtUIWindowSquareMenuFocusChar::PlaceAt(const glm::vec3& anchor) {
     SetRestrictInCamera(*Menu, false);
 }
 
-// At the edge of the screen the menu would cover its character, and seem to belong to a neighbour. So the view moves
-// until the menu has its room around the character.
+// Moves the camera until the menu has room around its character. At the edge of the screen, the menu would cover the
+// character, and seem to belong to a neighbour.
 void VtUIWindowSquareMenuFocusChar::MakeRoom() const {
     constexpr float Rounding = 1e-5f;
     CameraCtrl* camera = CameraCtrl::instance.Get();
@@ -169,7 +169,7 @@ void VtUIWindowSquareMenuFocusChar::OnUpdateUI() {
     }
     if (hasLeft) Shown().SetIsCharMove(true);
     if (VtCamera::FieldPos_To_UIPos(*anchor, true) == place) return;
-    // At the edge of the screen the menu would seem to belong to somebody who stands there.
+    // The menu of a character outside the screen would stay at the edge, and seem to belong to somebody there.
     if (Shown().IsMenuShow() && PlayerHandler->CheckOutOfCamera() != OuterSide::None) return CloseWindow();
     PlaceAt(*anchor);
 }

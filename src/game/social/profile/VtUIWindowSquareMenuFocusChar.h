@@ -1,5 +1,5 @@
-// The small menu beside a character that was tapped: the player's page, walking there, emotions, and the object behind
-// the character. It follows the character. There are two windows of this class; the second has the object's button.
+// The small menu beside a tapped character, with buttons for the profile, for walking there, for emotions, and for the
+// object behind the character. It follows the character. Two windows use this class; only one has the object's button.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -17,7 +17,7 @@ class CDSquareMenuFocusChar final : public Context, public SharedContext<CDSquar
 
 public:
     OBSERVABLE(bool, IsCharMove, false)  // the player can walk there
-    OBSERVABLE(bool, IsMenuShow, false)  // off while there are only the emotions
+    OBSERVABLE(bool, IsMenuShow, false)  // off while only the emotions are shown
     OBSERVABLE(Text, ObjectIconName, "")
     OBSERVABLE(Type_AtlasType, ObjectIconType, Type_AtlasType{})
 };
@@ -32,12 +32,12 @@ public:
     using eType = VtUIWindowSquareMenuFocusChar_eType;
 
     // Set by the layout.
-    Ref<Node> Menu;  // what stands beside the character
+    Ref<Node> Menu;  // the part that stands beside the character
     Ref<VtUITweenAnimPlayer> Widget_Emoji;
     eType SquareMenuType = eType::Menu_Focus_Char;
 
-    // With MoveTargetChar the player walks to the character, and otherwise to the tapped tile. The visited friend's
-    // own character offers emotions only.
+    // With MoveTargetChar the player walks to the character, and otherwise to the tapped tile. isUniqueFriendChar
+    // is for the visited host's character, where the menu has only emotions.
     void Open(VtObjectHandler& obj, bool MoveTargetChar, bool isUniqueFriendChar);
     const Text& PlayerID() const { return playerID; }
     static bool IsObjectOffered();  // whether the tap on the character also hit an object that does something

@@ -45,14 +45,14 @@ public:
     // Whether something is on offer.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
-    // Called when a sale has been bought: by the player, which moves it to the end, or by somebody else.
+    // Called when a sale was bought. The first is for the player's own purchase, which moves the sale to the end.
     void UpdateBuySale(const UserMarketSale& sale);
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;
     int32_t SignUpMaxSlotCount = 0;
     std::shared_ptr<CDMarket> Market;  // in the developer mode
 
-    // What the owner asks for on the request board. Only friends' requests are kept.
+    // What the owner asks for on the request board. It is only kept if the player follows the owner.
 
     void SetNimboFriendRequest(const Text& playerId, const List<UserPlayerRequest>& requests);
     // Removes a request; false if it is not there.

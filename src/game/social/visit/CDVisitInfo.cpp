@@ -16,7 +16,7 @@ DESCRIBE(CDVisitInfo, Context, OBSERVED(IsFriend), OBSERVED(IsNpc), OBSERVED(Pre
 
 static bool AcceptsGifts(const NimboFriendInfo& host) {
     if (host.npc || !host.IsFriend() || !host.briefProfile) return false;
-    if (Device::Get().platform == DevicePlatform::IPhone) return false;  // nothing can be given there
+    if (Device::Get().platform == DevicePlatform::IPhone) return false;  // iPhone players can't send gifts
     const int32_t allowed = host.briefProfile->presentAllowType;
     if (allowed != UserBriefProfile::PRESENT_FRIENDS_ALLOW) return allowed == UserBriefProfile::PRESENT_ALL_ALLOW;
     const CDFriend::Friend known = CDFriend::Get()->GetNimboFriendInfo(host.playerId());

@@ -22,7 +22,7 @@ public:
     void SetByDB(const RES_VISIT_USER& res);
     // Sets the host; called again after the player has followed them.
     void SetHost(const FriendInfo& info);
-    // Called when the player has blocked somebody, or the other way round. If it is the host, gifts are turned off.
+    // Called when the player has blocked somebody, or was blocked by them. Turns gifts off if this is the host.
     void OnBlocked(const Text& playerId);
 
     // The host. Empty before the first visit.
@@ -37,7 +37,7 @@ public:
     bool IsCanEatFoodObject(int64_t uniqueKey) const;
     int32_t GetAcquireObjectCount() const { return int32_t(AcquireObjectUniqueKeyList.size()); }
     int32_t EatFoodCount() const { return int32_t(EatFoodUniqueKeyList.size()); }
-    // Does nothing if the dish may not be eaten from.
+    // Records a dish that the player has eaten from. Does nothing if IsCanEatFoodObject is false.
     void AddEatFoodObject(int64_t uniqueKey);
     // The objects whose hearts were taken, and whose food was eaten, today.
     List<int64_t> AcquireObjectUniqueKeyList, EatFoodUniqueKeyList;
@@ -53,7 +53,7 @@ public:
     OBSERVABLE(bool, MyHeartFull, false)  // the player's wallet holds no more hearts
     OBSERVABLE(bool, IsShowHeartCount, false)
     OBSERVABLE(bool, IsGift, false)     // the host accepts gifts from the player
-    OBSERVABLE(bool, IsGiftTag, false)  // the gift button has its tag
+    OBSERVABLE(bool, IsGiftTag, false)  // the gift button is marked as new
     OBSERVABLE(bool, IsListNone, false)
     OBSERVABLE(Text, ListNoneMsg, "")
     OBSERVABLE(int32_t, TodayVisited, 0)

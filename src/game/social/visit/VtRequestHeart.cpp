@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// Forgets the rewards of a heart at the end, even if they couldn't be shown. Until then they hold the HUD's numbers.
+// Removes a heart's rewards at the end, even if they couldn't be shown. The HUD doesn't count them before that.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;
@@ -169,11 +169,11 @@ bool WasLastHeart(int64_t uniqueKey) {
     return isOver && visit.AcquireObjectUniqueKeyList.Contains(uniqueKey);
 }
 
-// Takes an object's heart. The avatar picks it even if the server has refused it; then no reward follows.
+// Takes an object's heart. The avatar makes the picking gesture even if the server refuses; no reward follows then.
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;  // delays the next visit
+    const VtRequest::HeartOrFoodCount count;  // the next visit waits for this routine
     const int64_t uniqueKey = object->FieldObject_UniqueKey();
     const bool hadOthers = OffersAnotherHeart(*object);
     const RewardAtObject reward{uniqueKey};
@@ -182,7 +182,7 @@ Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     co_await Seconds(PickingSeconds);
     if (object) {
         VtRequest::PlayDisplayResultIno(uniqueKey, true, object->GridCenterPosition());
-        // All other hearts have vanished at once.
+        // Explains why all other hearts have just vanished.
         if (hadOthers && WasLastHeart(uniqueKey)) VtString::MsgBox(Ref_MessageBox::No_More_Get_Heart);
     }
     co_await NextFrame();

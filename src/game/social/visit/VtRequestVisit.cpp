@@ -1,4 +1,4 @@
-// The way to another home, and who has visited it.
+// Requests for a visit to another home, and for the lists of a home's visitors.
 #include "game/social/visit/VtRequestVisit.h"
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -71,7 +71,7 @@ void OpenGuestBook() {
     VtTask::AddTaskAtLast(std::make_shared<VtTask_OpenFriendGuestbookWrite>());
 }
 
-// Where a visit arrives, once the host's home has been taken over.
+// The destination of a visit. Call it once the reply has filled Host().
 VtFieldChange::Destination ToHost() {
     using enum eVtSettingFieldOption;
     return {.home = Host()->Home,
@@ -109,7 +109,7 @@ void _Loading_UserVisit_Client(VtFieldChange& change) {
 // Whether the home can be entered. The reply's handler sets this, maybe when the routine is long gone.
 using CanEnter = std::shared_ptr<bool>;
 
-// Takes over the host's home. One without a field can't be visited.
+// Stores the host's home in Host(). A home without a field can't be visited.
 eCommonResponse Res_UserVisit_Nimbo(Ref_CmdResult cmdResult, const VisitToOtherHomeRes& reply,
                                     const CanEnter& canEnter) {
     if (VtRequest::IsConnectionFailure(cmdResult)) return eCommonResponse::PassThrough;

@@ -1,7 +1,7 @@
 // Visits to other homes: the way there, the visitors' histories, and the hearts that a visitor takes.
 //
-// Also the state that heart and food requests share: which objects were asked in this visit, and the rewards to show at
-// each object afterwards. Both are keyed by the object's unique key.
+// Also the state that heart and food requests share: which objects have had a request in this visit, and the rewards to
+// show at each object afterwards. Both are keyed by the object's unique key.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ class VtPlacementObject;
 
 namespace VtRequest {
 
-// While one of these is set, no heart can be taken: a visit is loading, a harvest is going on.
+// While either is set, no heart can be taken: during the request for a visit, or while another heart is being taken.
 inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
@@ -26,14 +26,14 @@ inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 // Resets these three before a login.
 void InitValue();
 
-// Visits another player's home, from wherever the player is: a shared field is left first. The guest book can be opened
-// there.
+// Visits another player's home. A field that the player shares with others, such as the square, is left first. With
+// openGuestBook, the host's guest book opens on arrival.
 void UserVisit(const std::string& visitUserId, bool openGuestBook = false);
 // The routine that UserVisit queues.
 Routine _User_Visit(std::string visitUserId, bool openGuestBook);
 // Opens the window for writing in the guest book of the visited home.
 Routine OpenGuestBookWrite();
-// Lets a frame pass: a last task for a visit's loading.
+// Waits for a frame. This can be the last task of a visit's loading.
 Routine _Loading_UserVisit_End();
 
 // Who has visited a home, the newest first: for the player's own profile, another player's profile, and the HUD of a
@@ -53,10 +53,10 @@ struct HeartOrFoodCount {
     HeartOrFoodCount(const HeartOrFoodCount&) = delete;
 };
 
-// Notes that an object was asked for its heart or food in this visit. False if it was before: then send nothing.
+// Records that an object's heart or food is requested. False if it already was in this visit: then send nothing.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
-// Lets an object be asked again; 0 stands for all of them.
+// Allows another request for an object; 0 stands for all objects.
 void ClearRequestUniqueKey(int64_t uniqueKey);
 
 // Stores the rewards that an object will show, replacing earlier ones. They are forgotten once they have been shown, or

@@ -75,7 +75,7 @@ void VtUILayoutFriendVisitSlot::UpdateMarks() {
     const FriendSlotData* data = GetDrawData<FriendSlotData>();
     const NimboFriendInfo* player = data ? data->friendInfoNimbo.get() : nullptr;
     const VtFriendInfo* local = data ? data->friendInfo.get() : nullptr;
-    // A visitor whom the player doesn't follow offers nothing.
+    // Only NPCs and players whom the player follows get the marks for a heart or a dish.
     const bool isHost = player && (player->npc || player->IsFriend());
     SetActive(BookMark.Get(), player ? player->IsFavorite() : local && local->IsFavorite);
     SetActive(Heart.Get(),

@@ -1,5 +1,5 @@
-// A player in a strip of faces. During a visit these are the friends or the visitors to go on to; in the square and the
-// guild hall, everybody in the channel.
+// A player in a strip of faces. During a visit, the strip has the friends or visitors to visit next. In the square
+// and the guild hall, it has everybody in the channel.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"
@@ -40,7 +40,7 @@ public:
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
-    // Visits a friend from another friend's home, and shows the profile anywhere else.
+    // In a friend's home, visits the tapped player. Anywhere else, shows the player's profile.
     void OnDrawItemClick();
     // Call it after a heart was taken, or a dish eaten from.
     void UpdateMarks();

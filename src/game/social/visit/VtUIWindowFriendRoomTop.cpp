@@ -69,7 +69,7 @@ CDFriend::Friend FindEntry(const Text& playerId) {
     return nullptr;
 }
 
-// Whether the home that is shown still offers a heart besides that of an object.
+// Whether the shown home still offers a heart besides the one that was just taken.
 bool HasAnotherHeart(int64_t takenObjectKey) {
     const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     return balloons && std::ranges::any_of(balloons->GetKeys(Ref_BalloonIconType::FRIENDHEART), [&](int64_t key) {
@@ -126,7 +126,7 @@ void VtUIWindowFriendRoomTop::UserVisit() {
         UpdateList();
 }
 
-// Tags the gift button if the gift shop has something special. Only once; the gift shop takes the tag off again.
+// Marks the gift button as new if the gift shop has tagged goods, but only once. The gift shop removes the mark.
 void VtUIWindowFriendRoomTop::RaiseGiftTag() {
     if (!Info().IsGift() || !bShowGiftTag) return;
     for (const Row<DBC_PresentShopInfo> present : DBC_PresentShopInfo::GetAll())
@@ -150,7 +150,7 @@ void VtUIWindowFriendRoomTop::UpdateByEdit() {
     UpdateList();
 }
 
-// The rows of the tab that isn't paged.
+// The rows of a tab whose list isn't loaded page by page.
 std::vector<VtUILayout::Data> VtUIWindowFriendRoomTop::GetRows() const {
     std::vector<VtUILayout::Data> rows;
     if (!IsLive()) {
@@ -188,7 +188,7 @@ void VtUIWindowFriendRoomTop::FocusHost() {
             return void(FriendLayoutScrollView->FocusLayoutRect(item.get(), eVtLayoutAlign::Left, 0));
 }
 
-// Finds the previous and the next host among all friends, whatever the list shows.
+// Finds the friends before and after the host, whichever tab the list shows.
 void VtUIWindowFriendRoomTop::UpdateShortcut() {
     if (!IsLive()) {
         const List<VtFriendInfo>& friends = Info().FriendInfoList;
@@ -284,7 +284,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {
     if (const Friend host = FindEntry(harvestHeartInfo.friendId)) {
         int32_t& taken = host->SocialContents().todayHeartCount;
-        // The last heart of a home counts as the day's last, so that the host's mark disappears.
+        // After a home's last heart, the day's limit counts as reached, so that the host's heart mark disappears.
         taken = HasAnotherHeart(harvestHeartInfo.friendFieldObjectId)
                     ? taken + 1
                     : VtServerConstants::Get().DAILY_HEART_BALLOON_MAX_PER_FRIEND();
@@ -313,7 +313,7 @@ void VtUIWindowFriendRoomTop::OnTavrin() {
 }
 
 void VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox why) {
-    // The server may have refused something here for the same reason, and one message is enough.
+    // The server may have refused a request for the same reason, and one message is enough.
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (common && common->GetMsgBox(why)) return;
     if (VtUIMessageBox* refusal = common ? common->GetMsgBox(Ref_MessageBox::Friend_Cannot_Visit) : nullptr)

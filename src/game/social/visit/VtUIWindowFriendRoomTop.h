@@ -1,5 +1,5 @@
-// The HUD of a visit: the list of friends or visitors, the neighbours to go on to, the gift and the way home.
-// CDVisitInfo holds what it shows.
+// The HUD of a visit: the list of friends or visitors, and buttons for the previous and the next friend, for gifts and
+// for the way home. CDVisitInfo holds what it shows.
 #pragma once
 
 #include "ui/layout/PagedList.h"
@@ -23,9 +23,9 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawItem) override;
 
-    // Shows the visit that begins, as CDVisitInfo has it.
+    // Called when a visit begins. Shows the data of CDVisitInfo.
     void UserVisit();
-    // Call them after the friend lists have changed, and after an edit, which may also change the friends' order.
+    // Call the first after the friend lists have changed. The second also sorts the friends, after an edit.
     void UpdateList();
     void UpdateByEdit();
     // Adds a page of those who have visited the player's own home.
@@ -70,8 +70,8 @@ private:
     void ShowNeighbours(const Friend& previous, const Friend& next);
     void UpdateMarks();
 
-    bool bMyFriendVisit = true;  // which tab is chosen
-    bool bShowGiftTag = true;    // the gift button hasn't had its tag yet
+    bool bMyFriendVisit = true;  // the friends' tab is chosen, not the visitors'
+    bool bShowGiftTag = true;    // the gift button hasn't been marked as new yet
     glm::vec2 ScrollPositionMyFriend{0};
     PagedList visitors;
 };

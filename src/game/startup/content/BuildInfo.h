@@ -31,7 +31,7 @@ public:
     bool IsBundleLoad = false;  // whether assets come from bundles; set when the game runs
     List<BundlePathInfo> BundlePathInfolist;
 
-    // The folder with a bundle's sources, relative to the folder of all sources; none for a bundle without a row.
+    // The folder with a bundle's sources, relative to the folder of all sources; none for an unlisted bundle.
     Text GetBundlePath(std::string_view bundleName) const;
 
     // For the bundling tool: add or update a source, remove it, and list its assets.

@@ -103,7 +103,7 @@ private:
     static void Release(const std::string& name, bool unloadAllLoadedObjects);
     void OnFrame() override;
 
-    friend class VtDebugMgr;  // lists them for developers
+    friend class VtDebugMgr;  // shows developers the bundles
 
     static inline std::map<std::string, LoadedAssetBundle> m_LoadedAssetBundles;  // by lower-case name
     static inline std::map<std::string, int32_t> m_AssetBundleCreateCountDic;     // how often each was opened

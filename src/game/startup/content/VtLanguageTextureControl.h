@@ -1,4 +1,4 @@
-// Gives the object's material the texture of the player's language: signs and titles that are pictures.
+// Gives the object's material a texture in the player's language, for signs and titles that are pictures.
 #pragma once
 
 #include "engine/gfx/Texture.h"

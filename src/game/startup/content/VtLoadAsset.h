@@ -31,7 +31,7 @@ public:
     // The name of a bundle's file, in the chosen quality where there are several.
     static std::string GetAssetbundleQualityName(const std::string& bundleName);
 
-    // Holds a bundle open until a matching unload. With the flag, its loaded assets are destroyed when it closes.
+    // Holds a bundle open until a matching unload. unloadAllLoadedObjects also destroys its assets on closing.
     void LoadAssetBundle(const std::string& bundleName);
     void UnloadAssetBundle(const std::string& bundleName, bool unloadAllLoadedObjects);
     void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
@@ -59,7 +59,7 @@ public:
     static void refresh_shader(Node& object);
 
 private:
-    friend class VtDebugMgr;  // lists what is cached for developers
+    friend class VtDebugMgr;  // shows developers what is cached
     struct Kept {
         Ref<Asset> object;
         const Type* missing = nullptr;  // there was no asset of this class

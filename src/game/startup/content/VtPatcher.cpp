@@ -42,7 +42,7 @@ bool IsOpen(Ref_FreeBundleString id) {
     return VtUIGlobalCommon::IsInstancing() && VtUIGlobalCommon::Get() && VtUIGlobalCommon::Get()->IsHaveMsgBox(id);
 }
 
-// Closes the questions of an earlier login: nobody waits for the answers, and they may not be true any more.
+// Closes the questions of an earlier login: nobody waits for the answers, and the questions may be outdated.
 void CloseQuestions() {
     for (const Ref_FreeBundleString id :
          {Ref_FreeBundleString::Game_Update, Ref_FreeBundleString::Patch_Failed_Network})
@@ -61,7 +61,7 @@ void ShowLastBox(Ref_FreeBundleString id, const std::string& addString = {}) {
     if (!isShown && !IsOpen(id)) VtUtil::ApplicationQuit();
 }
 
-// What the player answers, for a routine to wait for.
+// The player's answer to a message box. A routine can wait for it.
 class BoxAnswer : public Operation {
 public:
     bool isRefused = false;  // the box can't be shown, and nobody answers

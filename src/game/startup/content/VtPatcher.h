@@ -10,8 +10,8 @@
 //     ...
 //     patcher->Finish();
 //
-// Some files are requested ahead, since each answer takes its time. They are stored in the order of the list, each
-// replaced atomically. The local list is saved every 30 files and at the end, so an interrupted download resumes.
+// Several files are downloaded at the same time, but stored in the order of the server's list, each replaced
+// atomically. The list of stored files is saved every 30 files and at the end, so an interrupted download resumes.
 #pragma once
 
 #include "core/diagnostics/VtUtilCrash.h"
@@ -19,7 +19,7 @@
 #include "engine/device/Http.h"
 #include "game/startup/content/PatchFiles.h"
 
-// What the player is told when the content can't be brought up to date.
+// The error code in the message that the content can't be updated.
 enum class ePatchFailKind : int32_t {
     CDNIndexFileDownLoad = 10,
     CDNIndexFileRead = 11,
@@ -38,9 +38,9 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
     CLASS_TYPE(VtPatcher)
 
 public:
-    static constexpr int LocalPatchSaveCount = 30;       // files between saves of the local list
+    static constexpr int LocalPatchSaveCount = 30;       // files stored between two saves of their list
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // when unpacked; a larger file is fetched alone
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // of all downloads, unpacked; a larger file is fetched alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }
@@ -50,7 +50,7 @@ public:
     static std::string PatchURL() { return CDN_DownLoadUrl(); }
     static std::string PatchVersionNum();
 
-    // Finds out what must be downloaded. Ends the routines and questions left from an earlier login.
+    // Finds out what must be downloaded. Stops the routines and closes the message boxes left from an earlier login.
     Routine PatchCheck();
     // Whether the check succeeded. If not, a message box that quits the game is showing.
     bool EnableDownLoad() const { return mEnableDownLoad; }
@@ -60,7 +60,7 @@ public:
     // Whether the device has as much free space as the server requires.
     bool CheckDiskSpace() const;
     void PatchDownStart() { Start(PatchDown()); }
-    // Whether the download isn't over. True from the patcher's creation on.
+    // True until the download is over, also before it has started.
     bool IsDownLoading() const { return isPatching || fDownCompleteCount != nDownNeedFileCount; }
     // The download's progress, from 0 to 1. Also updates fCurDownprogress.
     float GetProgress();
@@ -94,12 +94,12 @@ private:
     void AddDownFileList(const PatchInfo& info);
     Routine PatchDown();
     Routine DownStart();
-    // A file on its way: done when it is unpacked, or when it can't be had.
+    // A file that is being downloaded. The operation is done once the file is unpacked or has failed.
     struct Download;
     std::shared_ptr<Download> Ask(const PatchInfo& info);
     Routine Unpack(std::shared_ptr<Download> file);
     void AskAhead();
-    // Waits for the first file on its way. After each failure the player is asked whether to try again.
+    // Waits for the first file in `ahead`. After each failure the player is asked whether to try again.
     Routine WaitForFirst();
     std::shared_ptr<FileWriting> StoreFile(Download& file);
     // Waits until a file is written. The game ends if the device can't write it.
@@ -118,8 +118,8 @@ private:
     PatchFiles::Checksums checksums;
     std::set<std::string> damagedFiles;
     std::shared_ptr<HttpRequest> webRequest;
-    std::deque<std::shared_ptr<Download>> ahead;  // on their way, in the order of the list
-    size_t askedCount = 0;                        // requested files of DownFileinfolist
+    std::deque<std::shared_ptr<Download>> ahead;  // being downloaded, in the order of DownFileinfolist
+    size_t askedCount = 0;                        // how many files of DownFileinfolist have been requested
     int patchSaveCount = 0;
     bool mEnableDownLoad = false;
     bool isPatching = true;

@@ -22,8 +22,8 @@ public:
     // Whether returned copies are kept for reuse or destroyed.
     static bool UseSpawnPool() { return mUseSpawnPool; }
     static void SetUseSpawnPool(bool use);
-    static inline bool UseCachingLoad = true;          // templates stay loaded
-    static inline bool IsDestroyAllDespawned = false;  // unused copies are destroyed before a field is loaded
+    static inline bool UseCachingLoad = true;          // whether templates stay loaded
+    static inline bool IsDestroyAllDespawned = false;  // whether to destroy unused copies before a field is loaded
 
     // A copy of an item's object, below a parent if there is one; null when there is no such item or template.
     Node* Spawn_FieldObjectForUI(Node* parent, int32_t Item_ID);
@@ -31,7 +31,7 @@ public:
     Node* Spawn_FarmObjectForUI(Node* parent, int32_t farmID);
     void Despawn_FieldObjectForUI(Node* fieldObj);
     void Despawn_FarmObjectForUI(Node* fieldObj) { Despawn_FieldObjectForUI(fieldObj); }
-    // Each of these two takes back all copies, both of items and of farms.
+    // Both functions return all copies to the pool, those of items and those of farms.
     void DespawnAll_FieldObjectForUI();
     void DespawnAll_FarmObjectForUI() { DespawnAll_FieldObjectForUI(); }
     void DestroyAllDespawned() { FieldObjectForUI.DestroyAllDespawned(); }
@@ -47,5 +47,5 @@ private:
     static inline Ref<VtPrefabPool> m_Instance;
     static inline bool mUseSpawnPool = true;
     VtUIPool FieldObjectForUI;
-    std::unordered_map<int32_t, int32_t> kinds;  // the pool kind of each spawned object
+    std::unordered_map<int32_t, int32_t> kinds;  // the pool's kind number of each spawned object, by node id
 };

@@ -1,5 +1,5 @@
-// Shortcuts for loading downloaded content. Those that take a bundle type are in core/scene/VtUtilTemplate.h. They
-// return null if anything is missing.
+// Functions that load downloaded content; core/scene/VtUtilTemplate.h has more of them. They return null if an asset or
+// its bundle is missing.
 #pragma once
 
 #include "core/scene/VtUtilTemplate.h"
@@ -8,7 +8,7 @@
 
 namespace VtUtil {
 
-// Whether assets can be loaded over several frames.
+// Whether assets can be loaded asynchronously.
 bool IsCanLoadAsync();
 // The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
@@ -17,7 +17,7 @@ void HoldAssetBundle(const std::string& bundle, bool hold);
 // bundle if useUIBundleUnLoad is set.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
-// Releases one hold. Loaded assets stay.
+// The same as EndAssetBundle. Assets that were loaded from the bundle stay loaded.
 void UnloadAssetBundle(const std::string& bundle);
 void UnloadAssetBundle(eBundleNameType bundle);
 void UnloadAllAssetBundle(bool unloadAllLoadedObjects);

@@ -38,7 +38,7 @@ public:
     // Copies the name and appearance to the player's profile and character, once the name is confirmed.
     void GiveToPlayer();
     CreateUserReq MakeRequest();
-    // Clears the last player's name and clothes, and the row of the last tables.
+    // Clears the last player's name and clothes, and mDefaultCharData, whose table is about to be reloaded.
     void Forget();
 
 private:

@@ -67,7 +67,7 @@ List<LoadingImage> CDLoading::GetRandomImageUrl(Type_LoadingType loadingType) co
     return images;
 }
 
-// Makes the tips of a kind from the table's rows, once there are tables. Hidden rows and test data count, too.
+// Reads the tips for a kind of loading from the table, once tables are loaded. Includes hidden rows and test data.
 template <class Made, class Add>
 static const Made* ReadTips(std::optional<Made>& tips, Type_LoadingType type, const Add& add) {
     if (!tips && VtGameStatus::IsAssetBundleAfter()) {

@@ -32,7 +32,7 @@ public:
     void TakeLoadingInfo(const GetLoadingImageRes& data);
     // Rebuilds the tips from the articles, if there are any. If all of them are hidden, there are no tips.
     void SettingTipInfo();
-    // The pictures for a kind of loading, shuffled; none before any came.
+    // The pictures for a kind of loading, shuffled. Empty until the server has sent some.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
     // The tips. Null while there are neither articles nor tables.
@@ -41,7 +41,7 @@ public:
     const TipsByProgress* TipStringStartAppDic();
     const Tips* TipStringVisitField();
     const Tips* TipStringOpening1();
-    // Replace the tips. With none they are rebuilt on next use.
+    // Replace the tips. After std::nullopt, they are read from the table on the next use.
     void SetTipStringStartAppDic(std::optional<TipsByProgress> tips) { m_TipStringStartAppDic = std::move(tips); }
     void SetTipStringVisitField(std::optional<Tips> tips) { m_TipStringVisitField = std::move(tips); }
     void SetTipStringOpening1(std::optional<Tips> tips) { m_TipStringOpening1 = std::move(tips); }

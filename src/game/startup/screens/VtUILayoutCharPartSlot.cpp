@@ -50,7 +50,7 @@ void VtUILayoutCharPartSlot::UpdateSlotInfo(bool isSpawn) {
         colorA = VtUtil::GetColorById(part.DefaultClothSkinColorAId);
         colorB = VtUtil::GetColorById(part.DefaultClothSkinColorBId);
     } else if (part.CharPartType == Type_CharPartType::HAIRCOLOR) {
-        // A colour of hair is shown on the hair that the character has.
+        // A hair colour is shown on the character's current hair.
         if (const Row<DBC_CharPartData> hair = data->m_Owner.GetCurrentPartData(Type_CharPartType::HAIRSKIN))
             drawn = hair;
         colorA = colorB = VtUtil::GetColorById(part.DefaultHairColorId);

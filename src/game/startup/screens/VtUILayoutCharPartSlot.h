@@ -25,7 +25,7 @@ class VtUILayoutCharPartSlot final : public VtUILayoutDrawItem {
 
 public:
     struct SlotData : VtUILayoutItem::DrawData {
-        // The slot keeps a reference to the owner, which outlives its list.
+        // Keeps a reference to `owner`, which must outlive the list.
         SlotData(int32_t partId, int32_t index, const ICharPartSlotOwner& owner);
         int32_t RealIndex() const override { return index; }
         bool IsSelected() const;

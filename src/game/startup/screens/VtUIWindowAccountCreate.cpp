@@ -108,7 +108,7 @@ void VtUIWindowAccountCreate::OnLayoutEvent(eVtLayoutEvent layoutEvent, VtUILayo
     const DBC_CharPartData& part = *data->m_CharPartData;
     SelectPartItem(part);
     UpdateLayoutSlotInfo();
-    // The head reaches out of the slot, its frame doesn't.
+    // The name is placed at the slot's frame, since the head that the slot shows is larger than the slot.
     ShowPartName(part, *slot, slot->SelectedObject ? *slot->SelectedObject : slot->GetNode());
 }
 
@@ -122,7 +122,7 @@ void VtUIWindowAccountCreate::SelectPartItem(const DBC_CharPartData& part) {
             Model().SetCharPartID(part.CharPartType, part.CharPartId);
             break;
         case Type_CharPartType::BODYTYPE:
-            if (part.CharPartId == Model().Char_ID()) return;  // keep what was chosen
+            if (part.CharPartId == Model().Char_ID()) return;  // the same body: keep the other parts
             Model().SetChar_ID(part.CharPartId);
             if (const Row<DBC_CharData> body = DBC_CharData::GetData(part.CharPartId, true))
                 Model().SetDefaultParts(*body);

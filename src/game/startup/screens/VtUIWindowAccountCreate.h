@@ -20,7 +20,7 @@ public:
     // Set by the layout.
     Ref<VtUISubState> SubState;
     Ref<VtObjectHandler> CharHandler, CharHandlerComplete;  // the avatar on each page
-    Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree likewise
+    Ref<VtObjectHandler> TreeHandler, TreeHandlerComplete;  // the star tree on each page
     Ref<UIInput> InputNickName;
     Ref<Node> TreeChangeEffect;       // restarts whenever it is activated
     float TreeChangeWaitSeconds = 1;  // from the effect's start until the new tree appears
@@ -38,10 +38,10 @@ public:
     void OnClickTreeYellow() { TreeChange(VtNetConstants::StarTree_Yellow); }
     void OnClickTreeBlue() { TreeChange(VtNetConstants::StarTree_Blue); }
     void OnClickTreeGreen() { TreeChange(VtNetConstants::StarTree_Green); }
-    void OnClickObjectSelect();        // called when the tree is touched
+    void OnClickObjectSelect();        // plays the animation of the tree that was touched
     void OnClickTreeSelectComplete();  // asks for confirmation, then goes to the name page
     void SelectName();                 // puts the cursor into the name's field
-    void OnClickCreateComplete();      // called when the name is confirmed
+    void OnClickCreateComplete();      // checks the name, then sends it to the server
 
     void SelectPartType(Type_CharPartType type, bool reset);
     void SelectPartItem(const DBC_CharPartData& part);
@@ -69,5 +69,5 @@ private:
     int32_t nSelectCharPartId = 0;
     std::map<Type_CharPartType, std::vector<int32_t>> partLists;  // the choices for the current body
     RoutineHandle treeChange;
-    bool sendLog = false;  // character creation is logged once per showing
+    bool sendLog = false;  // whether character creation has been logged since the window was shown
 };

@@ -111,7 +111,7 @@ void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!IsLoadingImageRoutine()) Play(_PlayTrip());
 }
 
-// Changes the minimum loading time until RestoreMinLoadingSeconds, since other loading windows have the usual one.
+// Changes the minimum loading time, which all loading windows share, until RestoreMinLoadingSeconds is called.
 void VtUIWindowFieldLoading::SetMinLoadingSeconds(float seconds) {
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     if (!common) return;

@@ -54,7 +54,7 @@ void VtUIWindowLoading::OnHideAfter() {
 
 void VtUIWindowLoading::OnEnabled() {
     VtUILoadingWindow::OnEnabled();
-    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // the prologue stops it
+    if (VtNetworkTypeChecker* checker = VtNetworkTypeChecker::Get()) checker->Start();  // restarts it after a prologue
 }
 
 void VtUIWindowLoading::OnDisabled() {

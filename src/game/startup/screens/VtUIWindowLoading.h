@@ -13,7 +13,7 @@ class VtUIWindowLoading : public VtUILoadingWindow {
 public:
     VtUIWindowLoading();
 
-    // Shows the server's pictures; without any, the one that the layout has stays.
+    // Shows the server's pictures. If there are none, the layout's own picture stays.
     Ref<VtUIUrlImageLoader> ImageLoader;
 
     void InitByLoadingScene(eVtSceneType SceneType, Type_LoadingType loadingType) override;

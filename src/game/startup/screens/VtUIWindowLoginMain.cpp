@@ -45,7 +45,7 @@ void VtUIWindowLoginMain::SetSubState(const std::string& stateName) {
 
 static void LogInAs(eVtGameStatus login) {
     VtNetwork::Kind = eVtNetworkKind::Nimbo;
-    VtNetwork::Get();  // requests can be made from now on
+    VtNetwork::Get();  // creates it, so that requests can be sent
     VtGameStatus::Set(login);
 }
 

@@ -28,7 +28,7 @@ Routine ShowField(std::shared_ptr<void>) {
     co_return;
 }
 
-// Sets up the field again, in the global queue. The returned token expires when that is done or the queue is emptied.
+// Queues the tasks that set up the field again. The returned token expires once they are done or dropped.
 std::weak_ptr<void> RebuildField() {
     const CDUser* me = CDUser::Mine();
     const CDHome* home = me ? me->Home.get() : nullptr;

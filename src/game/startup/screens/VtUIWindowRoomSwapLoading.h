@@ -1,5 +1,5 @@
-// Covers the field once two rooms have swapped their contents, and rebuilds it. It shows the new room and a two-second
-// bar, and closes when the bar is empty and the field stands.
+// Covers the field once two rooms have swapped their contents, and rebuilds it. The window shows the new room's icon
+// and a two-second timer, and closes when the time is over and the field is rebuilt.
 #pragma once
 
 #include "core/state/ScreenLock.h"
@@ -16,7 +16,7 @@ public:
     float m_duration = 2;  // seconds
     Ref<Sprite> m_RoomIcon;
     Ref<ProgressBar> m_Progress;
-    Ref<Node> m_tween;  // shown when the swap is done
+    Ref<Node> m_tween;  // turning rays, shown while the field is rebuilt
 
     // Shows the window. Call this after the home's data has changed. The window keeps the lock until it closes.
     void ShowRoomSwapLoading(int32_t roomFieldId, ScreenLock lock);

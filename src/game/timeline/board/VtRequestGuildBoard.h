@@ -1,4 +1,4 @@
-// Requests about the board of the player's guild. Those of the timeline are in feed, comments and write.
+// Requests about the guild's board. Requests about the timeline are in the folders feed, comments and write.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -7,10 +7,10 @@
 
 namespace VtRequest {
 
-// A page of the board, and the player's own posts on it.
+// Load a page of the board: everybody's posts, or only the player's own.
 Routine _GuildTimeline_GetArticleIds(ListPage page);
 Routine _Timeline_GetGuildArticleIdsOfAuthor(ListPage page);
-// A page of a guild's board, by the guild's id. The server refuses players who aren't members.
+// Loads a page of any guild's board. The server refuses players who aren't members.
 Routine _Guild_Timeline_GetArticles(Text guildId, ListPage page, bool isMine = false);
 Routine _Guild_Timeline_PreferArticle(Text articleId, bool Value);
 Routine _Guild_Timeline_RemoveArticle(Text articleId);

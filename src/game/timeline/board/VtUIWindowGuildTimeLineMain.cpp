@@ -11,7 +11,7 @@ DESCRIBE_EMPTY(VtUIWindowGuildTimeLineMain, VtUIWindowArticleList)
 VtUIWindowGuildTimeLineMain::VtUIWindowGuildTimeLineMain()
     : VtUIWindowArticleList(guildBoardPlace, eVtWindowType::Guild_Timeline_Main) {}
 
-// Turns to everybody's posts if there are new ones, since the tab with the player's own may have been left open.
+// If there are new posts, opens the tab with everybody's posts. The player may have left the other tab open.
 void VtUIWindowGuildTimeLineMain::OnShowAfter() {
     if (CDGuestBook::Get()->GuildUnreadCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     VtUIWindowArticleList::OnShowAfter();

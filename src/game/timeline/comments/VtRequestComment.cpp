@@ -27,7 +27,7 @@ namespace {
 
 constexpr const char* reportType = "1";
 
-// Handles replies that bring nothing.
+// The handler for replies without data.
 template <class RES>
 void OnDone(CDUser&, const RES&) {}
 
@@ -35,7 +35,7 @@ bool IsShare(const Article& article) {
     return article.gameFeed && article.gameFeed->type == int32_t(Ref_GameFeed::SHARE);
 }
 
-// If the deleted post has passed on another one, that one's share count goes down.
+// If the deleted post shared another post, the share count of that other post goes down.
 void UpdateRemoveShareArticle(const Text& articleId) {
     const SharedArticle share = VtTimelineMgr::Get()->FindArticle(articleId);
     if (!share || !IsShare(*share)) return;
@@ -61,7 +61,7 @@ void OnRes_DiscardArticle_Nimbo(CDUser&, const DiscardArticleRes&, Text articleI
     VtString::MsgBox(Ref_MessageBox::Timeline_Hide_Confirm);
 }
 
-// A notice may outlive its post. The server then sends a reply without one.
+// A notice may outlive its post. The server then sends a reply without an article.
 void OnRes_GetArticle_Nimbo(CDUser&, const GetArticleRes& res, Text articleId, std::shared_ptr<SharedArticle> found) {
     if (res.article) {
         *found = VtTimelineMgr::Get()->SetByArticle(*res.article);
@@ -95,7 +95,7 @@ void OnRes_RemoveComment_Nimbo(CDUser&, const RES&, Comment comment, Ref_Message
     VtString::MsgBox(message);
 }
 
-// Converts a comment of the developer mode, which only has its writer's id.
+// Converts a comment of the developer mode. Such a comment has no nickname, so its writer's id is shown.
 Comment Read(const VtDBArticleComment& local) {
     Comment comment;
     comment.articleId = local.articleId;
@@ -113,7 +113,7 @@ void Res_Timeline_WriteComment_Client(CDUser&, const RES_TIMELINE_COMMENT_WRITE&
         window->OnWritten(Read(*res.ArticleComment));
 }
 
-// The reply doesn't count the comments; but the newest comes first, and its number is their count.
+// The reply has no comment count. It follows from the number of the page's first comment, since the newest come first.
 void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COMMENTS& res, Text articleId,
                                              ListPage page) {
     List<Comment> comments = List<Comment>::Empty();
@@ -123,7 +123,7 @@ void Res_Timeline_GetTimeLineComments_Client(CDUser&, const RES_TIMELINE_GET_COM
         window->AddComment(articleId, page, comments, count);
 }
 
-// Sets the number of new notices. The menu's badge adds the new posts to them.
+// Sets the number of new notices. The menu's badge shows the sum of new notices and new posts.
 void SetNoticeCount(int32_t count) {
     CDTimeline::Get()->SetNoticeCount(count);
     CDMainMenu::Get()->SetTimelineAlarmCount(count + CDTimeline::Get()->NewArticleCount());
@@ -134,12 +134,13 @@ void OnRes_GetPlayerNoticeCount_Nimbo(CDUser&, const GetPlayerNoticeCountRes& re
 }
 
 void OnRes_GetPlayerNotices_Nimbo(CDUser&, const GetPlayerNoticesRes& res, ListPage page) {
-    if (page.Offset() == 0) SetNoticeCount(0);  // the first page shows all that is new
+    if (page.Offset() == 0) SetNoticeCount(0);  // the player has now seen the new notices
     if (VtUIWindowTimelineActivity* window = VtUIMode::WindowTimelineActivity().IfShown())
         window->AddPlayerNotice(page, res.playerNotices);
 }
 
-// Opens the post that a notice is about. News of followers and guilds has none. Nothing may open over a guest book.
+// Opens the post that a notice is about. Notices about followers and guilds have no post. While a guest book is open,
+// nothing may open over it.
 void OpenNoticeContent(const Text& contentId) {
     if (!contentId.empty() && !VtUIMode::WindowGuestBookActivity().IsShown() &&
         !VtUIMode::WindowGuestBookMain().IsShown())

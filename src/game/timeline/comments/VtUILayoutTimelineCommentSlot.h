@@ -17,7 +17,7 @@ public:
         CommentSlotData(const Comment& comment, const ArticlePlace& place) : mComment(comment), mPlace(place) {}
         Comment mComment;
         const ArticlePlace& mPlace;
-        bool isNew = false;  // the player has just written it; marked when it is first seen
+        bool isNew = false;  // just written by the player, so its row is highlighted once
     };
 
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
@@ -25,7 +25,7 @@ public:
 
     // Call it after a change to the data.
     void UpdateSlotInfo();
-    // Loves the comment, or takes that back.
+    // Toggles whether the player loves the comment.
     void OnClickLike();
     void OnClickGetLoveUser();
     void OnCkickOpenProfile();

@@ -46,7 +46,7 @@ void VtUIWindowArticlePost::Open(SharedArticle article) {
 
 void VtUIWindowArticlePost::OnShowAfter() {
     VtUIWindowTimelineCommentWrite::OnShowAfter();
-    SetContext(CDTimeline::Get());  // a new login makes another context
+    SetContext(CDTimeline::Get());  // each login creates a new context
     ShowArticle();
 }
 
@@ -96,7 +96,7 @@ void VtUIWindowArticlePost::ShowHead(bool hasMore) {
     comments.SetHead(std::move(head));
 }
 
-// Loads a page of comments. If it doesn't come, the button for earlier comments stays, for another try.
+// Loads a page of comments. After a failure, the button for earlier comments stays, so that the player can try again.
 Routine VtUIWindowArticlePost::_LoadComments(const ArticlePlace& place, Text articleId, ListPage page) {
     co_await place.getComments(articleId, page);
     VtUIWindowArticlePost* window = place.getPost();
@@ -137,7 +137,7 @@ void VtUIWindowArticlePost::FocusWriteComment() {
     if (row && LayoutScrollView) LayoutScrollView->FocusLayoutRect(row->item.get(), eVtLayoutAlign::Bottom, 0);
 }
 
-// Loads the first page again, so that what others have written meanwhile shows, too.
+// Loads the first page again, so that comments that others have written meanwhile appear, too.
 void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     VtUIWindowTimelineCommentWrite::OnWritten(comment);
     if (!mCurArticle || mCurArticle->articleId != comment.articleId) return;

@@ -1,5 +1,5 @@
-// An article with its comments, and the line in which the player writes one. The timeline and the guild's board derive
-// from it. The latest comment stands at the bottom; earlier ones are loaded above it.
+// An article with its comments, and the line in which the player writes one. The windows for the timeline and for the
+// guild's board derive from it. The latest comment stands at the bottom; earlier ones are loaded above it.
 #pragma once
 
 #include "game/timeline/comments/VtUIWindowTimelineCommentWrite.h"
@@ -18,7 +18,7 @@ public:
     void Open(SharedArticle article);
     // The window is raised if it opens while the posts of a hashtag are shown. This lowers it again.
     void RevertPanelDepth() { RaisePanels(false); }
-    // The article that is shown, or was last. The window shows it again when it comes back with its mode.
+    // The article on the screen, or the last one: the window shows it again when the UI returns to the window's mode.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();
@@ -34,12 +34,12 @@ public:
     // Removes the comments of somebody whom the player has blocked, or who blocks the player, and closes if the article
     // is theirs.
     void RefreshBlockUser(const Text& playerId);
-    // Call it when the player has another name or main photo.
+    // Call this after the player has changed their name or main photo.
     void UpdateMyProfileUrl(const Text& Url);
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> LayoutScrollView;
-    Ref<UIRect> ListBox;     // the comments: down to WriteBox, or over it while nobody may comment
+    Ref<UIRect> ListBox;     // the comments; extends over WriteBox if nobody may comment
     Ref<UIWidget> WriteBox;  // the line in which the player writes
 
 private:
@@ -54,7 +54,7 @@ private:
     const eVtWindowType window;
     PagedList::Row articleRow, moreRow;
     PagedList comments;
-    int32_t WriteCommentNo = -1;     // the player's newest, until it is shown
-    std::optional<int32_t> lineTop;  // where the list ends above the line
+    int32_t WriteCommentNo = -1;     // the comment just written, until it is shown
+    std::optional<int32_t> lineTop;  // the bottom of ListBox while WriteBox is shown
     bool bAddDepth = false;          // the window is raised
 };

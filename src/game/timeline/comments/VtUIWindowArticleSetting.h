@@ -1,5 +1,6 @@
 // The menu of an article or a comment: delete one's own, hide or report somebody else's, and report the writer. The
-// timeline and the guild's board derive from it. Every choice asks first, and then acts on what the question was about.
+// menus of the timeline and of the guild's board derive from it. Every choice asks for confirmation. It then acts on
+// the article or comment that the question was about, even if the menu has been opened for another one meanwhile.
 #pragma once
 
 #include "game/timeline/feed/VtTimelineMgr.h"

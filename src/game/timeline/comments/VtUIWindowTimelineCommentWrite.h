@@ -16,7 +16,7 @@ public:
     void OnChangeInput();
     // Sends the comment, unless the article's writer blocks the player.
     void OnClickCommentWrite();
-    // Called when the server has taken the comment.
+    // Called when the server has stored the comment.
     virtual void OnWritten(const Comment& comment);
 
     // Set by the layout.
@@ -25,7 +25,7 @@ public:
 
 protected:
     explicit VtUIWindowTimelineCommentWrite(const ArticlePlace& place) : place(place) {}
-    // Begins a comment on the current article. Restores words for it that were not sent.
+    // Begins a comment on the current article, with the player's unsent draft for it if there is one.
     void OpenLine();
 
     const ArticlePlace& place;

@@ -1,5 +1,5 @@
-// Keeps in a file when this device first received each of the operators' articles. The timeline sorts them by that, so
-// that news is new for everybody who hasn't seen it.
+// Keeps in a file when this device first received each of the operators' articles. The timeline uses that time as the
+// article's date, so that news appears at the top for everybody who hasn't seen it yet.
 #pragma once
 
 #include "core/files/LocalRecords.h"

@@ -14,8 +14,8 @@ class ArticleList : public PagedList {
 public:
     explicit ArticleList(eVtWindowType window) : window(window) {}
 
-    // A page that the server has sent, which is listed with the newest first. What the player has reported or hidden is
-    // left out. `received` counts all that the server has sent. False for a page that is no longer wanted.
+    // Adds a page from the server, with the newest article first. Articles that the player has reported or hidden are
+    // left out; `received` counts them, too. False if the page is no longer wanted.
     bool AddArticles(const ListPage& page, std::vector<SharedArticle> articles, size_t received);
     void AddArticle(const SharedArticle& article) { AddFirst(MakeArticleRow(article, window)); }
     // Removes the articles of somebody whom the player has blocked.

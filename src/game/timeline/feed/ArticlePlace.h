@@ -1,5 +1,5 @@
 // The two places where players post: the timeline, and the board of the player's guild. Both use the same lists, rows,
-// threads of comments and menus; what differs stands here. A post of the guild's board is an Article, too.
+// comment windows and menus. An ArticlePlace has what differs. A post of the guild's board is an Article, too.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -16,11 +16,11 @@ struct GuildBoard;
 struct WriteComment;
 
 struct ArticlePlace {
-    // Requests, for VtTask::Request. A page is everybody's or only the player's own, and goes to the list's AddPage.
+    // Requests, for VtTask::Request. getPage loads everybody's posts or only the player's own, for the list's AddPage.
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
     Routine (*remove)(Text articleId);
-    // Both keep a post from the player. Null on the guild's board, where nothing can be hidden.
+    // Both hide a post from the player. Null on the guild's board, where nothing can be hidden.
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
@@ -31,7 +31,7 @@ struct ArticlePlace {
     Routine (*removeComment)(Comment comment);
     Routine (*hideComment)(Comment comment);
     Routine (*reportComment)(Comment comment);
-    bool hasReaderLists;  // it can show who loves a post or a comment
+    bool hasReaderLists;  // whether the place can show who loves a post or a comment
 
     VtUIWindowArticleList* (*getList)();  // null while it is hidden
     void (*write)();                      // opens the window for a new post
@@ -40,7 +40,7 @@ struct ArticlePlace {
     void open(const SharedArticle& article) const;      // with its comments
     void openMenu(const SharedArticle& article) const;  // to delete, hide or report it
     void openMenu(const Comment& comment) const;
-    VtUIWindowArticlePost* getPost() const;  // the post that is open with its comments; null while none is
+    VtUIWindowArticlePost* getPost() const;  // the window of the open post; null if none is open
 
     // Remove something from all windows of the place: a post or a comment that is deleted or hidden, or everything by
     // somebody whom the player has blocked, or who blocks the player.
@@ -58,7 +58,7 @@ struct ArticlePlace {
 
 extern const ArticlePlace timelinePlace, guildBoardPlace;
 
-// After a change of the player's name or main photo: signs their posts and comments on the screen with it.
+// After a change of the player's name or main photo: updates it on their posts and comments on the screen.
 void SignMyWords(const CDProfile& me);
 
 // The place that a window's rows belong to.

@@ -1,4 +1,4 @@
-// The state of the timeline's windows, and of the guild board's, which are built like them.
+// The state of the timeline's windows, and of the similar windows of the guild's board.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -15,7 +15,7 @@ public:
     OBSERVABLE(bool, IsNoticeEmpyt, false)
     OBSERVABLE(std::string, SelectTag, "")  // the hashtag whose articles are listed
 
-    // The list of those who love a post or a comment, or have passed a post on.
+    // The list of the players who love a post or a comment, or who have shared a post.
     OBSERVABLE(std::string, Sympathy_title, "")
     OBSERVABLE(std::string, Sympathy_ea, "")  // the unit of LoveUserCount, for layouts without an icon beside it
     OBSERVABLE(int32_t, LoveUserCount, 0)
@@ -23,6 +23,6 @@ public:
 
     // The line in which a comment is written.
     OBSERVABLE(bool, IsShowWriteComment, false)
-    OBSERVABLE(bool, IsWriteComment, false)  // there is something to send
+    OBSERVABLE(bool, IsWriteComment, false)  // whether there is text to send
     OBSERVABLE(int32_t, RemainText, 0)       // characters left
 };

@@ -120,7 +120,7 @@ void ShowAchievement(GameFeedFacts& facts, int32_t achieveId) {
     facts.title = row->GetTitleName();
 }
 
-// Shows the prizes of a lucky box. The best one comes first, and decides the capsule.
+// Shows the prizes of a lucky box. The best one comes first, and its grade decides which capsule is the icon.
 void ShowLuckyBox(GameFeedFacts& facts, const GameFeed& feed) {
     const Row<DBC_LuckyBoxInfo> box = DBC_LuckyBoxInfo::GetData(ReadNumber<int32_t>(feed.value1).value_or(0), false);
     if (box) facts.title = box->GetLBName();
@@ -149,7 +149,7 @@ void ShowBox(GameFeedFacts& facts, const GameFeed& feed) {
             if (IsKnown(reward)) facts.contents.push_back({.reward = reward});
 }
 
-// Says where the invitation leads, in the reader's language: the name in the post is in the writer's.
+// Names the place of the invitation in the reader's language. The name in the post is in the writer's language.
 void ShowInvitation(GameFeedFacts& facts, const GameFeed& feed) {
     const int64_t channel = ReadNumber<int64_t>(feed.value1).value_or(0);
     const bool isToHall = ChannelInvitation::IsToHall(channel);

@@ -1,5 +1,5 @@
-// What a post about the game tells, read from the values that another player's game has written. Whatever can't be read
-// is left out.
+// The content of a post about an event in the game. It is read from values that another player's client has written,
+// and whatever can't be read is left out.
 #pragma once
 
 #include <optional>
@@ -23,7 +23,7 @@ struct FeedContent {
     ContentInfo opened;
     std::optional<Reward> reward = {};  // instead of `opened`
 
-    Text GetName() const;  // empty for what has none
+    Text GetName() const;  // empty if it has none
     void ShowIn(VtUIRewardInfoSetter& slot, UIRect* clippingRect) const;
 };
 
@@ -37,7 +37,7 @@ struct GameFeedFacts {
     Row<DBC_ZoneList> zone = nullptr;
     std::string icon;
     Type_AtlasType iconAtlas{};
-    std::string number;  // of a level or a channel
+    std::string number;  // the number of a level or a channel
     std::shared_ptr<CDChar> look;
 
     int32_t grade = 0;                          // of a workbench
@@ -48,14 +48,14 @@ struct GameFeedFacts {
 
     bool IsEmpty() const { return title.empty() && !item && !zone && icon.empty() && !look && contents.empty(); }
 };
-// For readers other than the writer, a request also tells how much they have of what is wanted.
+// Reads a post. If another player's post asks for an item, `count` also says how many of it the player has.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
 // Whether the post is about an event that a card can show.
 bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);
-// The id of the post that this one passes on; empty if there is none.
+// The id of the post that this one shares; empty if there is none.
 Text GetSharedId(const Box<GameFeed>& feed);
 // A post's hashtags, without "#" and colour codes.
 std::vector<std::string> GetTags(const GameFeed& feed);

@@ -23,10 +23,10 @@ using VtRequest::OnSuccess;
 
 namespace {
 
-// What a page's requests have brought so far. `articles` is none until they have arrived.
+// The part of a page that has been loaded so far. `articles` is none until the articles have arrived.
 struct Page {
     List<Text> ids;
-    size_t received = 0;  // entries of the server's list, without the news on top of the first page
+    size_t received = 0;  // the number of posts, without the operators' news above them
     List<SharedArticle> articles;
 };
 using PagePtr = std::shared_ptr<Page>;
@@ -56,7 +56,7 @@ void OnRes_GetArticles_Nimbo(CDUser&, const GetArticlesRes& res, PagePtr page) {
     page->articles = VtTimelineMgr::Get()->SetByArticle(res.articles);
 }
 
-// Loads the articles with the page's ids, and the posts that they pass on.
+// Loads the articles with the page's ids, and the posts that they share.
 Routine LoadArticles(PagePtr page) {
     GetArticlesReq req;
     req.articleIds = page->ids;
@@ -72,7 +72,7 @@ Routine LoadArticles(PagePtr page) {
     const PagePtr sources = std::make_shared<Page>();
     co_await VtNetwork::RequestNimbo(req, OnSuccess(OnRes_GetArticles_Nimbo, sources));
     if (sources->articles.IsNone()) co_return;
-    for (const Text& id : req.articleIds)  // those that didn't come have been deleted
+    for (const Text& id : req.articleIds)  // the server leaves out deleted posts
         if (std::ranges::count(sources->articles, id, &Article::articleId) == 0)
             VtTimelineMgr::Get()->RemoveArticle(id);
 }

@@ -1,4 +1,4 @@
-// Requests that read the timeline: its pages, the posts with a hashtag, and who loves or shares one.
+// Requests that read the timeline: its pages, the posts with a hashtag, and the players who love or share a post.
 #pragma once
 
 #include "engine/scene/Routine.h"
@@ -13,13 +13,13 @@ Routine _Timeline_GetArticleIdsOfAuthor(ListPage page);
 Routine _Timeline_GetArticleIdsByHashTagReq(Text hashTag, ListPage page);
 Routine _Timeline_GetRecommendHashTagsReq();
 
-// Loads articles into VtTimelineMgr, with the originals of those that pass on another one. It shows no wait, so call it
-// from another request's routine.
+// Loads articles into VtTimelineMgr, with the posts that they share. This doesn't lock the screen, so call it from the
+// routine of a request that does.
 Routine _Timeline_GetArticles(List<Text> articleIds);
 
 // The ids of those who love an article.
 Routine _Timeline_GetLoveReaderIds(Text articleId);
-// A page of those who love an article or one of its comments, or have passed it on.
+// A page of the players who love an article or one of its comments, or who have shared the article.
 Routine _Timeline_GetLoveReaders(Text articleId, ListPage page);
 Routine _Timeline_GetLoveCommentReaders(Text articleId, int32_t commentNo, ListPage page);
 Routine _Timeline_GetSharingReaders(Text articleId, ListPage page);

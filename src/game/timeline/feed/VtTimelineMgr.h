@@ -13,15 +13,15 @@ using SharedArticle = std::shared_ptr<Article>;
 
 class VtTimelineMgr final : public SharedContext<VtTimelineMgr> {
 public:
-    // Take over what the server has just sent. The operators' news is dated by when this device first saw it.
+    // Store articles that the server has just sent. The operators' news gets the date when this device first saw it.
     SharedArticle SetByArticle(const Article& article);
     List<SharedArticle> SetByArticle(const List<Article>& articles);
     // The article with this id; null if it hasn't been loaded.
     SharedArticle FindArticle(const Text& articleId) const;
-    // Removes an article, also from the posts that pass it on.
+    // Removes an article, also from the posts that share it.
     void RemoveArticle(const Text& articleId);
     void RemoveAuthor(const Text& playerId);
-    // Takes a player's new name or main photo.
+    // Updates the name and main photo on a player's articles.
     void UpdateAuthor(const Text& playerId, const Text& nickname, const Text& photo);
     // Shows that the player loves an article, or no longer does, before the server has answered.
     void SetLoved(const Text& articleId, bool isLoved);
@@ -36,5 +36,5 @@ private:
     void RemoveIf(const std::function<bool(const Article&)>& isGone);
 
     std::unordered_map<Text, SharedArticle> mArticleList;
-    std::shared_ptr<AdminArticleReadInfo> adminReadInfo;  // once it is needed
+    std::shared_ptr<AdminArticleReadInfo> adminReadInfo;  // loaded when it is needed
 };

@@ -20,8 +20,8 @@ class VtUIGameFeedCard final : public Component {
     CLASS_TYPE(VtUIGameFeedCard)
 
 public:
-    // Shows an event, without what can't be read. imageUrl is the address of a home's photo. In a list, figures are
-    // clipped to its rectangle, and photos have their small version.
+    // Shows an event. Details that can't be read are left out. imageUrl is the address of a photo of a home. In lists,
+    // isThumbnail chooses the photo's small version, and figures are clipped to `clip`.
     void Show(const GameFeed& feed, bool isMine, const Text& imageUrl = "", bool isThumbnail = true,
               UIRect* clip = nullptr);
     // Shows a photo alone, and in full size.
@@ -31,10 +31,10 @@ public:
     void Clear();
     // Whether nothing of the event could be read.
     bool IsEmpty() const { return !hasPhoto && facts.IsEmpty(); }
-    // Called when a photo has come, and has changed the card's height.
+    // Called once a photo is loaded, which changes the card's height.
     Callback<> OnReAlign;
 
-    // These show the name of one of the things that the event has brought, and a window with all of them.
+    // The first three show the name of one thing that came with the event. The last opens a window with all of them.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }
@@ -46,7 +46,7 @@ public:
     Ref<VtObjectHandler> AvatarObjectHandler;
     Ref<VtUIUrlImageLoader> FieldImageLoader;
     Ref<UIWidget> Photo;                                                 // the picture in FieldImageLoader
-    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // shown only with their contents
+    Ref<Node> Medal, GradeMark, PriceMark, DyeMark, OpenContentMoreObj;  // hidden if the event has no such detail
     Ref<VtUICustomColorInfo> m_CustomColor;
     Ref<Sprite> DyeColorIcon;
     List<Ref<VtUIRewardInfoSetter>> ContentIcon;

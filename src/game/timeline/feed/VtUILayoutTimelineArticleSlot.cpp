@@ -69,8 +69,8 @@ void VtUILayoutTimelineArticleSlot::OnDespawnedDrawItem() {
     if (Face) Face->Clear();
 }
 
-// A post that passes on another one shows the original's writer and share count, and drops the original when that is
-// deleted.
+// A post that shares another one shows the writer and the share count of that original, and removes the original once
+// it is deleted.
 void VtUILayoutTimelineArticleSlot::OnArticleChanged(const Article& changed) {
     const Article* article = GetArticle();
     if (!article) return;
@@ -97,7 +97,7 @@ void VtUILayoutTimelineArticleSlot::UpdateSlotInfo(const Article& article) {
     UpdateCounts(article);
 }
 
-// Shows what can change while the post is seen.
+// Updates what can change while the post is on the screen.
 void VtUILayoutTimelineArticleSlot::UpdateCounts(const Article& article) {
     VtUtil::SetLabelText(ReplyCount.Get(), std::to_string(article.commentCount));
     VtUtil::SetLabelText(LikeCount.Get(), std::to_string(article.loveCount));
@@ -110,7 +110,7 @@ bool VtUILayoutTimelineArticleSlot::IsNewlySigned(const Article& article, std::s
     return std::exchange(shown, signature) != signature;
 }
 
-// News without a photo is brought by a villager.
+// The operators' news shows a villager as its writer if it has no profile photo.
 void VtUILayoutTimelineArticleSlot::ShowWriter(const Article& article) {
     const bool isByNpc = IsFromOperators(article) && article.profileUrl.empty();
     const Row<DBC_NpcData> npc = isByNpc ? DBC_NpcData::GetData(article.npcId, false) : nullptr;
@@ -156,7 +156,7 @@ void VtUILayoutTimelineArticleSlot::OpenPost(const SharedArticle& article) const
     if (!place.IsRefusedBy(article->authorId, Ref_MessageBox::User_Profile_Cannot_Open)) place.open(article);
 }
 
-// The change is seen at once. Each tap is sent, so the server ends up with the last one.
+// Shows the change before the server answers. Each tap is sent, so the server ends up with the last choice.
 void VtUILayoutTimelineArticleSlot::OnClickLike() {
     const ArticleSlotData* data = GetData();
     if (!data || !RequireServer()) return;

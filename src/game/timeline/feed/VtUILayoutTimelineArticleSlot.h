@@ -13,7 +13,7 @@ class VtUIUrlImageLoader;
 enum class eVtWindowType : int32_t;
 struct GameFeed;
 
-// A post: who has written it, the words, and what others think of it.
+// A post: its writer, its text, and how many players love it or have commented on it.
 class VtUILayoutTimelineArticleSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelineArticleSlot)
 
@@ -35,7 +35,7 @@ public:
     void OnClickGetLoveUser();
     void OnCkickSetting();
 
-    // Set by the layout. The parts stand below each other, and those that are hidden take no place.
+    // Set by the layout. The parts are stacked from top to bottom, without gaps for hidden ones.
     List<Ref<UIWidget>> Parts;
     Ref<VtUIFace> Face;
     Ref<Label> UserName, WriteDate, WriteText, LikeCount, ReplyCount;
@@ -59,14 +59,14 @@ private:
     void ShowWriter(const Article& article);
     void OnArticleChanged(const Article& changed);
 
-    std::weak_ptr<VtTimelineMgr> source;  // whose changes the row shows
+    std::weak_ptr<VtTimelineMgr> source;  // the manager whose changes the row follows
     std::string shownWriter;
 };
 
 // The guild's board has the same rows.
 using VtUILayoutGuildTimeLineArticleSlot = VtUILayoutTimelineArticleSlot;
 
-// A post about something that has happened in the game, with a card; or one that passes on such a post.
+// A post about something that has happened in the game, with a card; or one that shares such a post.
 class VtUILayoutTimelineEventSlot final : public VtUILayoutTimelineArticleSlot {
     CLASS_TYPE(VtUILayoutTimelineEventSlot)
 
@@ -75,10 +75,10 @@ public:
 
     void OnClickShare();
     void OnClickShareUserView();
-    // Opens the post that is passed on.
+    // Opens the shared post.
     void OnClickSharePostOpen();
     void OnClickOpenPopupTag();
-    // Leads to what the post is about: the writer's home, or a channel of the square.
+    // Go to what the post is about: the writer's home, or a channel of the square.
     void OnClickVisitToOtherHome();
     void OnCkickSquareJoin();
 
@@ -95,7 +95,7 @@ protected:
     void UpdateCounts(const Article& article) override;
 
 private:
-    // The post itself or, if it passes on another one, the original; null if the original is gone.
+    // The post itself or, if it shares another one, the original; null if the original is gone.
     SharedArticle GetEvent() const;
     void ShowSource(const Article* source);
     void ShowSourceWriter(const Article& source);

@@ -58,7 +58,7 @@ Ref_MessageBox GetQuestion(Ref_GameFeed kind) {
 
 }  // namespace
 
-// Posts that the player has hidden or reported stay hidden where others pass them on.
+// Posts that the player has hidden or reported also stay hidden inside other posts that share them.
 SharedArticle VtUILayoutTimelineEventSlot::GetEvent() const {
     using enum ReadingHistory::PreferenceType;
     if (!GetData()) return nullptr;
@@ -88,7 +88,7 @@ void VtUILayoutTimelineEventSlot::UpdateSlotInfo(const Article& article) {
 
 void VtUILayoutTimelineEventSlot::ShowCard(const GameFeed* feed, const Article& source) {
     if (!Card) return;
-    VtUtil::SetActive(Card.Get(), true);  // a figure needs an active parent
+    VtUtil::SetActive(Card.Get(), true);  // the card can't spawn a figure while it is inactive
     if (feed)
         Card->Show(*feed, IsMe(source.authorId), source.imageUrl, !IsWhole(), GetListRect(*this));
     else if (IsWhole() && !source.adminBodyImageUrl.empty())

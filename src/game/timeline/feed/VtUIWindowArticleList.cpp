@@ -56,7 +56,7 @@ void VtUIWindowArticleList::OnClickArticleListType() {
 
 void VtUIWindowArticleList::OnButton_Write() { place.write(); }
 
-// Shows the chosen tab. The end of an empty list is in view, so this also asks for the first page.
+// Shows the chosen tab. If its list is still empty, this also requests the first page.
 void VtUIWindowArticleList::ShowTab(bool keepPosition) {
     Shown().Show(keepPosition);
     ShowWhetherEmpty();

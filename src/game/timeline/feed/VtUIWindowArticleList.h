@@ -1,5 +1,5 @@
-// The posts of a place in two tabs: everybody's, and the player's own. The timeline and the guild's board derive from
-// it.
+// The posts of an ArticlePlace in two tabs: everybody's, and the player's own. The windows of the timeline and of the
+// guild's board derive from it.
 #pragma once
 
 #include "game/timeline/feed/ArticleList.h"
@@ -26,7 +26,7 @@ public:
 
     // Adds a page that the server has sent for a tab, see ArticleList::AddArticles.
     void AddPage(const ListPage& page, bool isMine, std::vector<SharedArticle> articles, size_t received);
-    // Adds a post that the player has written. What is in view stays where it is.
+    // Adds a post that the player has written. The rows on the screen stay in place.
     virtual void AddArticle(const SharedArticle& article);
     void RemoveLayoutItem(const Text& articleId);
     // Removes the posts of somebody whom the player has blocked, or who blocks the player.

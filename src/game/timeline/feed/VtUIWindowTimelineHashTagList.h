@@ -1,4 +1,4 @@
-// Windows with hashtags: those that the server recommends, and all that a post has. A tap on one finds its posts.
+// Windows that list hashtags: those that the server recommends, or those of a post. A tap lists the hashtag's posts.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -8,7 +8,7 @@ class Label;
 class UIWidget;
 class VtUIChildWidgetAlign;
 
-// A hashtag, also below a post.
+// A hashtag, in these windows or below a post.
 class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 
@@ -30,7 +30,7 @@ public:
     // Set by the layout.
     Ref<VtUIListViewHashtag> hashtagListItem;  // copied for each tag
     Ref<VtUIChildWidgetAlign> AttachNode;
-    Ref<UIWidget> Box;  // as high as the hashtags need, if the layout gives it
+    Ref<UIWidget> Box;  // optional; its height is fitted to the hashtags
 
 private:
     void FitBox();

@@ -20,7 +20,7 @@ DESCRIBE(VtUIWindowTimelineHashTagResult, VtUIWindow, FIELD(LayoutScrollView))
 
 namespace {
 
-// Posts for friends only are for people who follow each other.
+// Whether the player may see a post. Posts for friends are only for players who follow each other.
 bool IsForMe(const SharedArticle& article) {
     const CDUser* me = CDUser::Mine();
     if (article->openLevel != Article::OPEN_LEVEL_FRIEND || !me || article->authorId == me->Profile->UserID())

@@ -13,7 +13,7 @@ VtUIWindowTimelineMain::VtUIWindowTimelineMain() : VtUIWindowArticleList(timelin
 
 void VtUIWindowTimelineMain::RefrestList() {
     CDTimeline& timeline = *CDTimeline::Get();
-    // What others have posted isn't in the tab with the player's own posts, which may have been left open.
+    // The new posts are in the tab with everybody's posts. The player may have left the other tab open.
     if (timeline.NewArticleCount() > 0 && ToggleArticleAll) ToggleArticleAll->Set(true, false);
     timeline.SetNewArticleCount(0);
     CDMainMenu::Get()->SetTimelineAlarmCount(timeline.NoticeCount());

@@ -11,8 +11,8 @@ public:
 
     // Also marks the new posts as seen, so the main menu's badge no longer counts them.
     void RefrestList() override;
-    // Goes to the new post.
+    // Also scrolls to the new post.
     void AddArticle(const SharedArticle& article) override;
-    // Counts one more share of this post. Called when the player has passed it on.
+    // Counts one more share of this post. Called when the player has shared it.
     void AddShareTargetArticle(const Text& articleId);
 };

@@ -1,4 +1,4 @@
-// All that came with the event of a post, when its card has no room for it.
+// Lists everything that came with the event of a post. Opened from the post's card if that can't show all.
 #pragma once
 
 #include "game/timeline/feed/GameFeedFacts.h"

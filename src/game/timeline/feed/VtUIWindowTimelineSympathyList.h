@@ -1,4 +1,4 @@
-// Who loves a post or a comment, or has passed a post on.
+// Lists the players who love a post or a comment, or who have shared a post.
 #pragma once
 
 #include "generated/net/player.h"

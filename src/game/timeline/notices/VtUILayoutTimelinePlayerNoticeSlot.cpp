@@ -22,7 +22,7 @@ namespace {
 using enum PlayerNotice::NoticeType;
 using Group = PlayerNotice::NoticeGroup;
 
-// The second text is for several players at once.
+// The texts for a notice about one player, and for a notice about several.
 struct Words {
     Ref_GameString one, several;
 };
@@ -86,7 +86,7 @@ void VtUILayoutTimelinePlayerNoticeSlot::NoticeUpdate(const PlayerNotice& notice
     VtUtil::SetLabelText(laMessage.Get(), Describe(notice));
     VtUtil::SetWidgetColor(Bg.Get(),
                            notice.noticeState == PlayerNotice::NoticeState::NEW ? NewBgColor : DefaultBgColor);
-    const bool hasProfile = notice.noticeType <= ADD_FOLLOWER;  // the others come from a guild
+    const bool hasProfile = notice.noticeType <= ADD_FOLLOWER;  // higher types come from a guild
     if (m_Face)
         m_Face->Show({.playerId = hasProfile ? notice.noticePlayerId : "",
                       .nickname = notice.noticePlayerNickname,

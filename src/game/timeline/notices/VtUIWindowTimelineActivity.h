@@ -1,4 +1,4 @@
-// What others have done with the player's posts and comments.
+// Lists the notices of what others have done with the player's posts and comments.
 #pragma once
 
 #include "generated/net/timeline.h"

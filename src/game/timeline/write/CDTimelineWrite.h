@@ -1,5 +1,5 @@
-// What the window for writing a post shows, for the timeline or for the guild's board. The card with the game's event
-// is not included: VtUIGameFeedCard draws that from the post itself, as the timeline will.
+// What the window for writing a post shows, for the timeline or for the guild's board. The card about an event in the
+// game is not included: VtUIGameFeedCard draws it from the post itself, as in the timeline.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -13,16 +13,16 @@ public:
     // Begins a post of the player's own words.
     void Init();
 
-    OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for words alone
-    OBSERVABLE(bool, IsWrite, true)                        // false for an event of the game, unless it is passed on
+    OBSERVABLE(Ref_GameFeed, GameFeed, Ref_GameFeed::Max)  // what the post is about; Max for a plain text
+    OBSERVABLE(bool, IsWrite, true)                        // false for posts about an event, except shares
     OBSERVABLE(bool, IsGameFeed, false)
     OBSERVABLE(bool, IsGameFeedShare, false)
     OBSERVABLE(Text, Title, "")
     OBSERVABLE(int32_t, Price, 0)  // in hearts
     OBSERVABLE(int32_t, RemainText, 0)
-    OBSERVABLE(bool, IsFieldImage, false)  // it has a picture of the field
+    OBSERVABLE(bool, IsFieldImage, false)  // whether the post has a photo of the field
 
-    // The post that is passed on.
+    // The post that the player is about to share.
     OBSERVABLE(Text, ShareText, "")
     OBSERVABLE(Text, ShareNickName, "")
     OBSERVABLE(Text, ShareTime, "")

@@ -34,7 +34,7 @@ class Tags {
 public:
     explicit Tags(const DBC_GameFeed& row) : forms(row.TagArray) {}
 
-    // Adds a tag: one of the table's forms, filled in. Rows with fewer forms give fewer tags.
+    // Adds a tag, made from one of the row's patterns. Does nothing if the row has no pattern with this index.
     template <class... Values>
     void Add(size_t form, const Values&... values) {
         if (form >= forms.size()) return;
@@ -149,7 +149,7 @@ std::string GetArticleTags(const GameFeed& feed, int32_t count) {
             tags.Add(2, count);
             break;
         case CHATCHANNEL:
-            if (tags.CountForms() != 4) break;  // all four belong together
+            if (tags.CountForms() != 4) break;  // the four tags only make sense together
             tags.Add(0);
             tags.Add(1, feed.value1);
             tags.Add(2);

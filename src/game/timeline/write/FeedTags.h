@@ -1,4 +1,4 @@
-// Makes the hashtags under which a post about an event of the game can be found. The table GameFeed has their forms.
+// Makes the hashtags under which a post about an event in the game can be found. The table GameFeed has their patterns.
 #pragma once
 
 #include "engine/base/Containers.h"

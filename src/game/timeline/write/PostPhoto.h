@@ -1,5 +1,5 @@
-// A photo of the field on its way into a post: the picture and its square thumbnail, to be shown and uploaded. Both are
-// files in the player's folder, too, until Clear.
+// A photo of the field for a post that is being written: the picture and its square thumbnail, to be shown and
+// uploaded. Until Clear, both are also files in the player's folder.
 #pragma once
 
 #include "engine/gfx/Texture.h"
@@ -15,7 +15,7 @@ public:
 
     // Reads the file and makes both pictures. They stay null if the file can't be read.
     Routine Make(std::string filePath);
-    // Uploads them; IsUploaded then says whether both have arrived.
+    // Uploads both pictures. IsUploaded then says whether that has succeeded.
     Routine Upload();
     bool IsUploaded() const { return isUploaded; }
     void Clear();

@@ -47,7 +47,7 @@ void OnRes_WriteUserArticle_Nimbo(CDUser&, const WriteUserArticleRes& res) {
     ShowPost(VtUIMode::WindowTimelineWrite().IfShown(), VtUIMode::WindowTimelineMain().IfShown(), Keep(res.article));
 }
 
-// Makes the window that showed the event no longer offer to post it.
+// Hides the share button of the window that showed the event, since the event is posted now.
 void WithdrawOffer(Ref_GameFeed kind) {
     using enum Ref_GameFeed;
     switch (kind) {
@@ -78,7 +78,7 @@ void Pay(CDUser& me, const WriteGameFeedArticleRes& res, Ref_GameFeed kind) {
     if (res.sharePriceValue == 0) return;
     const Ref_PriceType currency = Ref_PriceType(res.sharePriceType);
     me.Profile->PaymentPrice(currency, res.sharePriceValue, false);
-    // The dress room shows the edited copy of the profile, which has to pay, too.
+    // The dress room shows the money in its own copy of the profile, so the price is taken from that, too.
     if (kind == Ref_GameFeed::AVATAR)
         CDEditMode::Get()->EditProfile->PaymentPrice(currency, res.sharePriceValue, false);
 }
@@ -109,12 +109,12 @@ void OnRes_GuildWriteUserArticle_Nimbo(CDUser&, const WriteGuildBoardRes& res) {
              res.guildBoard ? ToArticle(*res.guildBoard) : nullptr);
 }
 
-// The words stay in the window, and the player may try again.
+// Sending has failed: the window keeps the text, and the player may try again.
 void AllowAnotherTry(VtUIWindowArticleWrite* window) {
     if (window) window->OnWritten(false);
 }
 
-// Closes the window after the post that the player is passing on has been deleted by its writer.
+// Closes the window, because the post that the player wants to share has been deleted by its writer.
 void GiveUpPassingOn(const Text& articleId) {
     if (VtUIWindowTimelineWrite* window = VtUIMode::WindowTimelineWrite().IfShown()) window->CloseWindow();
     timelinePlace.ForgetArticle(articleId);

@@ -9,10 +9,10 @@ struct WriteUserArticleReq;
 
 namespace VtRequest {
 
-// A post of words for the timeline, and for the guild's board.
+// A text post for the timeline, and one for the guild's board.
 Routine _Timeline_WriteUserArticle(WriteUserArticleReq req);
 Routine _Guild_Timeline_WriteUserArticle(WriteGuildBoardReq req);
-// A post about an event of the game. Once it is taken, the window where the event was shown no longer offers it.
+// A post about an event in the game. Once it is sent, the window that showed the event hides its share button.
 Routine _Timeline_WriteGameFeedArticle(WriteGameFeedArticle post);
 
 }  // namespace VtRequest

@@ -34,7 +34,7 @@ void VtUIWindowArticleWrite::OnShowBefore() {
     bWriteEnable = true;
 }
 
-// Opens the draft no earlier than here, since only now do the input fields know their hints.
+// Opens the draft here and no earlier, because the input fields don't have their hints before.
 void VtUIWindowArticleWrite::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     draft.Open(

@@ -1,5 +1,5 @@
-// Where the player writes a post: the base of the timeline's window and of the guild board's, which say where the post
-// goes. The words stay until the server has taken them, so a post that was not sent can be sent again.
+// The base of the windows in which the player writes a post for the timeline or for the guild's board. The text is kept
+// until the server has accepted the post, so that the player can try again after a failure.
 #pragma once
 
 #include "ui/widgets/TextDraft.h"
@@ -22,12 +22,12 @@ public:
     void SetWriteUserArticle();
 
     void OnChangeInput();
-    // Asks first if words would be lost.
+    // Asks for confirmation if the player has written something.
     void OnClickClose();
     // Sends the post. Does nothing while one is under way.
     void OnClickWriteGameFeedArticle();
 
-    // Closes the window if the post was taken, or lets the player try again.
+    // Closes the window if the server has accepted the post. Otherwise lets the player try again.
     void OnWritten(bool isTaken);
 
     // Set by the layout.
@@ -38,11 +38,11 @@ protected:
     // Forgets what was to be posted.
     virtual void Init();
     virtual UIInput* GetInput() const { return InputContent.Get(); }
-    // What the words are for. Unsent words come back when the window opens for the same purpose.
+    // A key for the unsent text. The text comes back when the window opens with the same key.
     virtual std::string GetPurpose() const { return "article"; }
-    // Whether the post can do without words.
+    // Whether the post can be sent without text.
     virtual bool CanBeWordless() const { return false; }
-    // Logs the attempt for the operators, also if its words are refused.
+    // Logs the attempt for the operators, even if the text is then refused.
     virtual void CountAttempt() const;
     // Starts the request, whose routine ends with OnWritten.
     virtual void Write(const std::string& words) = 0;

@@ -51,8 +51,8 @@ std::string GetTitle(Ref_GameFeed kind) {
     }
 }
 
-// As much of another player's words as the layout's three lines hold, in one paragraph. A shortened text ends with a
-// whole word, if there is one.
+// Shortens another player's text to what fits into the layout's three lines, as one paragraph. It is cut after a whole
+// word if possible.
 std::string Quote(const Text& words) {
     constexpr int room = 150;  // in Latin letters; Korean and Japanese ones are twice as wide
     std::string_view rest = words;
@@ -131,7 +131,7 @@ void VtUIWindowTimelineWrite::OnShowBefore() {
     ShowCard();
 }
 
-// Shows the post's card or, if the post passes on another one, the card of the original.
+// Shows the post's card or, if the post shares another one, the card of the original.
 void VtUIWindowTimelineWrite::ShowCard() {
     const bool isShared = feed.type == int32_t(SHARE);
     if (ShareUserPhoto && isShared)

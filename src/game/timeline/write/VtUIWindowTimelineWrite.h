@@ -1,5 +1,5 @@
-// Writes a post for the timeline: the player's own words, or something that has happened in the game, shown as a card
-// with as many words as the player likes. The windows that announce such events open it by SetGameFeedWrite_...
+// Writes a post for the timeline: a text, or an event in the game, which is shown as a card with an optional text. The
+// windows that announce such events open this one by SetGameFeedWrite_...
 #pragma once
 
 #include "game/timeline/write/PostPhoto.h"
@@ -22,30 +22,30 @@ class VtUIWindowTimelineWrite final : public VtUIWindowArticleWrite {
     CLASS_TYPE(VtUIWindowTimelineWrite)
 
 public:
-    // A level and what it has opened, an opened zone, and an achievement.
+    // Posts about a level and what it has unlocked, about an opened zone, and about an achievement.
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level);
     void SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32_t zoneId);
     void SetGameFeedWrite_Achieve(Ref_GameFeed kind, int32_t achieveId);
-    // A workbench with what its new grade opens, a product with its rare extras, and a dyed item.
+    // Posts about an upgraded workbench and what that unlocks, a crafted item and its rare extras, and a dyed item.
     void SetGameFeedWrite_Upgrade(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list);
     void SetGameFeedWrite_Craft(Ref_GameFeed kind, int32_t itemId, const std::vector<ContentInfo>& list);
     void SetGameFeedWrite_Dye(Ref_GameFeed kind, int32_t itemId, const GameFeed_DyeColor& dyeColor);
-    // What the player wears.
+    // A post about what the player wears.
     void SetGameFeedWrite_Avatar(Ref_GameFeed kind);
-    // The prizes of a lucky box, and what came out of the box that VtUIWindowTreasureBox has shown last.
+    // Posts about the prizes of a lucky box, and about the contents of the box last shown by VtUIWindowTreasureBox.
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds);
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards);
 
-    // These ask friends to come: to fulfil a request, to buy, to eat, to a channel of the square or the guild hall.
+    // These posts invite friends to fulfil a request, to buy, to eat, or to join a channel of the square or guild hall.
     void SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request);
     void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
     void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);  // in the developer mode
     void SetGameFeedWrite_Food(Ref_GameFeed kind, int32_t itemId, int32_t count);
     void SetGameFeedWrite_Square_Nimbo(Ref_GameFeed kind, int64_t channel);
 
-    // A photo of the home or of the guild hall, from its file.
+    // A post with a photo of the home or of the guild hall, from the photo's file.
     void SetGameFeedWrite_Field(Ref_GameFeed kind, const std::string& filePath);
-    // Passes on another post: an original, never one that itself passes on another.
+    // Shares another post. That must be an original, not a post that itself shares one.
     void SetGameFeedWrite_Share(Ref_GameFeed kind, const Article& article);
 
     void OnShowBefore() override;
@@ -56,10 +56,10 @@ public:
 
     // Set by the layout.
     Ref<UIInput> InputGameFeedContent;
-    Ref<Toggle> Toggleopenlevel;  // only friends may read it
+    Ref<Toggle> Toggleopenlevel;  // on if only friends may read the post
     Ref<VtUIGameFeedCard> Card;
     Ref<VtUIFace> ShareUserPhoto;
-    Ref<UIWidget> Frame;  // as high as the card needs
+    Ref<UIWidget> Frame;  // its height fits the card
 
 protected:
     void Init() override;

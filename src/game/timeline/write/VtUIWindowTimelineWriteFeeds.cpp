@@ -1,4 +1,4 @@
-// Opens the window with a post about an event of the game, and fills in what the post carries.
+// The functions that open the window for a post about an event in the game, and fill in the post's data.
 #include "engine/base/JsonMapper.h"
 #include "game/dress/CDChar.h"
 #include "game/hud/CDHudDisplay.h"

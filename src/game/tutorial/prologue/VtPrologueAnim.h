@@ -1,5 +1,5 @@
 // The moving picture of one step of the prologue: a few skeletons that play the same state side by side, such as the
-// scenery and who walks through it. The first one tells when the state has ended.
+// scenery and who walks through it. The state has ended when the first skeleton's animation has.
 #pragma once
 
 #include "game/field/skeletons/SkeletonAnimation.h"
@@ -17,9 +17,9 @@ public:
     void SetEventAniComplete(const Callback<>& handler);
     void RemoveEventAniComplete(const Callback<>& handler);
 
-    // Gives the renderers one order each, in their sequence, and raises `depth` beyond them.
+    // Gives the renderers consecutive sorting orders from `depth` on, and sets `depth` to the next free one.
     void SetSpriteDepth(const std::string& sortingLayerName, int32_t& depth);
-    // Gives all renderers the same order.
+    // Gives all renderers the same sorting order.
     void SetSpriteZPos(const std::string& sortingLayerName, int32_t depth, glm::vec3 zPos);
     void SetSpriteVisibleColor(float r, float g, float b, float a);
     // Where a slot of the first skeleton stands in the world; the origin if there is none.

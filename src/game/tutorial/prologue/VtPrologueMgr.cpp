@@ -128,8 +128,8 @@ void VtPrologueMgr::PlayPrologueStep(int32_t stepNum) {
     UpdateTouchHint();
 }
 
-// Turns on the cameras of the story. The window's camera is off at other times, since lists in other windows drag with
-// the UI's foremost camera.
+// Turns on the cameras of the story. The window's camera is off at other times, since lists in other windows use the
+// UI's foremost camera for dragging.
 void VtPrologueMgr::ShowPictures() {
     if (UICamera* touches = m_uiCamera ? m_uiCamera->Get<UICamera>() : nullptr) touches->SetEnabled(true);
     if (m_kit2dCamera) m_kit2dCamera->SetEnabled(true);
@@ -177,7 +177,7 @@ void VtPrologueMgr::OnLateFrame() {
     if (isTouched) PlayNextPrologueStep();
 }
 
-// Whether a touch goes on with the story. One on the skip button, or on a message box over the story, doesn't.
+// Whether a touch continues the story. A touch on the skip button, or on a message box over the story, doesn't.
 bool VtPrologueMgr::IsForStory(const TouchPoint& touch) const {
     if (!touch.pressed) return true;
     const Node* skip = m_PrologueWindow ? m_PrologueWindow->m_SkipBtnObject.Get() : nullptr;
@@ -235,7 +235,7 @@ void VtPrologueMgr::CreateAccount() {
     VtUIMode::Begin(eVtUIMode::AccountCreate, VtUIMode::useWindowTask);
 }
 
-// Asks whether to skip the story. The story stands still while the question is open, if it could be shown at all.
+// Asks whether to skip the story, which pauses while the message box is open.
 void VtPrologueMgr::SkipPrologue() {
     if (m_pause || fade.IsRunning()) return;
     const VtString::ReceiveFun answered{this, [this](VtUIMessageBox*, Type_MessageBoxResult answer) {

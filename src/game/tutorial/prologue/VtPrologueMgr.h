@@ -1,5 +1,5 @@
-// Tells the story with which a new player begins: a series of moving pictures. Each ends by itself or at a touch.
-// After one of them the player creates the account; the last one is the first loading of the home (VtUIWindowPrologue).
+// Tells the story with which a new player begins: a series of moving pictures. Each ends by itself or at a touch. After
+// one of them the player creates the account. During the last one, the home is loaded (VtUIWindowPrologue).
 //
 // The manager exists only during the prologue. The status manager starts it and tells it when the account exists, and
 // VtTask_EndPrologue removes it with all of its art. The steps stand in the template "Singleton/PrologueManager".
@@ -45,7 +45,7 @@ public:
     void Release();
 
     std::string NickName;    // the name for texts, until there is a profile
-    bool IsSkipAll = false;  // the player wants no story
+    bool IsSkipAll = false;  // the player has chosen to skip the story
 
     // Set by the template.
     Ref<Camera> m_kit2dCamera, m_uiCamera;
@@ -56,7 +56,7 @@ public:
     bool m_UseSkip = false;
     float m_SkipTimeScale = 2;
     std::string m_FadeSUIEventHandler = "sui_Sprite_Fade";
-    float m_SmallestViewWidth = 7.2f;  // in units of the field; a narrow screen sees more above and below instead
+    float m_SmallestViewWidth = 7.2f;  // in world units; a narrow screen zooms out to show this width
 
 protected:
     void OnCreated() override;
@@ -65,7 +65,7 @@ protected:
 
 private:
     void ShowPictures();
-    // Shows as much to the sides as the story needs, also when the window is resized.
+    // Zooms out if the screen is too narrow for the pictures. Called in every frame, as the window can be resized.
     void FitPictures();
     void CreateAccount();
     const VtPrologueStep* CurrentStep() const;

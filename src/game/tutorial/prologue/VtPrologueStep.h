@@ -23,7 +23,7 @@ struct VtPrologueStep {
     eNextEvent m_NextType = eNextEvent::AnimationEnd;
     eTouchBlock m_TouchBlockType = eTouchBlock::None;
     float m_CustomTouchBlockTime = 0;  // seconds of game time
-    bool m_isLoading = false;          // loads the home meanwhile
+    bool m_isLoading = false;          // the home is loaded during this step
     int32_t m_NpcID = 3;               // the villager who talks during the loading
 
     RECORD_TYPE(VtPrologueStep)

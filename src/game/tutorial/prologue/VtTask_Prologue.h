@@ -1,4 +1,4 @@
-// The tasks around the prologue: what it needs before its scene, and its end, once the home is ready to be seen.
+// The tasks that load the prologue and, once the home is ready, remove it.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"

@@ -100,7 +100,7 @@ void VtUIWindowPrologue::SetProgressBar(float rate) {
     CDLoading::Get()->SetMaxPercent(100);
 }
 
-// Makes what the first home needs while the avatar and the villager talk, so that the home is ready when it appears.
+// Loads the new player's home while the villager talks, so that the home is ready when the story ends.
 void VtUIWindowPrologue::LoadHome() {
     using enum eVtWindowGroup;
     constexpr int WaitAmount = 5000, GroupAmount = 5000, SceneAmount = 1000, StartAmount = 10000;

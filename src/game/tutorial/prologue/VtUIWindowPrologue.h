@@ -1,6 +1,6 @@
-// Lies over the pictures of the prologue: the hint to touch, the way to skip the story, and what the pictures switch
-// on. In the last step it is the first loading screen of the new player's home. The new avatar and a villager walk, the
-// villager talks, and a bar shows how far the loading has come.
+// The window over the pictures of the prologue. It has a hint to touch the screen, the skip button, and objects that
+// the pictures switch on. In the last step it is the loading screen of the new player's home: the new avatar and a
+// villager walk, the villager talks, and a bar shows how far the loading has come.
 #pragma once
 
 #include "core/tasks/VtProgressPrint.h"
@@ -18,12 +18,12 @@ public:
     // Shows the new avatar, standing.
     void SetCharacterObjectHandler();
     void SetActiveTouchObject(bool state);
-    // Hides what pictures have switched on.
+    // Hides the objects that the pictures have switched on.
     void ResetEventObject();
-    // Starts to load the home. The positions are those of the two who walk, in the field's world.
+    // Starts to load the home. The positions are those of the avatar and the villager, in the world.
     void BeginLoading(const VtPrologueStep& step, glm::vec3 posChar, glm::vec3 posNpc);
 
-    void OnClick_LoadingDialogue();  // the next line
+    void OnClick_LoadingDialogue();  // shows the next line
     void OnClick_SkipAll();
 
     void OnAwakeUI() override;

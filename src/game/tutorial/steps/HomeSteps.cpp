@@ -63,7 +63,7 @@ Routine VtTask_TutorialStep_RewardItem::_DoTask(VtProgress) {
     if (!manager) co_return;
     manager->ShowResultPopup = ShowResultPopup;
     if (IsDeveloperMode()) co_await manager->RequestRewardItem(Reward_Id);
-    // A reward that was given before ends the skipping as well.
+    // If steps are being skipped, a reward that the player already has ends that, too.
     const CDUser* me = CDUser::Mine();
     if (NeedSave && me && me->Tutorial->CheckSavePointComplete(SavePointId)) EndSkipping();
     co_await SaveProgress();

@@ -1,12 +1,12 @@
-// The steps about what the player has: in the home and in the bag.
+// The steps that check or change what the player has in the home and in the bag.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"
 #include "game/tutorial/steps/VtTask_TutorialStep.h"
 #include "generated/enums/TCheckConditionType.h"
 
-// Skips the steps up to the next saving one or the next check, unless the player has exactly the given number of an
-// item. Clothes that are worn don't count.
+// Skips the steps up to the next one that saves or checks, unless the player has exactly the given number of an item.
+// Clothes that are worn don't count.
 class VtTask_TutorialStep_CheckCondition final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_CheckCondition)
 
@@ -20,7 +20,7 @@ private:
     int32_t CountItems() const;
 };
 
-// Waits until plots that the player has bought stand on all these tiles.
+// Waits until the player has bought plots and placed them on all the tiles in FarmPositions.
 class VtTask_TutorialStep_Farm final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Farm)
 
@@ -30,7 +30,7 @@ public:
     List<TileCoord> FarmPositions;
 };
 
-// Ripens what grows on all objects of an item.
+// Ripens at once what grows on all placed objects of the target item.
 class VtTask_TutorialStep_HarvestComplete final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_HarvestComplete)
 
@@ -40,14 +40,14 @@ public:
     int32_t TargetFarmItemID = 0;
 };
 
-// Saves, and with that gets the save point's reward.
+// Saves the progress, which also brings the save point's reward.
 class VtTask_TutorialStep_RewardItem final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_RewardItem)
 
 public:
     Routine _DoTask(VtProgress print) override;
 
-    int32_t Reward_Id = 0;        // sent by the developer mode
+    int32_t Reward_Id = 0;        // only sent in the developer mode
     int32_t SelectIndex = 0;      // for the tool in which tutorials are written
     bool ShowResultPopup = true;  // in the developer mode; else the server decides
 };

@@ -97,10 +97,10 @@ Routine VtTask_TutorialStep_FadeInOut::_DoTask(VtProgress) {
     co_await Seconds(duration);
 }
 
-// Shows the player's own stall again once the last page is closed: a player who hasn't come to look for an item wants
-// to see the stall.
+// Shows the player's own stall again once the tutorial's last page is closed. Players who came to search for an item
+// stay at the search instead.
 static Routine _ReturnToStall() {
-    co_await Seconds(1);  // until the page is there
+    co_await Seconds(1);  // until the page has opened
     while (VtUIGlobalWindowMgr::IsInstancing() &&
            VtUIGlobalWindowMgr::Get()->IsShowWindow(eVtWindowType::Market_Main_Tutorial_02))
         co_await NextFrame();
@@ -108,7 +108,7 @@ static Routine _ReturnToStall() {
         market->UpdateRequestSelectTabByType(eMarketTabType::ProductSell);
 }
 
-// Opens the tab of the market that a page explains, since the page lies over it.
+// Opens the market's tab that the tutorial's page explains, since the page lies over that tab.
 void VtTask_TutorialStep_OpenUI::PrepareMarket() const {
     const bool sells = Target_UI_Window_Str == "Market_Main_Tutorial_01";
     VtTutorialManager* manager = VtTutorialManager::GET();

@@ -19,7 +19,7 @@ public:
     bool IsAttatchCamera = false;
     TFollowTargetType AttachCameraTargetType = TFollowTargetType::AVARTAR;
     int32_t TargetNPCId = 0;
-    int32_t TargetObjectId = 0;  // the item of a placed object
+    int32_t TargetObjectId = 0;  // the item id of a placed object
     std::string TargetName;      // the name of an object in the scene
     int32_t CameraOffset_X = 0, CameraOffset_Y = 0;
     float ZoomFactor = 0;  // 0 keeps the zoom
@@ -33,7 +33,7 @@ struct TutorialColor {
     RECORD_TYPE(TutorialColor)
 };
 
-// Covers the screen, or uncovers it, and then pauses for as long as that took.
+// Fades the screen out or in, and then waits for the same time again.
 class VtTask_TutorialStep_FadeInOut final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_FadeInOut)
 
@@ -46,7 +46,7 @@ public:
     TutorialColor color;
 };
 
-// Opens or closes a window or a mode.
+// Opens or closes a window or a UI mode.
 class VtTask_TutorialStep_OpenUI final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_OpenUI)
 
@@ -54,7 +54,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 
     bool CloseWindow = false;
-    bool IsFullScreenGuide = false;  // the window explains another one, and all of its buttons work
+    bool IsFullScreenGuide = false;  // the window explains another one; enables all buttons
     TUIType Target_UI_Type = TUIType::None;
     std::string Target_UI_Mode_Str, Target_UI_Substate_Str, Target_UI_Window_Str;
 
@@ -62,7 +62,7 @@ private:
     void PrepareMarket() const;
 };
 
-// Lets a villager say a line, in a balloon or in the window for comments. It stays until another step closes it.
+// Lets a villager say a line, in a balloon or in the comment window. The line stays until another step closes it.
 class VtTask_TutorialStep_Talk final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_Talk)
 

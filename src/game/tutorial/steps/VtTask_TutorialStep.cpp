@@ -15,7 +15,7 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// A token that a routine or a message box holds. It expires when that is over, however it ends.
+// Held by a routine or a message box. It expires once that is gone, however it has ended.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();
@@ -54,7 +54,7 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
     if (!tutorials) co_return;
     const auto again = std::make_shared<bool>(true);
     while (*again) {
-        // Clear the flags before the save is queued: the queue may be busy, and an old answer doesn't count.
+        // Clear the last save's result now, since this save may have to wait in the queue.
         tutorials->IsSaveComplete = tutorials->IsSaveInDoubt = false;
         if (isQueued) {
             Token token = std::make_shared<int>();
@@ -65,8 +65,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // A message says that the outcome is unknown, and then the player is loaded again, which ends this run. Until
-        // then the next steps have to wait: they would lack what the save has brought, and be skipped.
+        // If the outcome is unknown, a message says so, and then the player's data is loaded again, which ends this
+        // run. Until then the next steps have to wait. Without the reward of the save, they would be skipped.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

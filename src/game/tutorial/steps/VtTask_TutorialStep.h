@@ -4,7 +4,7 @@
 //     DESCRIBE(VtTask_TutorialStep_Talk, VtTask_TutorialStep, FIELD(NPCId), ...)
 //     VT_TASK_TITLE(VtTask_TutorialStep_Talk, "말풍선 출력")
 //
-// A step object is made once and runs each time its tutorial does, so a run begins by setting what it changes.
+// A step object is created once but may run several times, so _DoTask first resets the fields that it changes.
 #pragma once
 
 #include "core/tasks/VtTask_Base.h"
@@ -17,7 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If steps are being skipped, the skipping goes on after this save. A restart then also skips up to the next save.
+    // If steps are being skipped, the skipping goes on after this save. A restart of the game then skips steps, too, up
+    // to the next save.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;
@@ -27,14 +28,14 @@ public:
     std::string TutorialType;  // the class name
 
 protected:
-    // Whether the steps up to the next saving one are skipped. Most kinds then end after a frame.
+    // Whether steps are being skipped, up to the next one that saves. Most kinds of steps then end after a frame.
     static bool IsSkipped();
-    // Ends the skipping after a save, unless the step says to go on.
+    // Ends the skipping after a save, unless IgnoreNextSteps is set.
     void EndSkipping() const;
     // Saves at the step's point if NeedSave is set and the point isn't saved yet, and then ends the skipping. The
     // save-point step doesn't use this, since it does things in another order.
     Routine SaveProgress();
-    // Saves and waits until the server has stored it. After a refusal the player may try again, or go on without. If
-    // isQueued is set, the save waits for the requests before it.
+    // Saves the progress and waits until the server has stored it. After a refusal the player may try again, or go on
+    // without the save. If isQueued is set, the save waits for the requests before it.
     Routine RequestSave(bool isQueued) const;
 };

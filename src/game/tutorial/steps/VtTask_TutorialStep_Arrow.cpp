@@ -36,7 +36,7 @@ namespace {
 
 constexpr float SearchSeconds = 10;  // how long to look for a button that doesn't show yet
 
-// Whether a button can be pointed at: it can't in a window that is closing.
+// Whether a button can be marked. Buttons in a window that is closing can't.
 bool IsInOpenWindow(const Button& button) {
     const VtUIWindow* window = button.GetAbove<VtUIWindow>();
     return !window || window->IsShowState();
@@ -51,7 +51,7 @@ std::pair<Button*, Sprite*> FindIcon(const std::string& icon) {
     return found;
 }
 
-// Waits until a window is open. It fills its list while it opens, and would forget a mark that was set before.
+// Waits until a window is open. The window fills its list while it opens, which would remove an earlier marker.
 template <class Window>
 Routine UntilOpen(VtUIWindowOf<Window> window) {
     const double end = Clock::GameTime() + SearchSeconds;
@@ -59,8 +59,8 @@ Routine UntilOpen(VtUIWindowOf<Window> window) {
         co_await PhysicsStep();
 }
 
-// Disables all buttons but the targets and those of message boxes. A button that its own window has disabled stays out
-// of the list, or the end of the tutorial would enable it.
+// Disables all buttons but the targets and those of message boxes. Buttons that are disabled already aren't added to
+// disabledButtons, or the end of the tutorial would enable them.
 void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool enablesTarget = true) {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUIButton* button : Engine::FindAll<VtUIButton>()) {
@@ -73,7 +73,7 @@ void DisableOthers(const std::function<bool(const VtUIButton&)>& isTarget, bool 
     }
 }
 
-// Disables the others again once the target's window is open, since a window may enable its buttons while it opens.
+// Disables the other buttons again once the target's window is open, since opening a window may enable its buttons.
 Routine DisableOthersOnceOpen(std::string target) {
     const auto isTarget = [&](const VtUIButton& button) { return button.GetNode().name == target; };
     const auto isOpening = [&](const VtUIButton* button) {
@@ -141,7 +141,7 @@ Routine VtTask_TutorialStep_Arrow::Show() {
 
 void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     SetButtonStatus("");
-    if (ArrowType == TArrowType::UI_DEFAULT) return;  // the tiles only glow
+    if (ArrowType == TArrowType::UI_DEFAULT) return;  // the tiles glow, but get no marker
     VtTutorialManager* manager = VtTutorialManager::GET();
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     Node* arrow = manager && tiles ? manager->ShowArrow(tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero),
@@ -157,7 +157,7 @@ void VtTask_TutorialStep_Arrow::AttachArrow(TileCoord tile, glm::vec2 offset) {
     ArrowObject->Attach(tile, offset + glm::vec2(ArrowOffset_X, ArrowOffset_Y));
 }
 
-// The way from an object's tile to its middle. A large object's tile is its front corner, beside what can be tapped.
+// The offset from an object's tile to its middle. A large object's tile is its front corner, which can't be tapped.
 static glm::vec2 FromTileToMiddle(const VtPlacementObject& object) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return glm::vec2(0);
@@ -205,14 +205,14 @@ Routine VtTask_TutorialStep_Arrow::PointAtButton() {
     VtTask::StartRoutine(DisableOthersOnceOpen(ArrowTargetUI));
 }
 
-// Points at the item's cell in the bag or the edit mode, if it is there. Such cells are no buttons, and mark
-// themselves.
+// Points at the item's cell in the bag or the edit mode, if there is one. Such cells aren't buttons, and show the
+// marker themselves.
 bool VtTask_TutorialStep_Arrow::PointAtBagCell() const {
     VtTutorialManager* manager = VtTutorialManager::GET();
     for (VtUILayoutInventorySlot* slot : Engine::FindAll<VtUILayoutInventorySlot>()) {
         const VtUIWindow* window = slot->GetAbove<VtUIWindow>();
         auto* data = slot->MyItemSlotData();
-        // A window fills its list while it opens, and would forget the mark.
+        // A window fills its list while it opens, which would remove the marker.
         if (!manager || !data || data->ItemId() != ArrowTargetId || !window ||
             window->CurUIState() != VtUIWindow::UIState::Show)
             continue;
@@ -244,7 +244,7 @@ Routine VtTask_TutorialStep_Arrow::PointAtIcon() {
         indicators->SpawnIndicator(sprite, eVtIndicatorOption::IgnorePanelClipping, &option);
 }
 
-// Points at a cell of a list. The lists mark their cells themselves, and let only the marked cell be tapped.
+// Points at a cell of a list. The lists show the marker themselves, and let only the marked cell be tapped.
 Routine VtTask_TutorialStep_Arrow::PointAtCell() {
     const TIndicatorOption option = MakeOption();
     std::string name2, name3;

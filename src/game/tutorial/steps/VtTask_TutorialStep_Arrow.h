@@ -1,5 +1,5 @@
-// Points at what the player has to touch, and blocks everything else: a marker over a tile, an object or a button, or
-// on a cell of the lists of goods, seeds and recipes. It stays until another step removes it.
+// Marks what the player has to touch, and blocks everything else: a tile, an object, a button, or a cell in the lists
+// of goods, seeds and recipes. The marker stays until another step removes it.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"
@@ -34,8 +34,8 @@ public:
     eTweenSelfState AniState = eTweenSelfState::Loop;
     int32_t ArrowOffset_X = 0, ArrowOffset_Y = 0;
     int32_t ArrowTargetTile_X = 0, ArrowTargetTile_Y = 0;
-    int32_t ArrowTargetObj = 0;  // the item of a placed object
-    std::string ArrowTargetUI;   // the name of a button's object
+    int32_t ArrowTargetObj = 0;  // the item id of a placed object
+    std::string ArrowTargetUI;   // the name of a button's node
     int32_t ArrowTargetId = 0;   // the id of goods, a seed, a recipe or an icon's item
     std::string ArrowName, RemoveTargetName;
     bool ShowFlatTile = false;
@@ -54,7 +54,7 @@ private:
     Routine PointAtIcon();
     bool PointAtBagCell() const;
     Routine PointAtCell();
-    // Puts the marker over a tile. The offset leads from the tile's middle, in the world.
+    // Puts the marker over a tile. The offset is relative to the tile's middle, in world units.
     void AttachArrow(TileCoord tile, glm::vec2 offset = glm::vec2(0));
     void Hide();
 };

@@ -53,8 +53,8 @@ bool IsSliderFull(VtUIWindowOf<Window> handle) {
     return window && window->m_CountSlider && window->m_CountSlider->GetValue() >= 1;
 }
 
-// Takes over the balances of the edit mode's copy of the wallet, from which the planting was paid. Outside a drag over
-// the plots, that copy holds something else.
+// Copies the balances of the edit mode's profile, from which the planting was paid. That profile is only up to date
+// during a drag over the plots.
 void TakePaidWallet() {
     const CDUser* me = CDUser::Mine();
     if (!me || VtRequest::FarmingSelectState() != VtRequest::eBatchState::Start) return;
@@ -239,14 +239,14 @@ void VtTask_TutorialStep_CompleteCheck::WatchDrag() {
         draggedFrom = held->MyCoord();
 }
 
-// Whether the held object is where the step wants it. An object that is dragged by its upper part stays a little behind
-// the finger, so a tile beside the right one will do once the finger has let go, unless the object began there.
+// Whether the held object is where the step wants it. Once the finger has let go, a neighbouring tile will do, too,
+// unless the object started there: an object that is dragged by its upper part stays a little behind the finger.
 bool VtTask_TutorialStep_CompleteCheck::IsHeldInPlace(TileCoord wanted) const {
     const ObjectManager* objects = ObjectManager::instance.Get();
     VtPlacementObject* held = objects ? objects->attachObject() : nullptr;
     if (!held) return false;
     if (held->MyCoord() == wanted) return true;
-    constexpr int32_t beside = 2;  // also diagonally
+    constexpr int32_t beside = 2;  // the squared distance of diagonal neighbours
     return wasDragged && !objects->IsDragging() && held->MyCoord() != draggedFrom &&
            held->MyCoord().SqrMagnitude(wanted) <= beside && VtFieldTileMgr::Get()->CheckFieldObjectMove(*held, false);
 }

@@ -1,5 +1,5 @@
-// Waits until the player has done what the tutorial asks for, then saves the progress if it should. Meanwhile the mask
-// is lifted, and what the action needs is unlocked.
+// Waits until the player has done what the tutorial asks for, then saves the progress if NeedSave is set. During the
+// wait, the mask that blocks touches is hidden, and the input that the action needs is unlocked.
 #pragma once
 
 #include "game/field/grid/TileCoord.h"

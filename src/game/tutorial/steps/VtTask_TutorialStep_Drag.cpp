@@ -27,7 +27,7 @@ Point OfTile(TileCoord tile) {
         tiles->GetWorldPosByTileCoord(tile, eVtFieldZValue::Zero) + tiles->TileCenterDir(), true);
 }
 
-// The place of an object of an item. Of several plots, takes one that is still to be harvested, or to be planted.
+// The position of a placed object with this item id. Of several plots, prefers a ripe one, and then an empty one.
 Point OfObject(int32_t itemId) {
     const auto objects = ObjectManager::instance ? ObjectManager::instance->GetFurnituresByItemId(itemId)
                                                  : std::vector<VtPlacementObject*>();
@@ -92,7 +92,7 @@ Routine VtTask_TutorialStep_Drag::_DoTask(VtProgress) {
     if (isStopDrag) {
         manager->ClearDragGuide();
     } else {
-        // The step may be gone before its guide.
+        // The guide keeps a copy of the step, which may be destroyed first.
         manager->MoveDragGuide([step = *this] { return step.FindPath(); }, drag_Duration, DragGuideUIType,
                                drag_TargetItemId);
     }

@@ -22,9 +22,9 @@ public:
     TDragGuideUIType DragGuideUIType = TDragGuideUIType::WITH_ITEM_SPRITE;
     int32_t drag_TargetItemId = 0;  // the item whose icon the finger carries
     List<TDragPostionType> DragTypeList;
-    List<TutorialPoint> DragGuideTarget;  // tiles, and places in the world
-    List<int32_t> DragGuideTargetItemId;  // the items of placed objects
-    List<std::string> TargetUI_Names;     // the names of the objects of buttons and sprites
+    List<TutorialPoint> DragGuideTarget;  // tiles, or positions in the world
+    List<int32_t> DragGuideTargetItemId;  // the item ids of placed objects
+    List<std::string> TargetUI_Names;     // the names of the nodes of buttons and sprites
 
 private:
     // The path on the screen; empty while one of its points can't be found there.

@@ -1,4 +1,4 @@
-// The first step of the main tutorial, for which the prologue waits.
+// The first step of the main tutorial. The prologue doesn't end before this step.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

@@ -28,7 +28,7 @@ Routine VtTask_TutorialStep_SavePoint::_DoTask(VtProgress) {
     co_await PhysicsStep();
 }
 
-// Ends the tutorial. The player is free at once, whatever becomes of the save.
+// Ends the tutorial and frees the player's input. This runs before the save, and doesn't depend on its result.
 void VtTask_TutorialStep_SavePoint::Finish(VtTutorialManager& manager) const {
     manager.FinishTutorial();
     CDUser::Mine()->Tutorial->AddTutorialBaseComplete(TutorialBaseId);

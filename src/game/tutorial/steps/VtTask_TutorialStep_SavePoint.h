@@ -1,4 +1,4 @@
-// Saves the progress. The step may also end the tutorial, or go on with another one.
+// Saves the progress. This step may also end the tutorial, or start the step Next_StepId.
 #pragma once
 
 #include "game/tutorial/steps/VtTask_TutorialStep.h"

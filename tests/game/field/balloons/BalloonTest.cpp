@@ -115,7 +115,7 @@ TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation)
     Overlay().DoRemoveByFlag(CLEANFOOD);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
 
-    // A balloon that is added again while it hides stays, but not if it is added without an animation.
+    // A balloon that is added again while it hides stays. If it is added without an animation, it still disappears.
     EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 1));
     game.Wait(0.07);
     Add(CLEANFOOD, 1);
@@ -178,7 +178,7 @@ TEST_F(Balloons, OnlyBalloonsNearTheViewAreOn) {
         EXPECT_TRUE(isOn(seen));
         EXPECT_FALSE(isOn(unseen));
     }
-    // A widget that was off works for the next balloon that takes it from the pool.
+    // A widget that was switched off is on again for the next balloon that takes it from the pool.
     Overlay().SettingUILinkBalloon(Home().CurrentField(), true);
     Overlay().SettingUILinkBalloon(Home().CurrentField(), false);
     game.Wait(0.1);

@@ -58,7 +58,7 @@ TEST_F(InviteTest, ARefusedMessageIsExplained) {
         {"", 7202, "box7372 ", "box7240 ann! ", ""},
         {"", 1001, "", "box7240 ann! ", ""},
         {"", 5001, "box7184 ", "box7240 ann! box7184 ", ""},
-        // The month's messages are used up. The note is dated back, so that the friend can be woken up again tomorrow.
+        // The month's messages are used up. An earlier date is stored, so that the player can try again tomorrow.
         {"", 7001, "box7132 31 ", "box7240 ann! box7132 31 ", "FriendWakeUp ann.uuid=30 "},
     };
     for (const Case& c : cases) {
@@ -95,7 +95,7 @@ TEST_F(InviteTest, NoMessageIsSentBeyondTheLimitOrWithoutConsent) {
     EXPECT_EQ(Finish(), "box7227 box7240 nobody! box7227 ");
     EXPECT_THAT(services.GetCalls("SendNewGameMessage"), testing::SizeIs(0));
 
-    // If the server doesn't count the message, the friend has got it, but nothing is noted.
+    // If the server doesn't count the message, the friend has got it, but its date isn't stored.
     server->Spoil<CheckInviteFriendPromotionReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     WakeUp("ann");
     EXPECT_THAT(Finish(), testing::StartsWith("box7240 ann! "));

@@ -44,7 +44,7 @@ protected:
         for (const auto& [itemId, stack] : Player().info->stackItemInventory) EXPECT_EQ(Held(itemId), stack.count);
     }
 
-    // Opens the registration of the first material.
+    // Opens the form in which the player offers the first material for sale.
     void BeginSale() { Play("open Market_Main\ntap Market_Main/SignUp\ntap Market_Select/SelectSlot"); }
     // Lets another player offer something more cheaply than any neighbour.
     void AddOffer(int32_t itemId, int32_t count) {

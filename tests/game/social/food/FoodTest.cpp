@@ -37,7 +37,7 @@ protected:
         Player().fields->velmoraFieldObjects.back().remainedCount = servings;
         return id;
     }
-    // Starts at home with nothing but a loaf for three, and returns the request of a guest who eats from it.
+    // Starts at home with nothing but a loaf of three servings, and returns the request of a guest who eats from it.
     EatFoodReq ServeToGuests() {
         ClearHome();
         EatFoodReq meal;
@@ -107,7 +107,7 @@ TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOne
         PutInBag(Bread, 1);
         Player().StoreOwnRecords();
         Player().features["DishRecord"] = ParseJson(R"({"stored":[{"itemId":4401,"meals":[{"eaterId":"x"}]}]})");
-        Player() = *JsonMapper::ToObject<PlayerState>(JsonMapper::ToJson(Player()));  // as a server's start does
+        Player() = *JsonMapper::ToObject<PlayerState>(JsonMapper::ToJson(Player()));  // as when the server restarts
     };
     fillBag();
     EXPECT_EQ(placeBread(), 2);

@@ -111,7 +111,7 @@ TEST_F(GuestBookTest, WhatComesWhileTheConnectionIsLostIsNewsAfterwards) {
 
     Until([] { return CDMarket::Get()->IsExistAlreadySellSale(); });
 
-    // The same without a pause, when only the connection was lost and the next request brings it back.
+    // If the connection is lost without a pause of the game, the next request brings the missed entry.
     Settle();
     const int32_t unread = CDGuestBook::Get()->UnreadCount();
     Server().BreakConnections();

@@ -157,7 +157,7 @@ TEST_F(FriendProfile, OpensForPlayersWhoMayBeSeen) {
 }
 
 TEST_F(FriendProfile, LeadsToTheHome) {
-    // If the profile was opened from the player's visitors, the home's strip also lists these.
+    // If the profile was opened from the list of the player's visitors, the list at the visited home has them, too.
     int next = 0;
     for (const bool isMyVisitor : {true, false}) {
         VtTask::Request(VtRequest::_GetUserProfile(GetNeighbours()[next++], "", isMyVisitor));
@@ -179,7 +179,7 @@ TEST_F(FriendProfile, LeadsToTheHome) {
 TEST_F(FriendProfile, VisitorsComeInPagesWithoutThoseWhoAreBlocked) {
     const Text host = GetNeighbours()[0], blocked = GetNeighbours()[1], other = GetNeighbours()[2];
     CDFriend::Get()->SetBlockNimboPlayerIds({blocked});
-    // Groups and the paging slot are items, too.
+    // The layout also has items for the groups' titles and for loading the next page.
     const auto countVisitors = [] {
         const auto& items = Popup().VisitFriendLayout->GetLayoutItems();
         return std::ranges::count_if(items, [](const auto& item) {

@@ -160,7 +160,7 @@ TEST_F(VisitTest, ThreeHeartsAreTakenAndCounted) {
     ASSERT_GT(CountHearts(), 3u);
     const int32_t hearts = CDUser::Mine()->Profile->Heart();
     ASSERT_TRUE(TakeHeart(0));
-    EXPECT_FALSE(TakeHeart(1));  // one at a time
+    EXPECT_FALSE(TakeHeart(1));  // only one heart at a time
     Play("until text:\"30\"\nuntil text:\"31\"\nwait 0.5\nexpect text:\"31\"\nwait 2");
     for (const size_t bush : {1, 2}) {
         EXPECT_GT(CountHearts(), 0u);

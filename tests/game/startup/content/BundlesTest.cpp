@@ -17,7 +17,7 @@ using testing::Not;
 
 namespace {
 
-// Bundles that need each other, packed as the game's own.
+// Installs small bundles, some of which need others, packed like the game's own.
 class BundlesTest : public ContentTest {
 protected:
     void SetUp() override {
@@ -56,10 +56,10 @@ TEST_F(BundlesTest, WhatABundleNeedsStaysOpenUntilItsLastHolderLetsGo) {
     EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 2");
     VtUtil::EndAssetBundle("Field");
     EXPECT_EQ(Open(), "sp_objs 1");
-    VtUtil::EndAssetBundle("Field");  // once too often
+    VtUtil::EndAssetBundle("Field");  // one call too many
     EXPECT_EQ(Open(), "sp_objs 1");
 
-    // A bundle that was only opened for others opens its own dependencies when it is held itself.
+    // If the records of closed bundles are kept, a bundle that is opened again still opens those that it needs.
     VtUtil::EndAssetBundle("sp_objs");
     VtAssetBundlesMgr::AssetBundleUnloadWithDestroy = false;
     VtUtil::BeginAssetBundle("ui");
@@ -122,7 +122,7 @@ TEST_F(BundlesTest, HoldsAllButTheBundlesOfSinglePictures) {
     EXPECT_EQ(Open(), "field 1, raw_icon.high 1, sp_objs 3, ui 1");
 }
 
-// What players get, from the server to the first template.
+// Downloads the content that players get, and loads a template from it.
 TEST_F(ContentTest, TheGamesOwnContentComesFromItsServer) {
     Publisher::Publish(CONTENT_PACKS, folder.path + "/published", "android.2.5.0");
     StandInContentServer server(folder.path + "/published");

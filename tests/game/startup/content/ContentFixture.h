@@ -21,7 +21,7 @@
 #include "standin/platform/StandInDevice.h"
 #include "standin/platform/StandInServices.h"
 
-// Shows no box, but answers each in the next frame: with OK until the test gives other answers.
+// Answers each message box in the next frame instead of showing it: with OK, unless the test gives another answer.
 class PlayersBoxes final : public FakeMessageBoxes {
 public:
     std::string told;  // the texts' ids with what was filled in: "114(0.50 MB) 109Type=10 "
@@ -72,7 +72,7 @@ protected:
         return done();
     }
     void Run(Routine routine) {
-        SetAddress(address);  // also after a restart of the engine
+        SetAddress(address);  // again, in case the engine was restarted
         const RoutineHandle handle = Routines::Free().Start(std::move(routine));
         EXPECT_TRUE(Until([&] { return !handle.IsRunning() || Engine::IsQuitting(); }));
     }

@@ -11,7 +11,7 @@ using testing::SizeIs;
 
 namespace {
 
-// A game that starts, with the little content that each test publishes.
+// Runs the patcher as the start of the game does, with a few small files that each test publishes.
 class PatcherTest : public ContentTest {
 protected:
     void SetUp() override {
@@ -91,7 +91,7 @@ TEST_F(PatcherTest, DownloadsWhatIsNewAndNothingTwice) {
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "sound.lzma"));
     EXPECT_EQ(Device("field"), "brown");
 
-    // Somebody has damaged a file; it is seen with the next new content.
+    // Damaged and missing files are only noticed when there is new content.
     Files::Write(Files::Folders().persistent + "/sound", "cut");
     Files::Delete(Files::Folders().persistent + "/ui");
     Publish({{"field", "white"}, {"ui", std::string(2'000'000, 'u')}, {"sound", "la"}});
@@ -224,7 +224,7 @@ TEST_F(PatcherTest, ANewLoginReplacesARunningDownload) {
     VtPatcher& patcher = *VtPatcher::Get();
     Run(patcher.PatchCheck());
     patcher.PatchDownStart();
-    bool isWaiting = false;  // for the answer that takes a minute
+    bool isWaiting = false;  // whether "sound", whose download takes a minute, has been requested
     EXPECT_TRUE(Until([&] {
         for (const std::string& path : server->TakeAsked()) isWaiting |= path.ends_with("sound.lzma");
         return isWaiting;
@@ -235,7 +235,7 @@ TEST_F(PatcherTest, ANewLoginReplacesARunningDownload) {
 
 TEST_F(PatcherTest, ANewLoginReplacesARunningCheck) {
     Publish({{"field", "green"}});
-    server->Spoil("android.2.5.0.index", {.delay = 0.1});  // comes while the next check reads the list
+    server->Spoil("android.2.5.0.index", {.delay = 0.1});  // arrives while the next check reads Patch.xml
     server->Spoil("Patch.xml", {.delay = 0.3});
     VtPatcher& patcher = *VtPatcher::Get();
     const RoutineHandle check = patcher.Start(patcher.PatchCheck());

@@ -13,7 +13,7 @@ protected:
         ContentTest::SetUp();
         Install({{"furnitures/Chair.template", "BoxCollider\nobject Seat\n  off\n  BoxCollider\n"},
                  {"FarmingObjs/Carrot.template", "BoxCollider\n"}});
-        // A chair, a carrot, a hat, which isn't placed, an item without a template, and a farm with the chair's number.
+        // A chair, a carrot, a hat (which can't be placed), an item without a template, and a farm with the chair's id.
         OpenTables(
             MakeImage("INSERT INTO ItemData (ItemId, ItemType, PlaceType, ResId) VALUES (1, 2, 0, 'Chair'),"
                       "(2, 2, 2, 'Carrot'), (3, 1, 0, 'Chair'), (4, 2, 0, '');"
@@ -37,13 +37,13 @@ TEST_F(PrefabPoolTest, LendsCopiesWithoutCollidersAndTakesThemBack) {
     for (int32_t missing : {3, 4, 99}) EXPECT_FALSE(pool.Spawn_FieldObjectForUI(&slot, missing)) << missing;
 
     pool.Despawn_FieldObjectForUI(chair.Get());
-    pool.Despawn_FieldObjectForUI(chair.Get());  // once too often
+    pool.Despawn_FieldObjectForUI(chair.Get());  // one call too many
     pool.Despawn_FieldObjectForUI(&slot);
     pool.Despawn_FieldObjectForUI(nullptr);
     EXPECT_FALSE(chair->IsActiveInScene());
     EXPECT_EQ(pool.Spawn_FieldObjectForUI(nullptr, 1), chair.Get());
 
-    // A farm's number says nothing about items.
+    // Among the farms, id 1 is a carrot; among the items, it is a chair.
     const Ref<Node> carrot = pool.Spawn_FarmObjectForUI(&slot, 1);
     ASSERT_TRUE(carrot);
     EXPECT_NE(carrot, chair);

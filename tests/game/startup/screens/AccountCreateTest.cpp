@@ -146,7 +146,7 @@ TEST_F(AccountCreateTest, TheNameComesAfterTheTree) {
         ASSERT_TRUE(Answer(Ref_MessageBox::Make_Account_Confirm_Tree, agrees));
         EXPECT_EQ(window->GetNode().Find("NamePage")->IsActive(), agrees);
     }
-    // The next time the window begins with the looks again.
+    // A window that is opened again begins with the page for the looks.
     window->CloseWindow();
     Run(12);
     window->ShowWindow();

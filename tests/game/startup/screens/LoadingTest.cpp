@@ -106,7 +106,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     EXPECT_EQ(model->MaxPercent(), 100);
     const auto shown = [&] { return window.ImageLoader->ProfileImageURL(); };
     common->SettingLoadingImage();
-    EXPECT_EQ(shown(), "");  // the server has sent none
+    EXPECT_EQ(shown(), "");  // the server has sent no picture
 
     GetLoadingImageRes reply;
     reply.loadingImages = {Image("http://127.0.0.1:1/one.png", 0), Image("http://127.0.0.1:1/two.png", 0),
@@ -115,7 +115,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     common->SettingLoadingImage();
     Run(10);
     const std::string first = shown();
-    common->SettingLoadingImage();  // they take turns already
+    common->SettingLoadingImage();  // changes nothing, since the pictures take turns already
     Run(20);                        // each stays for one second at least
     EXPECT_THAT((std::set{first, shown()}), ElementsAre("http://127.0.0.1:1/one.png", "http://127.0.0.1:1/two.png"));
     Run(20);
@@ -194,7 +194,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     common->Start(common->_Waiting_LoadingWindow_Hide());
     for (int frame = 0; frame < 40 && window->loadingGroup->IsActive(); ++frame) Run(1);
     EXPECT_TRUE(window->IsShowState());
-    EXPECT_TRUE(window->GetNode().GetAllBelow<UIWidget>().empty());  // the screen lights up on the field
+    EXPECT_TRUE(window->GetNode().GetAllBelow<UIWidget>().empty());  // only the field is left as it fades in
     Run(40);
     EXPECT_FALSE(window->IsShowState());
     EXPECT_EQ(common->LoadingMinSeconds, usual);

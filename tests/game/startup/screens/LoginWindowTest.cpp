@@ -28,7 +28,7 @@ struct LoginWindowTest : StartScreen {
         VtNetwork::Kind = eVtNetworkKind::None;
         StartScreen::TearDown();
     }
-    // The pages that are seen.
+    // The names of the visible pages.
     std::string Pages() const {
         std::string all;
         for (const char* page : {"Logo", "Orrin", "Input"})

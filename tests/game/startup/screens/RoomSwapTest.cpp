@@ -31,7 +31,7 @@ TEST_F(RoomSwapTest, StaysUntilTheBarIsEmptyAndTheFieldStands) {
     for (const float building : {0.5f, 4.0f}) {
         DelayBuilding(building);
         Show();
-        Run(40);  // two seconds, of which the window needs a part to come
+        Run(40);  // two seconds, including the time that the window takes to open
         EXPECT_TRUE(window->IsShowState());
         EXPECT_TRUE(common->IsGlobalInputLock(eVtLock::_RoomSwap));
         Run(60);

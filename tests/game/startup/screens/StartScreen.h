@@ -46,7 +46,7 @@ protected:
     static void Run(int frames, float seconds = 0.05f) {
         for (int i = 0; i < frames; ++i) Engine::Frame(seconds);
     }
-    // Taps what a path names below a window, and gives the screen time to follow.
+    // Taps the part of a window that has this path, and gives the screen time to react.
     static void Tap(const Component* window, const char* path) {
         ASSERT_TRUE(window);
         Node* part = window->GetNode().Find(path);
@@ -54,7 +54,7 @@ protected:
         TouchPlayer().Tap(*part);
         Run(12);
     }
-    // Answers a box of the tables; false when it isn't there.
+    // Answers the message box with this id. Returns false if it isn't shown.
     bool Answer(Ref_MessageBox id, bool yes) {
         VtUIMessageBox* box = common->GetMsgBox(id);
         if (!box) return false;
