@@ -153,7 +153,7 @@ Spoiler::Spoiler(const std::vector<std::string>& requests) {
 }
 
 Spoiler::~Spoiler() {
-    for (const auto& [turn, name] : waiting) ADD_FAILURE() << "The road does not send " << name;
+    for (const auto& [turn, name] : waiting) ADD_FAILURE() << "The scenario does not send " << name;
 }
 
 void Spoiler::Play(std::string_view steps) {

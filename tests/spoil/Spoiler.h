@@ -1,6 +1,6 @@
-// Plays a road through the game and spoils the requests on it. When one of them reaches the server, the process
+// Plays a scenario through the game and spoils the requests on it. When one of them reaches the server, the process
 // forks once for each mishap. The child suffers it, finds its way home, logs in anew and reports; the parent then goes
-// on with the road as if nothing had happened. docs/scripts.md says what is checked.
+// on with the scenario as if nothing had happened. docs/scripts.md says what is checked.
 #pragma once
 
 #include <random>
@@ -14,10 +14,10 @@ class Spoiler {
 public:
     // Takes names of ListRequests; "Login2#2" is the second Login2 request. Whatever goes wrong fails the running test.
     explicit Spoiler(const std::vector<std::string>& requests);
-    // Fails the test for each request that the road has not sent.
+    // Fails the test for each request that the scenario has not sent.
     ~Spoiler();
 
-    // Plays steps, one a line; the first ones start the game. Throws a ScriptFailure when the road itself fails.
+    // Plays steps, one a line; the first ones start the game. Throws a ScriptFailure when the scenario itself fails.
     void Play(std::string_view steps);
     // A step that calls into the game directly.
     void Do(const std::function<void()>& action);

@@ -98,7 +98,7 @@ bool Uses(const SchemaRecord& record, std::initializer_list<SchemaType::Kind> ki
     return found;
 }
 
-// The C++ type of a value; of a member when the value may also be none.
+// The C++ type of a value, or of a member, whose value may also be none.
 std::string CppType(const SchemaType& type, bool isMember) {
     auto part = [&](size_t index) { return CppType(type.parts[index], false); };
     switch (type.kind) {

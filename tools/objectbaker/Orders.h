@@ -11,7 +11,7 @@ struct ObjectOrder {
     std::optional<NamedRow> item;  // none for scenery
 };
 
-// An icon that a row names, of an object or else of a tile.
+// An icon that a row names. It shows an object, or else a tile.
 struct IconWish {
     const ObjectDrawing* drawing = nullptr;
     const SpriteDrawing* tile = nullptr;

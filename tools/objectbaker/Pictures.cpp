@@ -28,8 +28,8 @@ DrawingFrame FrameOf(const ObjectDrawing& drawing, Layer layer, int magnificatio
     return FrameAround(outline.Least(), outline.Greatest(), 8 * magnification, PIXELS_IN_UNIT / magnification);
 }
 
-// The shadows and lights of objects that players put up are drawn one after the other, before all these objects. From
-// one page they are drawn in one go.
+// The shadows and lights of all objects that players place are drawn before these objects. A single draw call does it
+// if all are on one page.
 std::string PageOf(const ObjectDrawing& drawing, Layer layer) {
     const bool isScenery = !drawing.marks["tiles"].empty(), isBelow = layer == Layer::Shadow || layer == Layer::Light;
     return drawing.figure || (isBelow && !isScenery) ? "things" : drawing.marks["page"];

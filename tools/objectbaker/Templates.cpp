@@ -110,7 +110,7 @@ private:
         AddChild("Collider", anchor, lines);
     }
 
-    // Colliders are convex, so the game looks at the covers where several colliders lie under a finger.
+    // Colliders are convex, so where several lie under a finger, the game looks up what the drawings really cover.
     void AddCover(const Cover& cover) {
         const Point corner = (cover.corner - anchor) / UNITS_IN_WORLD_UNIT;
         members.insert(members.end(), {"Cover", "  Corner " + Rounded(corner.x, 3) + " " + Rounded(-corner.y, 3),
@@ -227,7 +227,8 @@ private:
         return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
     }
 
-    // The sign for the object in the square's menu of a character who is in front of it. A shop's is the default.
+    // In the square, a tap on a character in front of an object opens a menu that shows both. This is the object's sign
+    // in it, by default that of a shop.
     std::string MenuSign() const {
         if (!drawing.marks["leads"].empty()) return "ToHome";
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";

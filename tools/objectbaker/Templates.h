@@ -9,7 +9,7 @@ struct Pose {
     std::string animation;
 };
 
-// What the marks say. Both throw a SourceError for one that is no number.
+// Read the marks of a drawing. Both throw a SourceError for a mark that is no number.
 std::vector<Pose> PosesOf(const ObjectDrawing& drawing);
 std::optional<double> TopOf(const ObjectDrawing& drawing);  // the height at which things are stacked
 

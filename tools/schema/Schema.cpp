@@ -25,7 +25,7 @@ struct Fault {
     std::string text;
 };
 
-// Takes a line apart from left to right.
+// Reads the parts of a line from left to right.
 class Line {
 public:
     explicit Line(std::string_view rest) : rest(rest) { SkipBlanks(); }
@@ -284,7 +284,7 @@ private:
         }
     }
 
-    // Finds what a type's names stand for.
+    // Finds out which names in a type are enumerations and which are records.
     void Resolve(SchemaType& type, const SchemaPlace& place) {
         for (SchemaType& part : type.parts) Resolve(part, place);
         if (type.kind == SchemaType::Record) {

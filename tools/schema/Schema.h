@@ -39,7 +39,7 @@ struct SchemaConstant {
     std::string name;
     int64_t value = 0;
     std::string comment;
-    size_t before = 0;  // the member that it stands above
+    size_t before = 0;  // the index of the member that comes next
     int line = 0;
 };
 

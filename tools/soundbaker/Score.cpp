@@ -119,7 +119,7 @@ void Play(const Line& line, const Voice& voice, const Section& section, double s
                 int index = std::stoi(tone) - 1, count = int(chord.tones.size());
                 note.pitch =
                     12 + octave * 12 + (index < 0 ? chord.bass : chord.tones[index % count] + index / count * 12);
-                // Close to the octave that was asked for, whatever the chord's root is.
+                // Keeps the note close to the octave that was asked for, whatever the chord's root is.
                 if ((index < 0 ? chord.bass : chord.tones[0]) > 7) note.pitch -= 12;
             } else {
                 size_t at = 0;

@@ -30,7 +30,7 @@ struct Score {
     std::string name;
     std::vector<std::string> otherNames;
     bool isMusic = false;
-    bool isLoop = false;  // without a seam, as all music does
+    bool isLoop = false;  // loops without a seam, as all music does
     double length = 0;    // seconds; a sound rings on after it
     double room = 0.12, volume = 1;
     std::vector<Note> notes;

@@ -23,7 +23,7 @@ struct Word {
     bool IsNothing() const { return parts.size() == 1 && parts[0].text == "-" && !parts[0].quoted; }
 };
 
-// Takes lines apart into words.
+// Splits a line into words.
 class Words {
 public:
     explicit Words(std::string_view rest) : rest(rest) {}
@@ -192,7 +192,7 @@ private:
         ReadHeadCells(words, 2);
     }
 
-    // Reads the columns that follow in each row, then the values for all rows.
+    // Reads the names of the columns that each row gives, then the values that all rows share.
     void ReadHeadCells(const std::vector<Word>& words, size_t at) {
         if (!table) return;  // a fault in its head was reported
         while (at < words.size()) {
@@ -214,7 +214,7 @@ private:
         ReadCells(words);
     }
 
-    // Reads the cells of the columns that follow in each row, and those that are named.
+    // Reads a row's cells: those in the order of the head's columns, and those that name their column.
     void ReadCells(const std::vector<Word>& words) {
         for (size_t at = 0; at < words.size();) {
             const bool isNamed = !words[at].column.empty();
@@ -326,9 +326,9 @@ private:
     int line = 0;
     bool hasHead = false;
     const SchemaRecord* table = nullptr;
-    std::vector<Columns> following;           // what each row gives
+    std::vector<Columns> following;           // the columns that each row gives, in this order
     size_t next = 0;                          // the index in `following` of the column whose cell comes next
-    std::vector<std::optional<Cell>> common;  // what the head gives for all rows
+    std::vector<std::optional<Cell>> common;  // the values that the head gives for all rows
     std::vector<std::optional<Cell>> given;   // what the present row has given so far
     TableRow* row = nullptr;
 };

@@ -98,7 +98,7 @@ private:
     }
 
     void SetMember(const SourceLine& line, Json& step, const std::string& name, const std::string& value) const {
-        if (name == "text") {  // the game names a line by its place in the table
+        if (name == "text") {  // the game refers to a text by its index in the table
             const auto found = std::ranges::find(strings, int64_t(line.Number(value)));
             if (found == strings.end()) line.Fail("TutorialString has no row " + value);
             step["SelectIndex"] = found - strings.begin();

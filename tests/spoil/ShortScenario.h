@@ -7,10 +7,10 @@
 
 class Spoiler;
 
-struct ShortRoad {
-    ShortRoad(std::string name, std::vector<std::string> requests, void (*play)(Spoiler& road));
+struct ShortScenario {
+    ShortScenario(std::string name, std::vector<std::string> requests, void (*play)(Spoiler& spoiler));
 
     std::string name;
     std::vector<std::string> requests;  // to spoil on it
-    void (*play)(Spoiler& road);
+    void (*play)(Spoiler& spoiler);
 };

@@ -9,30 +9,30 @@
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/farming.h"
 #include "generated/net/field.h"
-#include "spoil/ShortRoad.h"
+#include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/StandInGameServer.h"
 
 namespace {
 
-void GuestBooks(Spoiler& road) {
+void GuestBooks(Spoiler& spoiler) {
     GuestBook entry;
-    road.ChangePlayer([&](RequestContext& context) {
+    spoiler.ChangePlayer([&](RequestContext& context) {
         WriteGuestBookReq req;
         req.hostId = context.player.playerId;
         req.type = "GENERAL";
         req.content = R"({"content":"Hello"})";
         entry = *context.server.Act(GetNeighbours()[0], req).guestBook;
     });
-    road.Do([] { VtTask::Request(VtRequest::GetGuestBook_UnreadCount()); });
-    road.Do([entry] { VtTask::Request(VtRequest::DiscardGuestBook(entry)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::GetGuestBook_UnreadCount()); });
+    spoiler.Do([entry] { VtTask::Request(VtRequest::DiscardGuestBook(entry)); });
 }
 
-void Dishes(Spoiler& road) {
+void Dishes(Spoiler& spoiler) {
     static constexpr int32_t Bread = 4401;
     static constexpr int64_t Loaf = 990'001, EmptyPlate = 990'002;
-    road.ChangePlayer([](RequestContext& context) {
+    spoiler.ChangePlayer([](RequestContext& context) {
         for (const int64_t key : {Loaf, EmptyPlate}) {
             UserFieldObject& dish = context.player.fields->velmoraFieldObjects.emplace_back();
             dish.zoneSeq = 1;
@@ -42,20 +42,20 @@ void Dishes(Spoiler& road) {
             dish.remainedCount = key == Loaf ? DBC_ItemData::GetData(Bread, true)->EatableCnt : 0;
         }
     });
-    road.Do([] { VtRequest::Do_GetFoodInfos(0, false, 0); });
-    road.Do([] {
+    spoiler.Do([] { VtRequest::Do_GetFoodInfos(0, false, 0); });
+    spoiler.Do([] {
         const SetPasswordFoodObject lock{.fieldObjectId = Loaf, .passwordColor = 1, .password = {1, 2, 3, 4}};
         VtTask::Request(VtRequest::SetFoodPassword({lock}));
     });
-    road.Do([] {
+    spoiler.Do([] {
         VtRequest::Do_PutAwayPlate(CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(EmptyPlate), true);
     });
 }
 
 // A neighbour has commented on the player's post.
-void Notices(Spoiler& road) {
+void Notices(Spoiler& spoiler) {
     Text articleId;
-    road.ChangePlayer([&](RequestContext& context) {
+    spoiler.ChangePlayer([&](RequestContext& context) {
         WriteUserArticleReq post;
         post.content = "Hello";
         articleId = context.server.Act(context.player.playerId, post).article->articleId;
@@ -64,12 +64,12 @@ void Notices(Spoiler& road) {
         comment.content = "Hello";
         context.server.Act(GetNeighbours()[0], comment);
     });
-    road.Do([] { VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount()); });
-    road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_DeletePlayerNotice(1, articleId)); });
-    road.Do([articleId] { VtTask::Request(VtRequest::_Timeline_GetLoveReaderIds(articleId)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_Timeline_GetPlayerNoticeCount()); });
+    spoiler.Do([articleId] { VtTask::Request(VtRequest::_Timeline_DeletePlayerNotice(1, articleId)); });
+    spoiler.Do([articleId] { VtTask::Request(VtRequest::_Timeline_GetLoveReaderIds(articleId)); });
 }
 
-const ShortRoad roads[] = {
+const ShortScenario scenarios[] = {
     {"notices", {"GetPlayerNoticeCount", "DeletePlayerNotice", "GetLoveReaderIds"}, Notices},
     {"guest_books", {"GetUnreadCount", "DiscardGuestBook"}, GuestBooks},
     {"dishes", {"GetFoodInfos", "SetFoodPassword", "PutAwayEmptyPlate"}, Dishes},

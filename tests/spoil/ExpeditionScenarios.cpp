@@ -3,7 +3,7 @@
 #include "game/pet/expedition/VtRequestExpedition.h"
 #include "generated/net/expedition.h"
 #include "generated/net/pet.h"
-#include "spoil/ShortRoad.h"
+#include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/player/Pets.h"
 #include "standin/game/player/PlayerState.h"
@@ -11,30 +11,30 @@
 namespace {
 
 // The balloon sets out with three new pets and is called back. It is the season's third trip, which brings a reward.
-void Balloon(Spoiler& road) {
+void Balloon(Spoiler& spoiler) {
     static List<int64_t> petUids;
     petUids.clear();
-    road.ChangePlayer([](RequestContext& context) {
+    spoiler.ChangePlayer([](RequestContext& context) {
         for (int i = 0; i < 3; ++i) {
             const UserPetInfo pet = MakePet(context, 7, 1);
             context.player.info->userPetInfo.Set(pet.petUid, pet);
             petUids.push_back(pet.petUid);
         }
     });
-    road.Play("wait 1");
-    road.ChangePlayer([](RequestContext& context) { context.player.info->userHabSeasonRecord->ecount = 2; });
-    road.Play("restart");
-    road.Do([] { VtTask::Request(VtRequest::_GetHabSeasonRecord()); });
-    road.Do([] { VtTask::Request(VtRequest::_GoHabExpedition(petUids)); });
-    road.Do([] { VtTask::Request(VtRequest::_CompleteHabExpedition(true)); });
-    road.Play("tap AirBalloon_SeasonEnd_Result/Close\n wait 3");
-    road.Do([] { VtTask::Request(VtRequest::_GetHabEPointRank()); });
-    road.Play("tap AirBalloon_Ranking/Close");
-    road.Do(
+    spoiler.Play("wait 1");
+    spoiler.ChangePlayer([](RequestContext& context) { context.player.info->userHabSeasonRecord->ecount = 2; });
+    spoiler.Play("restart");
+    spoiler.Do([] { VtTask::Request(VtRequest::_GetHabSeasonRecord()); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_GoHabExpedition(petUids)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_CompleteHabExpedition(true)); });
+    spoiler.Play("tap AirBalloon_SeasonEnd_Result/Close\n wait 3");
+    spoiler.Do([] { VtTask::Request(VtRequest::_GetHabEPointRank()); });
+    spoiler.Play("tap AirBalloon_Ranking/Close");
+    spoiler.Do(
         [] { VtTask::Request(VtRequest::_ReceiveSeasonReward(int32_t(SeasonRewardType::Expedition_Count_Reward))); });
 }
 
-const ShortRoad road{
+const ShortScenario scenario{
     "balloon",
     {"GoHabExpedition", "CompleteHabExpedition", "GetHabEPointRank", "GetGmHabSeasonRecord", "GiveHabSeasonReward"},
     Balloon};

@@ -32,8 +32,8 @@ namespace {
 
 constexpr const char* Known = "1000001.standin";
 
-struct Road {
-    Road() {
+struct Startup {
+    Startup() {
         Clock::Manual::Begin();
         Device::Get().platform = DevicePlatform::Android;
         world.emplace(folder.path + "/servers", CONTENT_PACKS);
@@ -45,7 +45,7 @@ struct Road {
         VtGlobalGameStatusMgr::Get();
         Engine::LoadSceneNow("MainLogo");
     }
-    ~Road() {
+    ~Startup() {
         Engine::Reset();
         VtGameServer::Reset();
         VtNetwork::Kind = eVtNetworkKind::None;
@@ -68,12 +68,12 @@ struct Road {
 void Way(benchmark::State& state, eVtGameStatus from, eVtGameStatus to) {
     for (auto _ : state) {
         state.PauseTiming();
-        auto road = std::make_unique<Road>();
-        if (from != eVtGameStatus::None) road->Reach(from);
+        auto startup = std::make_unique<Startup>();
+        if (from != eVtGameStatus::None) startup->Reach(from);
         state.ResumeTiming();
-        road->Reach(to);
+        startup->Reach(to);
         state.PauseTiming();
-        road.reset();
+        startup.reset();
         state.ResumeTiming();
     }
 }
@@ -134,10 +134,10 @@ BENCHMARK(TimeToHome)->Iterations(1);
 void ReadFilesAndReply(benchmark::State& state) {
     std::string reply;
     {
-        Road road;
+        Startup startup;
         Login2Res login;
-        login.userInfo = road.world->game.players.Get(Known).info;
-        login.userFieldData = road.world->game.players.Get(Known).fields;
+        login.userInfo = startup.world->game.players.Get(Known).info;
+        login.userFieldData = startup.world->game.players.Get(Known).fields;
         reply = JsonMapper::ToJson(login);
     }
     for (auto _ : state) {

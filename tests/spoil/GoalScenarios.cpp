@@ -2,22 +2,22 @@
 #include "game/quest/achievements/VtRequestAchievement.h"
 #include "game/quest/missions/VtRequestMission.h"
 #include "generated/net/quest.h"
-#include "spoil/ShortRoad.h"
+#include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Rules.h"
 
 namespace {
 
-void Goals(Spoiler& road) {
-    road.Do([] { VtTask::Request(VtRequest::GetAchievementMap(true)); });
-    road.Do([] { VtTask::Request(VtRequest::_GetDailyMission()); });
-    road.ChangePlayer([](RequestContext& context) {
+void Goals(Spoiler& spoiler) {
+    spoiler.Do([] { VtTask::Request(VtRequest::GetAchievementMap(true)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_GetDailyMission()); });
+    spoiler.ChangePlayer([](RequestContext& context) {
         context.player.dailyMission->userDailyMission->state = UserDailyMission::STATE_COMPLETED;
     });
-    road.Do([] { VtTask::Request(VtRequest::_GetDailyMission_TotalReward()); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_GetDailyMission_TotalReward()); });
 }
 
-const ShortRoad road{
+const ShortScenario scenario{
     "goals", {"GetAchievement", "GetUserCollectionBookItem", "GetTodayMission", "ReceiveCompleteMissionReward"}, Goals};
 
 }  // namespace

@@ -26,7 +26,7 @@
 #include "generated/net/guild.h"
 #include "generated/net/pet.h"
 #include "net/VtNetworkEtcData.h"
-#include "spoil/ShortRoad.h"
+#include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/people/Neighbours.h"
 #include "standin/game/player/Pets.h"
@@ -37,13 +37,13 @@ namespace {
 
 // A step that queues a request's routine.
 template <class Make, class... Arguments>
-void Ask(Spoiler& road, Make make, Arguments... arguments) {
-    road.Do([=] { VtTask::Request(make(arguments...)); });
+void Ask(Spoiler& spoiler, Make make, Arguments... arguments) {
+    spoiler.Do([=] { VtTask::Request(make(arguments...)); });
 }
 
-int64_t Put(Spoiler& road, int32_t itemId) {
+int64_t Put(Spoiler& spoiler, int32_t itemId) {
     int64_t key = 0;
-    road.ChangePlayer([&](RequestContext& context) {
+    spoiler.ChangePlayer([&](RequestContext& context) {
         UserFieldObject& object = context.player.fields->velmoraFieldObjects.emplace_back();
         object.zoneSeq = 1;
         object.id = key = 990'001;
@@ -53,24 +53,24 @@ int64_t Put(Spoiler& road, int32_t itemId) {
     return key;
 }
 
-void Reconnection(Spoiler& road) {
-    road.Do([] { VtGameStatus::Set(eVtGameStatus::ReConnect); });
-    road.Play("until Room_Hud_Menu");
+void Reconnection(Spoiler& spoiler) {
+    spoiler.Do([] { VtGameStatus::Set(eVtGameStatus::ReConnect); });
+    spoiler.Play("until Room_Hud_Menu");
 }
 
-void Background(Spoiler& road) { road.Play("pause 600"); }
+void Background(Spoiler& spoiler) { spoiler.Play("pause 600"); }
 
-void PlacedPurchase(Spoiler& road) {
-    road.Play(R"(tap Room_Hud_Menu/Shop
+void PlacedPurchase(Spoiler& spoiler) {
+    spoiler.Play(R"(tap Room_Hud_Menu/Shop
                  tap Shop_Main/Tabs/Furniture
                  tap Shop_Main/Shop_LayoutItem[2]
                  until Menu_Focus_Edit_4B/Confirm
                  tap Menu_Focus_Edit_4B/Confirm)");
 }
 
-// The market's tour only buys if it happens not to be asked for a captcha. This road always buys.
-void MarketPurchase(Spoiler& road) {
-    road.Play(R"(tap item:4123
+// The market's tour only buys if it happens not to be asked for a captcha. This scenario always buys.
+void MarketPurchase(Spoiler& spoiler) {
+    spoiler.Play(R"(tap item:4123
                  until Market_Main
                  tap Market_Main/Tabs/Buy
                  tap Market_Main/Field
@@ -79,12 +79,12 @@ void MarketPurchase(Spoiler& road) {
                  tap Market_Main/ProductSlot
                  tap Market_Sale_Info/OfferSlot)");
     CDCaptcha::Get()->SetIsCheckCaptcha(false);
-    road.Play("tap popup_Market_Sale_Info/Buy");
+    spoiler.Play("tap popup_Market_Sale_Info/Buy");
 }
 
-void Mine(Spoiler& road) {
-    Put(road, 2401);
-    road.Play(R"(tap item:2401
+void Mine(Spoiler& spoiler) {
+    Put(spoiler, 2401);
+    spoiler.Play(R"(tap item:2401
                  drag Farming_Bottom_List/Card Mine_MultiSlot/Slot1/Card Mine_MultiSlot/Slot2/Card
                  until !Farming_Bottom_List
                  tap Mine_MultiSlot/Slot3/Locked
@@ -99,40 +99,40 @@ void Mine(Spoiler& road) {
                  wait 2)");
 }
 
-void Avatars(Spoiler& road) {
+void Avatars(Spoiler& spoiler) {
     constexpr int32_t Perfume = 6011;
     const auto second = std::make_shared<CDAvatar>();
     second->SetAvatarName("Tom");
     for (int32_t type = 0; const int32_t part : {1201, 2200, 3201, 4201, 5201, 6201, 200})
         second->SetPartId(Type_CharPartType(type++), part);
-    Ask(road, VtRequest::_DressRoom_Inven_Extend);
-    Ask(road, VtRequest::_UsePerfume, Perfume, 0);
-    Ask(road, VtRequest::_RemovePerfume, Perfume);
-    Ask(road, VtRequest::_AvatarSlotExpand, second);
-    Ask(road, VtRequest::_AvatarNameChange, 1, "Mori");
-    Ask(road, VtRequest::_UnequipAllAvatarEquipedItem, 1);
-    Ask(road, VtRequest::_CharChange, 2);
+    Ask(spoiler, VtRequest::_DressRoom_Inven_Extend);
+    Ask(spoiler, VtRequest::_UsePerfume, Perfume, 0);
+    Ask(spoiler, VtRequest::_RemovePerfume, Perfume);
+    Ask(spoiler, VtRequest::_AvatarSlotExpand, second);
+    Ask(spoiler, VtRequest::_AvatarNameChange, 1, "Mori");
+    Ask(spoiler, VtRequest::_UnequipAllAvatarEquipedItem, 1);
+    Ask(spoiler, VtRequest::_CharChange, 2);
 }
 
-void Offers(Spoiler& road) {
-    const int64_t car = Put(road, 4301);
-    Ask(road, VtRequest::_GetGoodsDiscountRate, false);
-    Ask(road, VtRequest::_LuckyBox_GetLuckyBox);
-    Ask(road, VtRequest::_Get_Market_MyList);
-    Ask(road, VtRequest::_DailyReset_MarketPurchaseCount);
-    Ask(road, VtRequest::_ParkingObjectChange, car);
+void Offers(Spoiler& spoiler) {
+    const int64_t car = Put(spoiler, 4301);
+    Ask(spoiler, VtRequest::_GetGoodsDiscountRate, false);
+    Ask(spoiler, VtRequest::_LuckyBox_GetLuckyBox);
+    Ask(spoiler, VtRequest::_Get_Market_MyList);
+    Ask(spoiler, VtRequest::_DailyReset_MarketPurchaseCount);
+    Ask(spoiler, VtRequest::_ParkingObjectChange, car);
 }
 
-void Messenger(Spoiler& road) {
+void Messenger(Spoiler& spoiler) {
     constexpr int32_t Planks = 5101;
-    road.game.World().MakeHome("yuri", Account::Known, "Yuri");
-    Ask(road, [] {
+    spoiler.game.World().MakeHome("yuri", Account::Known, "Yuri");
+    Ask(spoiler, [] {
         VtPlatformMgr::Get()->notFollowOrrinFriendPlayerIdList = {"yuri"};
         return VtPlatformMgr::Get()->_GetBrifeUserProfile();
     });
-    Ask(road, [] { return VtPlatformMgr::Get()->_CheckInviteFriendPromotion(eEtcDataType::FriendInvite); });
-    road.Do([] { VtPlatformMgr::Get()->CheckOrrinSharePromotionReward(eOrrinShareType::Room_Feed); });
-    road.Do([] {
+    Ask(spoiler, [] { return VtPlatformMgr::Get()->_CheckInviteFriendPromotion(eEtcDataType::FriendInvite); });
+    spoiler.Do([] { VtPlatformMgr::Get()->CheckOrrinSharePromotionReward(eOrrinShareType::Room_Feed); });
+    spoiler.Do([] {
         // Where the player is at this moment decides which request is sent.
         ObjectManager::instance->SetCurFieldType(FieldType::FriendHome);
         VtTask::Request(VtRequest::_MakeItem({DBC_CraftingData::GetData(Planks, true)}));
@@ -140,26 +140,26 @@ void Messenger(Spoiler& road) {
     });
 }
 
-void Relations(Spoiler& road) {
+void Relations(Spoiler& spoiler) {
     const Text stranger = GetNeighbours().back();
-    road.Do([=] { VtRequest::BlockedFriendByPush(stranger); });
-    road.Do([=] { VtRequest::UnBlockedFriendByPush(stranger); });
-    road.Do(VtRequest::RefreshRelation);
+    spoiler.Do([=] { VtRequest::BlockedFriendByPush(stranger); });
+    spoiler.Do([=] { VtRequest::UnBlockedFriendByPush(stranger); });
+    spoiler.Do(VtRequest::RefreshRelation);
     for (const eEditState edit : {eEditState::AddFriend, eEditState::AddFavorite, eEditState::RemoveFriend,
                                   eEditState::AddBlock, eEditState::RemoveBlock})
-        Ask(road, VtRequest::_Edit_Friend, stranger, edit, "them");
+        Ask(spoiler, VtRequest::_Edit_Friend, stranger, edit, "them");
 }
 
-void FriendsHome(Spoiler& road) {
-    road.Do([] { VtRequest::UserVisit("2000001.standin", false); });
-    road.Play(R"(until Friend_home_main
+void FriendsHome(Spoiler& spoiler) {
+    spoiler.Do([] { VtRequest::UserVisit("2000001.standin", false); });
+    spoiler.Play(R"(until Friend_home_main
                  tap item:2106
                  tap Friend_home_main/Friends
                  tap Friend_home_main/Visitors)");
 }
 
-void PetExploring(Spoiler& road) {
-    road.ChangePlayer([](RequestContext& context) {
+void PetExploring(Spoiler& spoiler) {
+    spoiler.ChangePlayer([](RequestContext& context) {
         constexpr int32_t finder = 1;
         for (auto& [petUid, pet] : context.player.info->userPetInfo) {
             if (!pet.isEquip) continue;
@@ -167,25 +167,25 @@ void PetExploring(Spoiler& road) {
             StartExploring(pet, context.now);
         }
     });
-    road.Play("skip 7300");
-    road.Do([] { VtTask::Request(VtRequest::_ConfirmExplorePet(CDUser::Mine()->PetHouse->mEquipPetUid)); });
+    spoiler.Play("skip 7300");
+    spoiler.Do([] { VtTask::Request(VtRequest::_ConfirmExplorePet(CDUser::Mine()->PetHouse->mEquipPetUid)); });
 }
 
 // The server refuses this request, so there is no successful reply to spoil.
-void GuildWithoutMembership(Spoiler& road) {
-    road.game.AllowError("");
-    Ask(road, [] {
+void GuildWithoutMembership(Spoiler& spoiler) {
+    spoiler.game.AllowError("");
+    Ask(spoiler, [] {
         return VtRequest::_Guild_Edit_Nimbo(GuildFieldEditReq(), std::make_unique<LayoutSave>(eVtLock::CheckOnce));
     });
 }
 
-void Leaving(Spoiler& road) {
-    road.Do([] { VtNetworkEtcData::RequestGetEtcData(eEtcDataType::FavoriteItem, "1001", {}); });
-    road.Do([] { VtNetworkEtcData::RequestRemoveEtcData(eEtcDataType::FavoriteItem, "1001"); });
-    road.Do(VtRequest::Do_Leave);
+void Leaving(Spoiler& spoiler) {
+    spoiler.Do([] { VtNetworkEtcData::RequestGetEtcData(eEtcDataType::FavoriteItem, "1001", {}); });
+    spoiler.Do([] { VtNetworkEtcData::RequestRemoveEtcData(eEtcDataType::FavoriteItem, "1001"); });
+    spoiler.Do(VtRequest::Do_Leave);
 }
 
-const ShortRoad roads[] = {
+const ShortScenario scenarios[] = {
     {"placed_purchase", {"ContinuousBuyGoods"}, PlacedPurchase},
     {"market_purchase", {"BuySale"}, MarketPurchase},
     {"reconnection", {"Login2#2"}, Reconnection},

@@ -7,32 +7,32 @@
 #include "game/social/food/VtRequestFood.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/net/field.h"
-#include "spoil/ShortRoad.h"
+#include "spoil/ShortScenario.h"
 #include "spoil/Spoiler.h"
 #include "standin/game/Rules.h"
 
 namespace {
 
-void RequestBoard(Spoiler& road) {
+void RequestBoard(Spoiler& spoiler) {
     const auto askAbout = [&](eRequestType type, auto make) {
-        road.Do([=] {
+        spoiler.Do([=] {
             for (const CDRequest::Item& item : CDRequest::Get()->GetRequests(type))
                 if (item->IsReady() || item->RequestState == eOtherRequestState::Wait)
                     return void(VtTask::Request(make(item)));
         });
     };
     const auto endWait = [](const CDRequest::Item& item) { return VtRequest::_Reset_Request(item, true); };
-    road.Play("open Request_main");
+    spoiler.Play("open Request_main");
     for (const eRequestType type : {eRequestType::Friend, eRequestType::Npc}) {
         askAbout(type, VtRequest::_Accept_Request);
         askAbout(type, VtRequest::_GiveUp_Request);
     }
-    road.Do([] { VtTask::Request(VtRequest::_GiveUpAllRequest_Nimbo()); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_GiveUpAllRequest_Nimbo()); });
     askAbout(eRequestType::Friend, endWait);
     askAbout(eRequestType::Npc, endWait);
-    road.Do([] { VtTask::Request(VtRequest::_SetShareTimeUserPlayerRequest("1")); });
-    road.Do([] { VtTask::Request(VtRequest::_GetRequestBoardHotTime()); });
-    road.Do([] {
+    spoiler.Do([] { VtTask::Request(VtRequest::_SetShareTimeUserPlayerRequest("1")); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_GetRequestBoardHotTime()); });
+    spoiler.Do([] {
         // In the square, the list has the requests of the players there.
         ObjectManager::instance->SetCurFieldType(FieldType::Square);
         VtTask::Request(VtRequest::_Get_Request_List(true));
@@ -40,10 +40,10 @@ void RequestBoard(Spoiler& road) {
     });
 }
 
-void Guests(Spoiler& road) {
+void Guests(Spoiler& spoiler) {
     static constexpr int32_t Bread = 4401, Mira = 3;
     static constexpr int64_t DishKey = 990'001;
-    road.ChangePlayer([](RequestContext& context) {
+    spoiler.ChangePlayer([](RequestContext& context) {
         context.player.info->npcGoodFeelExps[Mira] = {.npcId = Mira, .gfExp = 5'000, .haveGotten = true};
         UserFieldObject& dish = context.player.fields->velmoraFieldObjects.emplace_back();
         dish.zoneSeq = 1;
@@ -52,14 +52,14 @@ void Guests(Spoiler& road) {
         dish.posX = dish.posY = 21;
         dish.remainedCount = DBC_ItemData::GetData(Bread, true)->EatableCnt;
     });
-    road.Do([] {
+    spoiler.Do([] {
         const auto dish = CDUser::Mine()->Home->GetFieldObjectByFieldObjectUniqueKey(DishKey);
         VtTask::Request(VtRequest::_InviteNpcFood(Mira, dish));
     });
-    road.Do([] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_BuyInviteNpcFoodCoolTime()); });
 }
 
-const ShortRoad roads[] = {
+const ShortScenario scenarios[] = {
     {"request_board",
      {"AccomplishUserPlayerRequest", "AccomplishUserNpcRequest", "GiveUpUserPlayerRequest", "GiveUpUserNpcRequest",
       "GiveUpAllRequest", "ResetUserPlayerRequest", "ResetUserNpcRequest", "SetShareTimeUserPlayerRequest",

@@ -1,0 +1,24 @@
+// The quest book's requests that no tour sends.
+#include "core/tasks/VtTask.h"
+#include "game/quest/book/VtRequestQuest.h"
+#include "generated/net/quest.h"
+#include "spoil/ShortScenario.h"
+#include "spoil/Spoiler.h"
+
+namespace {
+
+constexpr int32_t FirstCarrots = 1001, Harvest = 100'101, NoGroup = 1;
+
+// The server grants only the reset: the step is a harvest, which can be neither watched nor paid for.
+void Quests(Spoiler& spoiler) {
+    spoiler.game.AllowError("");
+    spoiler.Do([] { VtTask::Request(VtRequest::_ResetQuest(FirstCarrots)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_DoQuest(Harvest, DoQuestReq::Type::showCutscene)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_CompleteQuestStepUsingMoneyReq(FirstCarrots, Harvest)); });
+    spoiler.Do([] { VtTask::Request(VtRequest::_CompleteQuestRewardExtra(NoGroup, {FirstCarrots})); });
+}
+
+const ShortScenario scenario{
+    "quest_steps", {"ResetQuest", "DoQuest", "CompleteQuestStepUsingMoney", "CompleteQuestRewardextra"}, Quests};
+
+}  // namespace
