@@ -110,7 +110,7 @@ TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     EXPECT_FALSE(VtGameServer::IsWaitingForLine());
 }
 
-// Such a request may be what crashes the server.
+// A request at which every connection breaks may be what crashes the server.
 TEST_F(VtGameServerTest, ARequestAtWhichEachConnectionEndsIsGivenUp) {
     Ask("first");
     breaks = true;

@@ -100,7 +100,7 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     claimed = "BuyGoodsRes";
     EXPECT_EQ(Ended(Buy()), "pre300006 ");
 
-    // Developers can have a request end as they like.
+    // Developers can choose how a request ends.
     VtNetwork::DebugProtocolName = "BuyGoodsReq";
     VtNetwork::DebugProtocolError = 110;
     claimed = {};
@@ -167,7 +167,7 @@ TEST_F(VtNetworkTest, SendsAgainWhatTheResultTableAllows) {
     EXPECT_EQ(Ended(Buy(), 0.05f), "pre200 base0 handler200 shop3 after post200 ") << "the outcome alone counts";
     EXPECT_GE(Clock::RealTime() - start, 2.2);
     ASSERT_EQ(received.size(), 3u);
-    for (int i : {1, 2}) {  // the retries name the first failure's number, and keep the request's key
+    for (int i : {1, 2}) {  // the retries carry the txNo of the first failure, and keep the request's key
         EXPECT_EQ(received[i].At(1)["txNo"].ToInt(), 57);
         EXPECT_TRUE(received[i].At(2)["requestRetry"].ToBool());
         EXPECT_EQ(received[i].At(2)["requestTime"], received[0].At(2)["requestTime"]);
@@ -240,7 +240,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     VtNetwork::IsCanRequestNimbo = true;
     EXPECT_EQ(Ended(request, 0.5f), "pre200 base0 handler200 after post200 ");
 
-    // A connection that broke is made anew.
+    // A broken connection is opened again.
     ASSERT_TRUE(BreakConnection());
     EXPECT_EQ(Ended(Buy()), "pre200 base0 handler200 after post200 ");
     EXPECT_EQ(connections, 2);
@@ -257,7 +257,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     Engine::Frame(1.5f);
     EXPECT_EQ(Ended(request), "pre2001 handler2001 post2001 ");
 
-    // Without a game server nothing is sent, and there is no outcome.
+    // Without a game server, nothing is sent and no handler is called.
     VtNetwork::Kind = eVtNetworkKind::Client;
     EXPECT_FALSE(Buy().IsRunning());
     EXPECT_TRUE(VtNetwork::IsRecvResponse<BuyGoodsRes>());
@@ -265,7 +265,7 @@ TEST_F(VtNetworkTest, EveryRequestEndsAlsoWithoutAServer) {
     EXPECT_EQ(events, "");
 }
 
-// Several requests of one type at once, as the key-value store sends them: each goes by its own result.
+// Several requests of one type at once, as the key-value store sends them: each depends on its own result only.
 TEST_F(VtNetworkTest, RequestsOfOneTypeDontDisturbEachOther) {
     replies = {Status(1001), Status(300006)};
     reply = Status(200, R"({"data":{"shopId":3}})");

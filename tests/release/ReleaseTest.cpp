@@ -28,7 +28,7 @@ std::vector<std::filesystem::path> FilesIn(const char* folder, const char* exten
     return files;
 }
 
-// The names of the tools' classes, from their headers.
+// The names of the developer tools' classes, from their headers.
 std::set<std::string> ListToolClasses() {
     const std::regex start("\n(?:class|struct) (\\w+)[^;{]*\\{");
     std::set<std::string> classes;

@@ -368,7 +368,7 @@ TEST_F(GuildOfficeTest, TheMastersDecisionsReachAMemberInTheHallAtOnce) {
     EXPECT_EQ(RefusalOf(game, About<TransferGuildMasterReq>(bori)), SUCCESS);
     Play("tap Guild_hud_main/Home\n expect Select_Move_Space2");
     Server().Act(bori, About<KickOutGuildMemberReq>(me));
-    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the hall's question where to go is gone
+    Play("until Room_Hud_Menu/Menu\n tap Room_Hud_Menu/Menu");  // the hall no longer asks where to go
 }
 
 TEST_F(GuildOfficeTest, APlayerWhoMissesTheNewsOfTheExpulsionIsSoonTakenHome) {

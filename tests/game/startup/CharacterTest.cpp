@@ -1,4 +1,4 @@
-// Tests where characters stand, and which of them are hidden, when a field is set up.
+// How characters are made from templates and given back to the pool, and where they stand or are hidden on a field.
 #include "core/HookOverride.h"
 #include "core/scene/VtUtilTemplate.h"
 #include "data/GameTables.h"

@@ -10,7 +10,7 @@
 #include "game/startup/VtGlobalTimeMgr.h"
 #include "game/startup/VtStartBase.h"
 #include "game/startup/VtTask_StartUp.h"
-#include "GameRoad.h"
+#include "GameStart.h"
 #include "generated/enums/eBundleNameType.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Type_CmdResultAction.h"
@@ -35,11 +35,11 @@ DESCRIBE_EMPTY(NotingStart, VtStartBase)
 
 namespace {
 
-struct GameStatusTest : GameRoad {
+struct GameStatusTest : GameStart {
     void SetUp() override {
         Engine::DefineScene("Nowhere", [] {});
         firstScene = "Nowhere";
-        GameRoad::SetUp();
+        GameStart::SetUp();
         for (const char* ofMissingContent : {"template", "DBC_"}) AllowError(ofMissingContent);
         VtUtil::InitCrashReport = VtUtil::UseCrashException = true;
         VtNetwork::m_userID = "1000001.standin";
@@ -78,7 +78,7 @@ TEST_F(GameStatusTest, MakesAndReportsChanges) {
     VtGameStatus::Set(Splash);
     VtGameStatus::Set(ReConnect);  // ignored, since nobody plays
     EXPECT_THAT(start->changes, ElementsAre(std::pair(None, Splash)));
-    VtGameStatus::Set(Playing);  // out of turn
+    VtGameStatus::Set(Playing);  // out of order, and so reported
     EXPECT_EQ(Reported(), "[ from=Splash, to=Playing ] ");
     EXPECT_EQ(VtGameStatus::Get(), Playing);
 

@@ -124,7 +124,7 @@ TEST_F(CommentsTest, CommentsAreLovedAndRemovedInBothPlaces) {
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 1");
         Play("tap " + window + "/Comment/Love\nexpect " + window + "/Comment/Count 0");
 
-        // What the server refuses is taken back.
+        // If the server refuses, the window takes the change back.
         for (const std::string& love : {window + "/Comment/Love", window + "/Like/Tap"})
             Play("fail NIMBO_FAILURE\ntap " + love + "\ntap QvGameServer_Error/One\nexpect " + window +
                  "/Comment/Count 0\nexpect " + window + "/Like/Count 0\nexpect !" + window + "/Like/On");

@@ -357,7 +357,8 @@ TEST_F(StandInGameServerTest, RefusesWhatItCantStore) {
     EXPECT_EQ(server->players.Get(playerId).etcData["a"]["b"], "2");
 }
 
-// New states are first written beside the players' files. A marker file says that all of them are complete and count.
+// New states are first written beside the players' files. They only count once a marker file says that all are
+// complete.
 TEST_F(StandInGameServerTest, ACrashChangesBothPlayersOrNone) {
     const std::string players = folder.path + "/players/";
     for (const bool isWhole : {false, true}) {

@@ -103,7 +103,7 @@ TEST_F(SmallWindowsTest, AToastHidesNoTextAndNoButtonOfTheWindowInFront) {
     const UIWidget& toast = *common->m_Global_Notify_Window_Prefab.GetWindow<VtUIWindowCommonNotify>(nullptr)->Back;
     for (const Label* label : box.GetNode().GetAllBelow<Label>()) EXPECT_FALSE(areaOf(toast).Overlaps(areaOf(*label)));
 
-    // Nor does a toast hide a list's cell that can be tapped like a button.
+    // A toast also keeps clear of a list's cell that can be tapped like a button.
     Node& cell = Node::Create("Cell", &box.GetNode());
     cell.SetPosition(toast.GetNode().GetPosition());
     cell.Add<UIWidget>().SetSize({300, 40});

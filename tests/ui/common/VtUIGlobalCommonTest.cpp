@@ -97,7 +97,8 @@ TEST_F(VtUIGlobalCommonTest, ALockEndsWithItsRoutineUnlessAHandlerTakesItOver) {
     Run(30);
     EXPECT_FALSE(IsBlocked());
 
-    // A handler that comes too late has nothing to take, and a request under the same key frees nobody else's lock.
+    // A handler that comes too late can't take over the lock, and a request under the same key frees nobody else's
+    // lock.
     common->Start(showResult((*offer)->Take()));
     EXPECT_FALSE(IsBlocked());
     const VtUIInputLock other(eVtLock::CheckOnce);

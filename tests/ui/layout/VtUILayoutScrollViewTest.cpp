@@ -15,7 +15,7 @@ struct VtUILayoutScrollViewTest : ListScreen {
     float Overshoot() const { return view->GetOvershoot().y; }
 };
 
-// Rows that can be carried out of the list to the side.
+// Rows that can be dragged sideways out of the list.
 struct DraggedRowTest : VtUILayoutScrollViewTest {
     std::string RowText() const override {
         return "VtUIDragDropItem\n  startsBy Sideways\n  LayoutDrawItem .\n" + VtUILayoutScrollViewTest::RowText();
@@ -45,7 +45,7 @@ TEST_F(VtUILayoutScrollViewTest, ALongListHasOnlyTheCellsThatAreSeen) {
     EXPECT_EQ(Shown(), Range(2, 8));
     EXPECT_EQ(Cell(2).GetLocalPosition(), (glm::vec3{0, 300, 0}));  // half above the upper edge
 
-    // Up, down and far away: after that there are cells enough, and nothing new is made.
+    // Once the list has been scrolled up, down and far away, it has enough cells and makes no new ones.
     const auto travel = [&](float from) {
         for (int i = 0; i < 300; ++i) Show(from + float(i) * 37);
         for (int i = 300; i > 0; --i) Show(from + float(i) * 37);

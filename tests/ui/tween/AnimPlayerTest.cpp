@@ -122,7 +122,7 @@ TEST_F(AnimPlayerTest, TheLastRequestCounts) {
 }
 
 TEST_F(AnimPlayerTest, AnAnimationThatWasStoppedCanBePlayedAgain) {
-    player->self_DisableData = Scale(0, 1);  // there is no animation for its appearance
+    player->self_DisableData = Scale(0, 1);  // the piece has no animation for appearing
     for (int i = 0; i < 2; ++i) {
         player->SelfDisable();
         Run(0.5f);
@@ -270,7 +270,7 @@ TEST_F(AnimPlayerTest, BindingsDriveBarsAndPieces) {
             binding.GetNode().template Add<UIWidget>();
             binding.ProgressBar = bar;
         });
-    for (const bool open : {true, false, true}) {  // the bindings notice it also while their objects are off
+    for (const bool open : {true, false, true}) {  // bindings also follow the value while their objects are off
         farm->Open = open;
         EXPECT_EQ(shown.GetNode().IsActive(), open);
         EXPECT_EQ(foreground.GetNode().IsActive(), open);

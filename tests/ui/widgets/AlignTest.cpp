@@ -67,7 +67,7 @@ TEST_F(AlignTest, ChildrenStandInGridsTablesAndRowsThatWrap) {
         align->RowAlign = rowAlign;
         EXPECT_EQ(Place(three), (Places{{30, -5}, {75, -5}, {left + 25, -15}}));
     }
-    align->LimitWidth = 10;  // each has a row of its own
+    align->LimitWidth = 10;  // each child gets a row of its own
     EXPECT_EQ(Place(three)[2].y, -25);
 }
 

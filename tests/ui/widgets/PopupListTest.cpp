@@ -106,7 +106,7 @@ TEST_F(PopupListTest, EntriesFollowTheCollection) {
     VtUIPopupList& list = Make(false);
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 hat", "Row_1 shoe", "Row_2 bag"));
     items->ItemCollection.RemoveAt(0);
-    AddItem(1, "tie");  // in the copy that has become free
+    AddItem(1, "tie");  // reuses the copy that has become free
     EXPECT_THAT(Shown(list), ElementsAre("Row_0 shoe", "Row_1 tie", "Row_2 bag"));
     EXPECT_EQ(list.GetItem(1)->GetIndex(), 1);
     EXPECT_FALSE(list.GetItem(1)->GetSelected());  // though its copy was selected before

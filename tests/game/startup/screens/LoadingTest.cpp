@@ -208,7 +208,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
-// A login that was broken off leaves its question open.
+// An earlier login was broken off, and has left its question open.
 TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
     VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
     const Ref<VtPatcher> patcher = VtPatcher::Get();

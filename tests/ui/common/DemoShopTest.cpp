@@ -9,8 +9,8 @@
 #include "ui/layout/VtUILayoutDrawItem.h"
 #include "ui/layout/VtUILayoutScrollView.h"
 
-class RoadShopWindow final : public VtUIWindow {
-    CLASS_TYPE(RoadShopWindow)
+class DemoShopWindow final : public VtUIWindow {
+    CLASS_TYPE(DemoShopWindow)
 
 public:
     struct Goods : VtUILayoutItem::DrawData {
@@ -42,8 +42,8 @@ public:
         });
     }
 };
-DESCRIBE(RoadShopWindow, VtUIWindow, FIELD(list))
-HANDLERS(RoadShopWindow, HANDLER(OnSell))
+DESCRIBE(DemoShopWindow, VtUIWindow, FIELD(list))
+HANDLERS(DemoShopWindow, HANDLER(OnSell))
 
 namespace {
 
@@ -61,7 +61,7 @@ object Shop
 constexpr const char* ShopLayout = R"(layer UI
 Panel
   Depth 50
-RoadShopWindow
+DemoShopWindow
   list List/View
 object List from Kit/List cell=Gallery/Line panel=50 size=600,712
 object Sell
@@ -69,7 +69,7 @@ object Sell
   FlatBoxCollider
   UIWidget
   VtUIButton
-    onClick RoadShopWindow.OnSell
+    onClick DemoShopWindow.OnSell
 object Leave
   position 0 500 0
   FlatBoxCollider
@@ -81,7 +81,7 @@ object Leave
   VtUIBackButtonHandler
 )";
 
-struct DemoRoadTest : CommonScreen {
+struct DemoShopTest : CommonScreen {
     void SetUp() override {
         CommonScreen::SetUp();
         VtGameStatus::Set(eVtGameStatus::Playing);
@@ -108,7 +108,7 @@ struct DemoRoadTest : CommonScreen {
         finger.Tap(*windows.GetWindow(eVtWindowType::Room_Hud_Menu)->GetNode().FindDeep("Shop"));
         Run(30);
         ASSERT_TRUE(windows.IsShowWindow(eVtWindowType::Shop_Npc));
-        RoadShopWindow& shop = *windows.GetWindow<RoadShopWindow>(eVtWindowType::Shop_Npc);
+        DemoShopWindow& shop = *windows.GetWindow<DemoShopWindow>(eVtWindowType::Shop_Npc);
         finger.Press(shop.list->GetNode()).MoveBy({0, 300}, 10).Wait(0.3f).Release();
         Run(30);
         finger.Tap(*shop.GetNode().FindDeep("Sell"));
@@ -131,8 +131,8 @@ struct DemoRoadTest : CommonScreen {
 
 }  // namespace
 
-TEST_F(DemoRoadTest, ComesBackWithNothingLeftOver) {
-    RoadShopWindow::sold.clear();
+TEST_F(DemoShopTest, ComesBackWithNothingLeftOver) {
+    DemoShopWindow::sold.clear();
     const auto countLeft = [&] {
         Walk();
         Asset::DestroyLeft();  // drawing would do so, but there is no window
@@ -140,7 +140,7 @@ TEST_F(DemoRoadTest, ComesBackWithNothingLeftOver) {
     };
     const size_t alive = countLeft();
     EXPECT_EQ(countLeft(), alive);
-    ASSERT_EQ(RoadShopWindow::sold.size(), 2u);
-    EXPECT_GT(RoadShopWindow::sold[0], 4);  // the list has been moved
-    EXPECT_EQ(RoadShopWindow::sold[0], RoadShopWindow::sold[1]);
+    ASSERT_EQ(DemoShopWindow::sold.size(), 2u);
+    EXPECT_GT(DemoShopWindow::sold[0], 4);  // the list has been moved
+    EXPECT_EQ(DemoShopWindow::sold[0], DemoShopWindow::sold[1]);
 }

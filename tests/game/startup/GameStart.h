@@ -15,7 +15,7 @@
 #include "ui/common/VtUIMessageBox.h"
 #include "ui/window/VtUIMode.h"
 
-class GameRoad : public GameTest {
+class GameStart : public GameTest {
 protected:
     using enum eVtGameStatus;
     static constexpr const char* Known = "1000001.standin";

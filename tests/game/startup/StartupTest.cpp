@@ -14,7 +14,7 @@
 #include "game/startup/VtGlobalUserMgr.h"
 #include "game/startup/VtRequestLogin.h"
 #include "game/tutorial/prologue/VtPrologueMgr.h"
-#include "GameRoad.h"
+#include "GameStart.h"
 #include "generated/enums/eVtUIMode.h"
 #include "generated/enums/Ref_CmdResult.h"
 #include "generated/enums/Ref_MessageBox.h"
@@ -29,7 +29,7 @@ using testing::Not;
 
 namespace {
 
-struct RoadTest : GameRoad {
+struct StartupTest : GameStart {
     std::optional<HookOverride> loading;
     void ComeHome() {
         world->MakeHome(Known);
@@ -54,7 +54,7 @@ struct RoadTest : GameRoad {
 
 }  // namespace
 
-TEST_F(RoadTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
+TEST_F(StartupTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
     Tap("Messenger");
     ASSERT_TRUE(Reaches(Prologue));
     EXPECT_THAT(way, ElementsAre(None, Splash, LoadingLogin, Login, Login_Orrin, VersionCheck, InitGame,
@@ -91,7 +91,7 @@ TEST_F(RoadTest, ANewPlayerMakesAnAvatarAndComesStraightHomeNextTime) {
     EXPECT_EQ(CountDownloads(), 0);
 }
 
-TEST_F(RoadTest, ReconnectsDuringPlay) {
+TEST_F(StartupTest, ReconnectsDuringPlay) {
     ComeHome();
     VtGameStatus::Set(ReConnect);
     ASSERT_TRUE(Reaches(Playing));
@@ -99,7 +99,7 @@ TEST_F(RoadTest, ReconnectsDuringPlay) {
         way, ElementsAre(Playing, ReConnect, GameServerConnect, LoadingHome, PlayingStart, PlayingTutorial, Playing));
 }
 
-TEST_F(RoadTest, LogsInAgainWithoutLeftovers) {
+TEST_F(StartupTest, LogsInAgainWithoutLeftovers) {
     ComeHome();
     static int cleared;
     static const VtGameReset reset(VtGameReset::Player, [] { ++cleared; });
@@ -118,7 +118,7 @@ TEST_F(RoadTest, LogsInAgainWithoutLeftovers) {
     EXPECT_EQ(world->services.GetCalls("StartAttribution").size(), 4);
 }
 
-TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
+TEST_F(StartupTest, LogsOutAndWaitsForTheNextPlayer) {
     ComeHome();
     VtUIMode::Begin(eVtUIMode::Shop_Main);
     VtUIMode::End(eVtUIMode::Shop_Main);
@@ -129,7 +129,7 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_EQ(VtGlobalLocalDBMgr::Get()->GameOption().LastUserID, "");
     EXPECT_FALSE(VtGlobalUserMgr::IsInstancing());
     EXPECT_TRUE(VtPlatformMgr::Get()->ServerPlayerId().IsNone());
-    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // also called when the program closes
+    EXPECT_FALSE(VtUIWindowRoomBottomEdit::HasUnsaved());  // closing the program calls this, even without a player
 
     world->services.playerId = "1000002.standin";
     Tap("Messenger");
@@ -139,7 +139,7 @@ TEST_F(RoadTest, LogsOutAndWaitsForTheNextPlayer) {
     EXPECT_FALSE(Constants::DAILYMISSON_ISUPDATED);
 }
 
-TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
+TEST_F(StartupTest, LeavesAndComesBackAsSomebodyElse) {
     ComeHome();
     world->RememberAccount("");
     world->services.playerId = "1000002.standin";
@@ -152,7 +152,7 @@ TEST_F(RoadTest, LeavesAndComesBackAsSomebodyElse) {
 }
 
 // Every program on the machine can find the server's port, and so can any web page.
-TEST_F(RoadTest, NobodyElseLogsInAsThePlayer) {
+TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     ComeHome();
     const auto expectRefusal = [this](const std::string& token) {
         const auto login = VtSessionRequest::CreateAppLoginRequest({"velmora", "", Known, "tablet", token});
@@ -164,7 +164,7 @@ TEST_F(RoadTest, NobodyElseLogsInAsThePlayer) {
     };
     expectRefusal("a guess");
     world->JoinServer(1);
-    expectRefusal(world->services.accessToken);  // which the joined server now knows
+    expectRefusal(world->services.accessToken);  // the server that was joined has seen this token
 }
 
 TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {
@@ -178,7 +178,7 @@ TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {
     }
 }
 
-TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
+TEST_F(StartupTest, AsksNobodyElseWhatThePlayerWasAsked) {
     ComeHome();
     VtUIGlobalCommon* common = VtUIGlobalCommon::Get();
     VtString::MsgBox(Ref_MessageBox::Guest_User_Cannot_Open);
@@ -192,7 +192,7 @@ TEST_F(RoadTest, AsksNobodyElseWhatThePlayerWasAsked) {
 }
 
 // Neither the remaining steps of the start of play nor a request without an answer may go on after the logout.
-TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
+TEST_F(StartupTest, NothingOfThePlayerGoesOnAfterALogout) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     Clock::Manual::MoveUtc(24 * 3600 * Clock::TicksPerSecond);  // a login bonus is due
@@ -212,7 +212,7 @@ TEST_F(RoadTest, NothingOfThePlayerGoesOnAfterALogout) {
 }
 
 // A call or another app may interrupt the start at any moment. It goes on afterwards.
-TEST_F(RoadTest, SurvivesPausesAnywhere) {
+TEST_F(StartupTest, SurvivesPausesAnywhere) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     int frame = 0;
@@ -229,7 +229,7 @@ TEST_F(RoadTest, SurvivesPausesAnywhere) {
 }
 
 // After a pause of hours the game logs in again, whatever its status.
-TEST_F(RoadTest, SurvivesLongPauses) {
+TEST_F(StartupTest, SurvivesLongPauses) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     // Refuses the next day's login bonus, whose window would wait for the player.
@@ -250,7 +250,7 @@ TEST_F(RoadTest, SurvivesLongPauses) {
 }
 
 // The network is lost once in every status.
-TEST_F(RoadTest, SurvivesLostConnections) {
+TEST_F(StartupTest, SurvivesLostConnections) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     std::set<eVtGameStatus> seen;
@@ -261,7 +261,7 @@ TEST_F(RoadTest, SurvivesLostConnections) {
 }
 
 // If the player can't do anything about a failure, the game gives the reason and quits.
-TEST_F(RoadTest, EndsWithTheReason) {
+TEST_F(StartupTest, EndsWithTheReason) {
     AllowError("The version of the content can't be read");
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -287,7 +287,7 @@ TEST_F(RoadTest, EndsWithTheReason) {
 }
 
 // The login page starts the music, but a player whose login is remembered never sees that page.
-TEST_F(RoadTest, MusicPlaysDuringTheDownload) {
+TEST_F(StartupTest, MusicPlaysDuringTheDownload) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     ASSERT_TRUE(Until([&] { return !told.empty(); }));
@@ -296,7 +296,7 @@ TEST_F(RoadTest, MusicPlaysDuringTheDownload) {
 }
 
 // A bundle on the device is damaged, or gone, while the content server has nothing new: the next start mends it.
-TEST_F(RoadTest, RepairsDamagedContent) {
+TEST_F(StartupTest, RepairsDamagedContent) {
     ComeHome();
     const std::string file = Files::Folders().persistent + "/quillbrookden";
     const std::string sameLength(size_t(*Files::Length(file)), 'x');
@@ -310,7 +310,7 @@ TEST_F(RoadTest, RepairsDamagedContent) {
 }
 
 // A step of the start fails. The player is told, and the start goes on.
-TEST_F(RoadTest, GoesOnAfterAFailure) {
+TEST_F(StartupTest, GoesOnAfterAFailure) {
     AllowError("broken");
     world->MakeHome(Known);
     world->RememberAccount(Known);
@@ -360,7 +360,7 @@ TEST_F(RoadTest, GoesOnAfterAFailure) {
     }
 }
 
-TEST_F(RoadTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
+TEST_F(StartupTest, AnErrorAtTheStartOfPlayLeadsBackToTheLogin) {
     world->MakeHome(Known);
     world->RememberAccount(Known);
     ASSERT_TRUE(Reaches(LoadingHome));
