@@ -1,5 +1,5 @@
-// Measures loading all tables against only stepping through their rows with the database library, and lookups by key
-// against those in a plain map. The last line printed gives both ratios.
+// Compares loading all tables with merely stepping through their rows in the database library, and lookups by key with
+// lookups in a plain map. The last line printed gives both ratios.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -98,7 +98,8 @@ void WarmUp() {
     benchmark::DoNotOptimize(std::vector<char>(1u << 30, 1).data());
 }
 
-// Returns the ratio of the fastest run of each kind. Medians would be unfair: a busy machine slows one kind more.
+// Returns the ratio between the fastest runs of the two functions. Medians would be unfair, since a busy machine slows
+// one function more than the other.
 template <class Ours, class Theirs>
 double Ratio(int runs, Ours ours, Theirs theirs) {
     double best = std::numeric_limits<double>::max(), bestOfTheirs = best;

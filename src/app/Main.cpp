@@ -188,7 +188,7 @@ void Play(Window& window) {
         const double now = SecondsSinceBoot(), seconds = now - std::exchange(last, now);
         if (seconds >= ShortestSleep && !Engine::IsPaused()) MakeUpForSleep(seconds);
         const std::span<const InputEvent> events = window.TakeEvents();
-        if (Desktop::IsGone()) UIInput::window = nullptr;  // its input method might never answer
+        if (Desktop::IsGone()) UIInput::window = nullptr;  // the desktop's input method might never answer
         for (const InputEvent& event : events) {
             if (event.kind == InputEvent::Kind::Quit) EndGame(false);
             if (event.kind == InputEvent::Kind::Close) EndGame(true);

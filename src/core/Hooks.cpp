@@ -1,4 +1,4 @@
-// The hooks are made before all other static objects, since one of those (in InstallHooks.cpp) connects them.
+// The hooks are constructed before all other static objects, since a static object in InstallHooks.cpp assigns to them.
 #define HOOK [[gnu::init_priority(101)]]
 #include "core/Hooks.h"
 

@@ -115,8 +115,8 @@ HOOK Hook<bool()> showsBirthday;
 // Tells the developer mode which goods a tab of the currency shop has, so that it can mark tabs with new goods.
 HOOK Hook<void(int32_t tab, const std::vector<const DBC_ShopGoods*>& goods)> noteShopGoods;
 
-// Requests: the wait overlay, the question whether to try again (false when no box can be shown), and the developer
-// mode's answer.
+// Requests: shows or hides the wait overlay; asks whether to try again (false when no box can be shown); answers a
+// request on the device, in the developer mode.
 HOOK Hook<void(eVtLock key, bool isActive)> setPacketWait;
 HOOK Hook<bool(Ref_CmdResult cmdResult, std::function<void(bool isYes)> answer)> askRetry;
 HOOK Hook<Routine(std::shared_ptr<Req_Base>, std::shared_ptr<VtCommandFunction>, double waitForSeconds)>

@@ -83,7 +83,7 @@ void EtcDataFormat::ReadShopNpcItems(const Values* values, ShopNpcItems& items) 
     if (!values) return;
     if (const std::string* refresh = values->Find(refreshKey)) items.isRefresh = ReadNumber<int32_t>(*refresh) == 1;
 
-    // The first clients stored the goods and their times in two parallel lists.
+    // The first clients stored the ids of the goods and the times of purchase in two parallel lists.
     const std::string *ids = values->Find("ShopId"), *times = values->Find("PrevTime");
     if (ids && times) {
         std::vector<std::string> idList = VtUtil::GetSplitListByString(*ids, separator);
@@ -93,7 +93,7 @@ void EtcDataFormat::ReadShopNpcItems(const Values* values, ShopNpcItems& items) 
         for (size_t i = 0; i < idList.size(); ++i) {
             std::optional<int32_t> shopId = ReadNumber<int32_t>(idList[i]);
             std::optional<int64_t> time = ReadNumber<int64_t>(timeList[i]);
-            if (shopId && time) items.prevBuyTimes.Add(*shopId, *time);  // if an id occurs twice, its first time counts
+            if (shopId && time) items.prevBuyTimes.Add(*shopId, *time);  // for a repeated id, keeps the first entry
         }
         return;
     }

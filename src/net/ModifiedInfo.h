@@ -1,5 +1,5 @@
-// The changes that an operation made to a keyed collection, such as the inventory. A part that is none means no change
-// of that kind.
+// The changes that an operation made to a keyed collection, such as the inventory. If a member's IsNone() is true,
+// there were no changes of that kind.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -1,5 +1,6 @@
-// The rewards for a villager's request, with the player's buffs and a running event. The request board shows them, and
-// the stand-in server pays them. Affection is always that of the villager who asks. Zones and shop points are not paid.
+// The rewards for fulfilling a villager's request, raised by the player's buffs and a running event. The request board
+// shows them, and the stand-in server pays them. Affection always comes from the villager who made the request.
+// Rewards that are zones or shop points are left out.
 #pragma once
 
 #include <functional>

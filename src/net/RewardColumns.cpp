@@ -6,7 +6,7 @@
 
 namespace {
 
-// Reads a column by name; 0 if the table has none. Also 0 for a list of several entries, since one is drawn later.
+// Reads a column by name; 0 if the table has none. Also 0 for a list of several entries, since one is picked later.
 int32_t Read(const Type& table, const void* row, const std::string& column) {
     void* owner = const_cast<void*>(row);
     if (const Member* number = table.Find(column, owner)) return int32_t(ReadInteger(*number->type, number->In(owner)));

@@ -5,8 +5,8 @@
 #include "engine/base/Type.h"
 #include "generated/net/reward.h"
 
-// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. Where a reward
-// has an item for each body of the avatar, `isGirl` chooses between them.
+// Reads a row's columns RewType1, RewStatusValue1, RewItemId1 and so on, or the same without numbers. If a reward
+// has different items for female and male avatars, `isGirl` chooses between them.
 List<Reward> ReadRewardColumns(const Type& table, const void* row, bool isGirl);
 template <class Row>
 List<Reward> GetRewards(const Row& row, bool isGirl = true) {
@@ -19,5 +19,5 @@ Reward MakeItemReward(int32_t itemId, int32_t count);
 // The rewards of a row that has its items in one list and their counts in another.
 List<Reward> GetItemRewards(const List<int32_t>& itemIds, const List<int32_t>& counts);
 
-// The reward's item for the avatar's body. A reply of the live server may have one for each body.
+// The reward's item for a female or a male avatar. The two differ only in some replies of the live server.
 int32_t GetRewardItemId(const Reward& reward, bool isGirl);

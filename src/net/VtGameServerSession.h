@@ -15,8 +15,8 @@ class VtGameServerSession {
 public:
     static VtGameServerSession& Instance();
 
-    // Opens a connection, which replaces the current one once the server has accepted its login, and from then on keeps
-    // one open. The callback reports whether the socket opened.
+    // Opens a new connection, and from then on always keeps one open. The new one replaces the current one once the
+    // server has accepted its login. The callback reports whether the socket opened.
     void Connect(std::function<void(const PzResult&)> opened);
     // Closes the connection and fails the requests sent on it. Requests that weren't sent yet open another connection.
     void Disconnect();

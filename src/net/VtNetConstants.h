@@ -41,7 +41,7 @@ inline constexpr const char* MARKET_PRICE_COLOR_PRODUCT_ALREADY_SELL = "[fff002F
 inline constexpr int32_t Market_Search_Item_MaxCount = 20;
 inline constexpr int32_t Market_SignUp_MinCount = 10;
 
-// Friends and visits. Visit rewards that are not items have their own ids.
+// Friends and visits. Rewards for a visit are items or, with an id below 0, hearts, gold or cash.
 inline constexpr int32_t Visit_Request_Limit = 50;
 inline constexpr int32_t Visit_DaysLater = 15;
 inline constexpr int32_t SocialFriend_Request_Limit = 150;
@@ -86,7 +86,7 @@ constexpr int32_t ARGBToInt32(int32_t a, int32_t r, int32_t g, int32_t b) {
     return int32_t(uint32_t(a & 255) << 24 | uint32_t(r & 255) << 16 | uint32_t(g & 255) << 8 | uint32_t(b & 255));
 }
 
-// Binary files. Writes are atomic. They return false or none on any error.
+// Write a binary file atomically, and read one. On any error, they return false or none.
 inline bool ByteArrayToFile(const std::string& path, std::string_view buffer) { return StringToFile(path, buffer); }
 Text FileToByteArray(const std::string& path);
 

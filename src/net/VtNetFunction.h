@@ -35,7 +35,7 @@ std::optional<T> ToObjectByDic(const Value& members) {
     return JsonMapper::ToObjectByDic<T>(members);
 }
 
-// Copies the members that both objects have by the same name and type.
+// Copies the members whose name and type are the same in both objects.
 template <class To, class From>
 void CopyTo(To& destination, const From& source) {
     ::CopyTo(destination, source);
@@ -51,9 +51,9 @@ std::optional<T> DeepCopyByJson(const T& value) {
     }
 }
 
-// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); null stays null. If an old collection is
-// given, its objects are reused so that their holders see the new state. A dictionary reuses them by key, leaving those
-// with removed keys in the old one; a list reuses them from the front.
+// Deep copies that clone shared objects (`std::shared_ptr<T> Clone() const`); null stays null. The copy reuses the
+// objects of `old`, so that whoever holds them sees the new state. In a dictionary, an object is reused for the same
+// key, and objects whose key is gone stay in `old`. In a list, objects are reused from the front.
 template <class K, class T>
 Dict<K, std::shared_ptr<T>> DeepCopyDictionary(const Dict<K, std::shared_ptr<T>>& source,
                                                Dict<K, std::shared_ptr<T>>* old = nullptr) {

@@ -1,7 +1,7 @@
 // The request pipeline to the game server. A feature's request reads like this (see README.md in this folder):
 //
 //     Routine _BuyGoods(int32_t shopId) {
-//         PacketWait wait(eVtLock::CheckOnce);      // hidden again however this routine ends
+//         PacketWait wait(eVtLock::CheckOnce);      // shows the wait indicator until the routine ends
 //         BuyGoodsReq req;
 //         req.shopId = shopId;
 //         co_await VtNetwork::RequestNimbo(req, OnRes_BuyGoods_Nimbo);
@@ -98,8 +98,8 @@ public:
         std::function<eCommonResponse(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     using VtPostCommonResult = std::function<void(const Type& resType, Ref_CmdResult cmdResult, bool useRetry)>;
     // Register the common hooks (see VtCommandFunction.h) for one result code, or as the default; the game-status
-    // manager does so at start-up. A request without a session ends with GAMESERVER_CALLBACK_TIMEOUT, and a player
-    // still on the loading screen then needs the post-hook to get any further.
+    // manager does so at start-up. If there is no session, a request ends with GAMESERVER_CALLBACK_TIMEOUT. When
+    // that happens during the login, only the post-hook starts the login again.
     void RegisterDefaultPreCommonResponse(VtPreCommonResult func);
     void RegisterDefaultPostCommonResponse(VtPostCommonResult func);
     void RegisterPreCommonResponse(Ref_CmdResult cmdResult, VtPreCommonResult func);
@@ -126,7 +126,7 @@ public:
         return AddRule(TypeOf<REQ>(),
                        [func = std::move(func)](const void* packet) { return func(*static_cast<const REQ*>(packet)); });
     }
-    // Answers a request by its type's name and JSON text; UNDEFINED_REQUEST when there is no rule.
+    // Answers a request that is given as the name of its type and as JSON; UNDEFINED_REQUEST when there is no rule.
     VtCmdResult Dispatch(const std::string& reqTypeName, std::string_view json) const;
 
     // Sets the server time from a reply, unless the known time is later by less than a day.

@@ -4,8 +4,8 @@
 //     if (VtNetworkEtcData::HasLoadedValue(eEtcDataType::FavoriteItem, "20010")) ...
 //     VtNetworkEtcData::RequestSetEtcData(eEtcDataType::FavoriteItem, "20010", "", onFinish);
 //
-// Values that were loaded (VtRequestEtcData.h does so at login) or written are cached here until the next login. The
-// developer mode uses the device's preferences instead of the server.
+// Loaded and written values are cached here until the next login. VtRequestEtcData.h loads them at login. The developer
+// mode uses the device's preferences instead of the server.
 #pragma once
 
 #include "core/state/Singleton.h"

@@ -13,8 +13,8 @@ namespace VtUtil {
 // The balance of gold, cash or hearts; 0 for other currencies.
 int64_t GetTotalValueByPriceType(Ref_PriceType priceType, const UserMoney& money);
 
-// The player's last price for an item; 0 if there is none. It is stored under the same type as the words that the
-// player has searched for in the market or on the request board.
+// The price at which the player last sold an item (etcType MarketKeyword) or last requested it (RequestKeyword); 0 if
+// there is none.
 std::string GetCurrentPriceKey(eEtcDataType etcType);
 void SaveEtcCurrentPrice(eEtcDataType etcType, int32_t itemId, int32_t price);
 int32_t GetEtcCurrentPrice(eEtcDataType etcType, int32_t itemId);

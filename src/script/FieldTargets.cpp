@@ -43,7 +43,7 @@ glm::vec2 FindFreePoint(const Collider& collider, const VtFieldDepthChecker* obj
     return free.value_or(pointAt(0.5f, 0.5f));
 }
 
-// The objects that ObjectManager has placed, and the bushes that the square scatters itself.
+// The objects that ObjectManager has placed, and the bushes, which VtFieldTamingMgr places.
 std::vector<VtPlacementObject*> ListObjects() {
     const auto placed = ObjectManager::instance->furnitures();
     std::vector<VtPlacementObject*> objects(placed.begin(), placed.end());
@@ -73,7 +73,7 @@ std::set<int32_t> FieldTargets::ListItems() {
     return items;
 }
 
-// The points lie on the objects' colliders, by which the field finds what was touched.
+// The points lie on the objects' colliders, since the game uses the colliders to find what was touched.
 std::vector<glm::vec2> FieldTargets::FindItems(int32_t itemId) {
     if (!ObjectManager::instance || !VtCamera::FieldCamera) return {};
     std::vector<glm::vec2> points;

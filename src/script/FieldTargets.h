@@ -1,4 +1,4 @@
-// Finds where things of the field are on the screen. The points may lie beyond its edges.
+// Finds where tiles, objects, pets and players appear on the screen. The points may lie beyond the screen's edges.
 #pragma once
 
 #include <optional>
@@ -9,11 +9,11 @@
 
 namespace FieldTargets {
 
-// The middle of a tile; nothing without a field.
+// The middle of a tile; empty if there is no such tile.
 std::vector<glm::vec2> FindTile(glm::ivec2 tile);
-// The items of the objects that are shown.
+// The item ids of the objects that are shown.
 std::set<int32_t> ListItems();
-// A point for each placed object of an item.
+// A point for each placed object with this item id.
 std::vector<glm::vec2> FindItems(int32_t itemId);
 // The player's own pet.
 std::vector<glm::vec2> FindPet();

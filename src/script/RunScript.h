@@ -8,7 +8,7 @@ class ScriptedGame;
 
 // The options of the command line. The script's first line can set the empty ones: "# --account rich --language en".
 struct ScriptOptions {
-    std::string account;      // see ReadAccount, or "local"; by default "known", or the last player of dataFolder
+    std::string account;      // see ReadAccount, or "local"; by default dataFolder's last player, else "known"
     std::string language;     // ko, en or ja
     std::string dataFolder;   // the game's files; by default a new temporary folder
     std::string screen;       // in pixels, as "1080x2400"; by default 720x1280

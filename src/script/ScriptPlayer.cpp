@@ -60,7 +60,7 @@ std::string EnumName(Enum value) {
     return name ? name : std::to_string(int64_t(value));
 }
 
-// Whether a target is seen with these words in it; with a "!" before its name, whether it is not.
+// Whether a target of this name is shown and contains these words. A "!" before the name reverses the result.
 bool Holds(std::string_view name, const std::string& words) {
     if (name.starts_with('!')) return !Holds(name.substr(1), words);
     return std::ranges::any_of(Targets::Find(name),

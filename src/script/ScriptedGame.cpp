@@ -210,7 +210,7 @@ void ScriptedGame::Settle() {
     if (spoiledBefore && !world->game.IsNextSpoiled()) spoiledBefore.reset();
 }
 
-// Moves the clocks. Skipped time doesn't count as a wait without touches, which would hide the interface.
+// Moves the clocks. The game hides the interface after a while without touches, but the skipped time doesn't count.
 void ScriptedGame::Skip(double seconds) {
     const Ref<VtPanoramaManager> panorama = VtPanoramaManager::instance;
     const bool wasWatching = panorama && std::exchange(panorama->StartPanorama, false);
@@ -277,7 +277,7 @@ std::vector<std::string> ScriptedGame::TakeErrors() {
     return std::exchange(errors, {});
 }
 
-// Collects unexpected errors. A spoiled request explains an error, but never an exception.
+// Collects unexpected errors. After a request that was spoiled on purpose, errors are expected, but not exceptions.
 void ScriptedGame::OnLog(const LogLine& line) {
     if (line.level == LogLevel::Log || line.level == LogLevel::Warning) return;
     const std::lock_guard lock(errorMutex);

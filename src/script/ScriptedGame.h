@@ -32,7 +32,8 @@ public:
     VtLanguage::eDefine language = VtLanguage::_Kor;  // the language of the next launch
     bool isLocal = false;  // the next launches begin at home, and the device answers in place of the servers
 
-    // Sets who is logged in at the next launch. In a new folder, accounts with a home already have the content.
+    // Sets who is logged in at the next launch. In a new folder, the game's content is already installed for an account
+    // that has a home.
     void LogIn(Account account);
 
     // Starts the client with a scene. No frame has run yet.
@@ -45,7 +46,7 @@ public:
     void StayAway(double seconds);
     bool IsLaunched() const { return isLaunched; }
 
-    // These run frames, and stop early when the game quits.
+    // Wait, WaitUntil and Settle run frames, and stop early when the game quits.
     void Wait(double seconds);
     // Waits until the condition holds. False when the time is up first.
     bool WaitUntil(const std::function<bool()>& isDone, double seconds);
@@ -73,7 +74,7 @@ public:
     // The unexpected errors since the last call.
     std::vector<std::string> TakeErrors();
 
-    // Opens the graphics device. Without it the game's own captures are blank; the first picture opens it, too.
+    // Opens the graphics device, as WritePicture does, too. Without it, pictures that the game itself takes are blank.
     void OpenGraphics();
     // Writes the screen as a PNG file and returns its path. A relative name goes to the build folder's shots/.
     std::string WritePicture(const std::string& name);

@@ -172,7 +172,7 @@ std::string UniqueName(const Node& node) {
     return Format("{0}[{1}]", PathOf(node), place + 1);
 }
 
-// The points of the field that are on the screen, as targets.
+// Turns points in the game world into targets. Leaves out points outside the screen.
 std::vector<Target> OnField(const std::vector<glm::vec2>& points) {
     std::vector<Target> targets;
     for (const glm::vec2 point : points) {
@@ -197,7 +197,7 @@ std::vector<glm::vec2> FindItems(std::string_view ids) {
     return points;
 }
 
-// The points that a name such as "tile:3,4" stands for; nothing if the name isn't one of the field's.
+// The points that a name such as "tile:3,4" stands for; none if it names something else, such as a button.
 std::optional<std::vector<glm::vec2>> FindOnField(std::string_view name) {
     if (name.starts_with("tile:")) return FieldTargets::FindTile(ReadPair(name.substr(5)));
     if (name == "pet:") return FieldTargets::FindPet();

@@ -8,7 +8,7 @@ class VtUIWindow;
 
 // Something that the player can see now.
 struct Target {
-    std::string name;      // in lists: a name that only this target has
+    std::string name;      // set by ListTappable: a name that only this target has
     glm::vec2 point{0};    // where a finger would touch it, in pixels from the screen's lower left corner
     std::string text;      // what it shows
     std::string obstacle;  // why it can't be tapped; empty when it can
@@ -19,15 +19,15 @@ namespace Targets {
 // All that a name stands for, in reading order; empty when none of it is seen. Throws a ScriptFailure for a name that
 // is malformed.
 std::vector<Target> Find(std::string_view name);
-// The first target of this name that can be tapped. The field is scrolled to a tile or an item that is out of reach.
+// The first target of this name that can be tapped. Scrolls the view to a tile or an object that is out of reach.
 // Throws a ScriptFailure that tells why there is none.
 Target Reach(std::string_view name);
-// Brings a tile, or the first object of an item, to the middle of the screen. False for any other name.
+// Scrolls a tile, a pet, a player or the first object of an item id to the middle of the screen. False for other names.
 bool ScrollTo(std::string_view name);
 
 // Every widget that would answer a tap now.
 std::vector<Target> ListTappable();
-// Points of the screen at which a touch goes through to the field.
+// Points of the screen at which no widget covers the game world.
 std::vector<glm::vec2> ListOpenPoints();
 
 // The names that scripts use for a point of the screen and for a window.

@@ -40,7 +40,7 @@ constexpr const char* SlowLines[] = {"0.2", "0.6 jitter 0.3", "1.5 rate 30"};
 constexpr const char* LineFaults[] = {"cut", "cut 3", "stall 4", "dead"};
 constexpr const char* Moments[] = {"0", "0.1", "0.2", "0.4"};
 
-constexpr std::string_view Ground = "at:";  // stands for any open point of the field
+constexpr std::string_view Ground = "at:";  // stands for any point where no widget covers the game world
 
 // Taps that lead from home to places that random steps seldom reach.
 const Wanderer::Outing Outings[] = {
@@ -94,7 +94,7 @@ void Wanderer::Wander(int steps) {
     PrintSummary();
 }
 
-// Follows an outing as far as possible: always the script's if it gave one, otherwise half of the time a random one.
+// Taps the targets of `outing` in turn, until one is missing. If `outing` is empty, often uses a random one instead.
 void Wanderer::SetOut() {
     if (outing.empty() && Below(2) == 0) return;
     ReturnHome();

@@ -62,13 +62,13 @@ private:
 
     ScriptedGame& game;
     std::mt19937 random;  // not the game's own, which must draw the same numbers in a replay
-    const Outing outing;  // empty: now and then a random one
+    const Outing outing;  // if it is empty, a random outing is made now and then
     Play play;
 
     std::vector<std::string> widgets;    // what can be tapped now
-    std::vector<glm::vec2> fieldPoints;  // where the field can be touched now
-    std::string screen;                  // the windows of those widgets
-    std::string lastObject;              // what was touched last on the field
+    std::vector<glm::vec2> fieldPoints;  // where no widget covers the game world now
+    std::string screen;                  // the names of the windows to which `widgets` belong
+    std::string lastObject;              // the object in the game world that was touched last
 
     std::map<std::pair<Gesture, std::string>, Experience> experiences;
     std::map<std::string, double> promises;  // by screen: the appeal of its best move when it was last seen

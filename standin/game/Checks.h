@@ -1,4 +1,4 @@
-// Checks that the rules of many features begin with. Each refuses the request when it fails.
+// Common checks for the start of a rule. A check that fails refuses the request.
 #pragma once
 
 #include "generated/net/farming.h"
@@ -20,8 +20,8 @@ void RequireText(const Text& text, size_t longest);
 // The requesting player's record, with its gameData set. Refuses the request of a player who has no account.
 UserInfo& InfoOf(RequestContext& context);
 const DBC_ItemData& RequireItem(int32_t itemId);
-// The first returns an object in the requesting player's home, whose item is sure to have a table row. The second
-// returns the table row of one of the home's fields. Both refuse the request with the given code if there is none.
+// RequireHomeObject returns an object in the requesting player's home; its item is sure to have a table row.
+// RequireFieldRow returns the table row of a field of that home. If there is none, both refuse the request.
 UserFieldObject& RequireHomeObject(RequestContext& context, int64_t objectId, Ref_CmdResult refusal);
 const DBC_FieldList& RequireFieldRow(const UserFieldData& home, int32_t fieldSeq, Ref_CmdResult refusal);
 // Takes a price as Pay does, and refuses the request if the player can't pay it.

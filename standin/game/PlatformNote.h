@@ -1,4 +1,5 @@
-// A message between the game server and the platform of a game in another process on this machine.
+// A message between the game server and the local platform services (mails, coupons and pushes) of a game that runs in
+// another process.
 #pragma once
 
 #include "standin/game/player/Mails.h"

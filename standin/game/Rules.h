@@ -47,7 +47,7 @@ struct RequestContext {
     void PushTo(const Text& playerId, std::string_view area, const GSM& record) {
         PushLater(playerId, "push://v1/" + std::string(area) + "/" + TypeOf<GSM>().name, JsonMapper::ToJson(record));
     }
-    // Like PushTo, by way of the platform, which takes a moment.
+    // Like PushTo, but the push goes through the platform's push service, and arrives a moment later.
     template <class Record>
     void PushOnline(const Text& playerId, Ref_PushData kind, const Record& record) {
         PushOnline(playerId, kind, JsonMapper::ToJson(record));

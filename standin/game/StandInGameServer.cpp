@@ -25,7 +25,7 @@ DESCRIBE(PlatformNote, void, FIELD(push), FIELD(mails), FIELD(known), FIELD(coup
 
 namespace {
 
-constexpr size_t mostNoted = 100'000;  // requests in `asked`, which tests read
+constexpr size_t mostNoted = 100'000;  // `asked` keeps at most this many requests, for tests
 constexpr double secondsBetweenDeeds = 0.5, secondsOfOnlinePush = 1;
 constexpr double secondsToReturn = 5;  // until a player who has lost the connection leaves the channel
 
@@ -49,7 +49,7 @@ std::string Success(const std::string& content, Date now) {
     return Body(int32_t(Ref_CmdResult::SUCCESS), Format("{{\"utcNow\":{0},{1}}}", now.ToUnixMilliseconds(), content));
 }
 
-// Returns a reply's JSON members for the changes that it reports beside its data. Leaves out what hasn't changed.
+// Returns a reply's JSON members for the changes that it reports along with its data. Leaves out what hasn't changed.
 std::string ChangesText(const Res_NimboSubInfo& changes) {
     std::string text;
     auto add = [&text](const char* name, const auto& value) {
@@ -228,11 +228,12 @@ void StandInGameServer::CatchUp(const std::string& playerId) {
         }
     }
     arrivingPlayerId.clear();
-    if (!playerId.empty()) keepingUp.Stop();  // it waits by clocks that a game in this process may have restarted
+    if (!playerId.empty()) keepingUp.Stop();  // starts anew, as a game in this process may have restarted its clocks
     if (!keepingUp.IsRunning()) keepingUp = routines.Start(KeepUp());
 }
 
-// Handles the deeds that fall due while somebody is connected. It polls, because tests and scripts move the clock.
+// Handles the planned actions (see Deeds.h) that fall due while somebody is connected. Polls for them, because tests
+// and scripts move the clock.
 Routine StandInGameServer::KeepUp() {
     while (!connections.empty()) {
         co_await RealSeconds(secondsBetweenDeeds);
@@ -283,8 +284,7 @@ void StandInGameServer::OnOpen(const LocalHandlers::Socket& socket) {
     Send(socket, Frame(appLogin, "{}", SpoilBody(Body(status, "{}"), fault)), fault);
 }
 
-// Ends a game's earlier connections. The game gave them up when it opened this one, which the server may not have
-// noticed.
+// Ends a game's earlier connections. The game gave them up when it opened this one, but the server may not know yet.
 void StandInGameServer::EndEarlierOnes(const Connection& asking) {
     for (const Connection& connection : connections) {
         if (connection.socket == asking.socket) return;

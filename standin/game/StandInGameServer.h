@@ -77,8 +77,8 @@ public:
     // How many requests SpoilNext has hit.
     size_t CountSpoiled() const { return spoiledCount; }
 
-    // Handles a request of another player, a neighbour or a villager, as if their game had sent it. Its pushes go to
-    // whom they concern. Throws the rule's Refusal.
+    // Handles a request of another player, a neighbour or a villager, as if their game had sent it. Each push goes to
+    // the player whom it concerns. Throws the rule's Refusal.
     template <class REQ>
     typename REQ::Reply Act(const Text& playerId, const REQ& req) {
         return *JsonMapper::ToObject<typename REQ::Reply>(Act(playerId, req.GetUrl(), JsonMapper::ToJson(req)));
@@ -107,10 +107,10 @@ public:
     // Sends a push to a player, or any text to everyone.
     void Push(const std::string& playerId, const std::string& uri, const std::string& body);
     void SendText(const std::string& text);
-    // Like Push, once the request that is being handled has been answered. Rules use RequestContext::Push.
+    // Like Push, but waits until the request that is being handled has been answered. Rules use RequestContext::Push.
     void PushLater(const std::string& playerId, std::string uri, std::string body);
-    // Sends a push by way of the platform to a player who is still connected a moment later. It waits because the reply
-    // may make the game show a notice, and the game shows one at a time. Rules use RequestContext::PushOnline.
+    // Sends a push through the platform a moment later, if the player is still connected then. The reply may make the
+    // game show a notice first, and the game shows only one at a time. Rules use RequestContext::PushOnline.
     void SendOnlinePush(const std::string& playerId, const Value& body);
     std::function<void(const std::string& playerId, const Value& body)> platformPush;
     // Takes the code of a coupon from the player's platform. The result is that of RedeemCoupon (Coupons.h).

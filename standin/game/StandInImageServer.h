@@ -1,5 +1,5 @@
-// The image server to play against on one machine. It stores the pictures that players upload (PUT) and gives them out
-// (GET), as well as the pictures that come with the build and the list of banned words.
+// A local image server. It stores the pictures that players upload (PUT) and gives them out (GET), as well as the
+// pictures that come with the build and the list of banned words.
 #pragma once
 
 #include <array>

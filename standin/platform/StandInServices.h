@@ -27,7 +27,7 @@ public:
     std::string deviceId = "stand-in-device";
     std::string playerId = "1000001.standin";
     std::string accessToken = "stand-in-token";
-    std::shared_ptr<const PzPlayer> player;  // who is logged in; set it for an account that is remembered
+    std::shared_ptr<const PzPlayer> player;  // who is logged in; set it to start with a remembered login
     PzOrrinProfile orrinProfile;             // the player's messenger profile
     std::map<std::string, std::string> appOptions;
     bool isOrrinTalkInstalled = false;
@@ -38,10 +38,10 @@ public:
     std::vector<PzMessage> messages;                       // in all boxes, the newest first
     std::function<std::vector<PzMessage>&()> getMessages;  // if set, provides the mails instead
     std::function<void()> onMessagesChanged;               // the player has read or deleted some
-    std::function<void()> onChanged;                       // somebody has logged in or out, or moved a switch
+    std::function<void()> onChanged;                       // somebody has logged in or out, or changed a setting
     int32_t maximumMessageCount = 1000;
     std::string deepLink;             // the link that promotions and notices return
-    std::function<void()> offerExit;  // called when the exit promotions end
+    std::function<void()> offerExit;  // called after the promotions that are shown on leaving the game
     std::string webViewContent;
     // Asks the player for a coupon's code. Without it, the stand-in acts as if a code had been accepted.
     std::function<void(PzAnswer closed)> couponPopup;

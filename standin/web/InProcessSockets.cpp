@@ -91,7 +91,7 @@ private:
     WebSocketEvents client;
     const double answerSeconds;
     std::shared_ptr<Line::Link> link;
-    bool isOpen = false, hasLeft = false;  // for the client
+    bool isOpen = false, hasLeft = false;  // as far as the client knows
     std::vector<std::string> early;        // texts that wait for the opening
     LocalHandlers::Socket socket;          // null unless the connection is open for the server
     std::optional<double> pingedAt;        // while a ping has no answer yet
@@ -139,7 +139,7 @@ void ClientEnd::Open() {
     if (socket && server.open) server.open(socket);
 }
 
-// How long a web request and its answer take on the line. The server has answered already.
+// Delays a web request as the line would. The real answer has already come, and waits until the delay is over.
 class Exchange final : public HttpRequest::Journey {
 public:
     Exchange(Line& line, size_t sent, size_t received, const HttpOptions& options)

@@ -1,6 +1,6 @@
-// A phone's line to the servers: slow, uneven, stalled, cut or half-open. It delays all that passes between a game and
-// its servers: it carries no data itself, but says when something has arrived. InProcessSockets use it within one
-// program, in the game's time, and a LineProxy between two programs, in real time.
+// Simulates a phone's line to the servers: slow, uneven, stalled, cut or half-open. It carries no data itself, but
+// calls back when the data would have arrived. InProcessSockets use it within one program, in the game's time, and a
+// LineProxy between two programs, in real time.
 //
 //     line.terms = {.roundTrip = 0.4, .rate = 30};
 //     line.Befall({.kind = Line::Mishap::Cut, .seconds = 2});
@@ -39,8 +39,8 @@ public:
         enum Kind : uint8_t {
             Stall,  // for some seconds nothing passes, and then all of it
             Cut,    // the connections end, and for some seconds there is no network
-            Dead,   // the connections are half-open: they lose everything, and neither side hears of it. New ones are
-                    // made as during a stall
+            Dead,   // the connections are half-open: they lose everything, and neither side hears of it. New ones
+                    // have to wait, as during a stall
         };
         Kind kind = Cut;
         double seconds = 0;

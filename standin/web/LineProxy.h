@@ -1,5 +1,6 @@
-// A phone's line in real time: the game connects to the proxy's port, and the proxy passes everything on to a server on
-// this machine, over a Line. This works for websockets and web requests. It listens on the loopback interface only.
+// Simulates a phone's line in real time: the game connects to the proxy's port, and the proxy passes everything
+// on to a server on this machine, over a Line. This works for websockets and web requests. The proxy listens on the
+// loopback interface only.
 #pragma once
 
 #include <cstdint>

@@ -25,7 +25,7 @@ namespace {
 
 // The content of platform.json.
 struct PlatformRecord {
-    Text playerId;  // who is logged in; none for nobody
+    Text playerId;  // who is logged in, if anybody is
     Dict<std::string, std::string> options = Dict<std::string, std::string>::Empty();
     bool pushes = true, nightPushes = false, messages = true;  // what the player allows
     RECORD_TYPE(PlatformRecord)
@@ -148,7 +148,7 @@ void LocalWorld::Save() const {
     Files::WriteLater(folder + "/platform.json", JsonMapper::ToJson(record));
 }
 
-// The game sends its old access token to the other server, so its own server must no longer accept that token.
+// Makes the game's own server refuse the access token, since the game now sends that token to another server.
 void LocalWorld::CloseOwnServer() { game.accessToken = Crypto::ToHex(Crypto::RandomBytes(16)); }
 
 void LocalWorld::JoinServer(uint16_t port) {

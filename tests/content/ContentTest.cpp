@@ -57,7 +57,8 @@ bool HasPath(const Type& contextClass, std::string_view path) {
     return false;
 }
 
-// Checks the names that are plain text to the template reader. The reader itself logs all other mistakes.
+// Checks the names in layouts that the reader takes for plain text, such as sprites and binding paths. The reader
+// itself logs all other mistakes.
 class NameCheck {
 public:
     static void Run(const Template& layout, std::set<const Type*>& usedClasses) {
@@ -152,7 +153,7 @@ protected:
         content.reset();
     }
 
-    // Checks that each window class is in some template. Base classes need none.
+    // Checks that each window class is used in some layout. Base classes need none.
     void CheckWindowClasses() {
         for (const Type* type : Type::AllOf(VtUIWindow::type)) {
             const bool isBase = Type::AllOf(*type).size() > 1 || type == &VtUIWindowFilterPopupBase::type ||
@@ -236,7 +237,7 @@ TEST_F(ContentTest, AWindowClassWithoutALayoutIsFound) {
     CheckWindowTable();
     EXPECT_THAT(problems, ElementsAre("UI_Windows.template has no window with the layout Postbox_main.template",
                                       "Windows/Missing is no layout for the class of Postbox_main"));
-    CheckWindowClasses();  // no template has been checked yet, so no class is used
+    CheckWindowClasses();  // no layout has been checked yet, so no class counts as used
     EXPECT_THAT(problems, testing::Contains("VtUIWindowPostBox is in no layout"));
 }
 

@@ -200,7 +200,7 @@ private:
                       (double(row.RareItemRateArray[i]) / row.RareItemRateMax + moreChance));
     }
 
-    // Adds an extra expedition that is called back at once. Gems pay for both.
+    // Adds an expedition for which the player pays gems twice: to set out once more, and to be back at once.
     void AddExpeditions(ExpeditionKind kind) {
         constexpr int64_t mostPoints = 100'000;
         for (std::optional<SeasonReward> finds = GetSeasonRewardByPoint(kind, 0); finds && finds->from < mostPoints;
@@ -337,7 +337,7 @@ std::string Describe(const Trade& trade, Prices& prices) {
 
 std::vector<Trade> ListTrades() { return TradeList().trades; }
 
-// Each round may find a trade that gets something for less gold or sells it for more, until nothing changes any more.
+// Repeats all trades until none gets an item for less gold, or sells it for more, than an earlier one.
 std::string FindCircle(const std::vector<Trade>& trades) {
     constexpr double least = 1e-6;
     Prices prices{{gold, {1, 1, "itself", "itself"}}};

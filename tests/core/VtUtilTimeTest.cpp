@@ -116,7 +116,7 @@ TEST_F(VtUtilTime, SaysWhenSomethingWasWritten) {
     EXPECT_EQ(GetAgeText(Date(2030, 1, 1)), "0");
 }
 
-// A post shows the same time all year, though the clocks change.
+// A post shows the same time before and after a change to or from summer time.
 TEST_F(VtUtilTime, SummerAndWinterHaveTheirOwnLocalTime) {
     const char* zone = getenv("TZ");
     const std::optional<std::string> before = zone ? std::optional<std::string>(zone) : std::nullopt;

@@ -32,7 +32,7 @@ protected:
     }
 };
 
-// One column of some rows, to compare with what a test expects. Empty if the list is none.
+// One column of some rows, to compare with what a test expects. Empty if there is no list.
 template <class List, class T, class Column>
 std::vector<Column> ColumnOf(const List& rows, Column T::* column) {
     std::vector<Column> values;

@@ -79,7 +79,7 @@ TEST_F(NetGameData, IsMadeOnceAndAnewForTestData) {
 
     VtNetGameData::Clear();
     EXPECT_FALSE(VtNetGameData::IsInstancing());
-    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // callers may keep a list that they hold
+    EXPECT_THAT(ColumnOf(held, &DBC_ItemData::ItemId), ElementsAre(1));  // a list stays valid while a caller holds it
 }
 
 TEST_F(NetGameData, FindsRecipesByMaterialAndKind) {
@@ -114,8 +114,8 @@ TEST_F(NetGameData, FindsRecipesByMaterialAndKind) {
 }
 
 TEST_F(NetGameData, FindsTheRecipeThatLeadsToAnItem) {
-    // Recipe 1 yields 100 and, rarely, item 201, which teaches recipe 2. That yields 202, which teaches recipe 3, and
-    // recipe 3 leads back to 201 before it yields 300.
+    // Recipe 1 yields 100 and, rarely, item 201, which teaches recipe 2. Recipe 2 yields 202, which teaches recipe 3.
+    // Recipe 3 leads back to 201 before it yields 300.
     Open(R"(INSERT INTO ItemData (ItemId, ItemType, UseType, UseAloneType, UseAloneValue) VALUES
             (100, 0, 0, 0, 0), (201, 1, 0, 5, 2), (202, 1, 0, 5, 3), (300, 0, 0, 0, 0), (400, 0, 0, 0, 0);
         INSERT INTO CraftingData (CraftId, CraftType, IsShow, ShowItemInfoShotcut, GetItemId, RareItemId, CraftObjGroupId) VALUES
@@ -153,7 +153,7 @@ TEST_F(NetGameData, SortsGoodsByTabAndLevel) {
     EXPECT_EQ(tab->at(5)[0]->ShopID, 2);
     EXPECT_TRUE(Index().GetShopGoodsDataByTabID(102)->empty());  // a tab with only hidden goods is empty
     EXPECT_FALSE(Index().GetShopGoodsDataByTabID(103));
-    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // in the cash shop, such a tab is left out
+    EXPECT_FALSE(Index().GetCashShopGoodsDataByTabID(202));  // the cash shop leaves out a tab with only hidden goods
     EXPECT_THAT(ColumnOf(Index().GetCashShopGoodsDataByTabID(201), &DBC_ShopGoods::ShopID), ElementsAre(7, 9));
     EXPECT_THAT(ColumnOf(Index().NpcShopGoods(), &DBC_ShopGoods::ShopID), ElementsAre(11));
     EXPECT_THAT(ColumnOf(Index().GetRoomShopGoodsData(), &DBC_ShopGoods::ShopID), ElementsAre(12));

@@ -1,5 +1,5 @@
-// Checks the rows of the game's tables for what the baker can't see: whether they make a world that can be played. A
-// failure names the row.
+// Checks the rows of the game's tables for what the content baker can't see: whether they make a world that can be
+// played. A failure names the row.
 #include <fstream>
 
 #include "core/settings/VtServerConstants.h"
@@ -151,7 +151,7 @@ TEST_F(World, LevelsKeepTheirPromises) {
 }
 
 TEST_F(World, QuestsCanBeDone) {
-    std::set<int32_t> sources;  // what fields, benches, shops and capsule machines give
+    std::set<int32_t> sources;  // what farming, crafting, shops and capsule machines give
     auto add = [&](const List<int32_t>& ids) { sources.insert(ids.begin(), ids.end()); };
     for (Row<DBC_FarmData> farm : DBC_FarmData::GetAll()) add(farm->GetItemIdArray);
     for (Row<DBC_CraftingData> recipe : DBC_CraftingData::GetAll()) add(recipe->GetItemIdArray);

@@ -1,4 +1,4 @@
-// For tests of the developer mode: answers its requests in place of the device.
+// For tests of the developer mode, in which the client answers its own requests: lets the test answer them instead.
 #pragma once
 
 #include "core/Hooks.h"

@@ -32,8 +32,8 @@ inline const testing::Environment* const initialState = [] {
     return testing::AddGlobalTestEnvironment(new InitialState);
 }();
 
-// Gives each test an empty device, even if it doesn't play the game. Otherwise it would write into the user's home, and
-// find files there from an earlier run or a parallel one.
+// Gives each test a temporary folder for its files, even if it doesn't play the game. Otherwise it would write into the
+// user's home directory, and find files there from an earlier run or a parallel one.
 inline const bool hasOwnFolders = [] {
     struct OwnFolders : testing::EmptyTestEventListener {
         void OnTestStart(const testing::TestInfo&) override { folder.emplace(); }

@@ -1,4 +1,5 @@
-// For tests that run a part of the game without its start-up: the windows with their real layouts, and a field.
+// For tests that run a part of the game without its start-up: the windows with their real layouts, and an empty place
+// for the player to stand in.
 #pragma once
 
 #include "engine/gfx/Screen.h"

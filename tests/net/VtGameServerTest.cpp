@@ -69,7 +69,7 @@ TEST_F(VtGameServerTest, ARequestOpensAConnectionOfItsOwnBeforeItFails) {
     EXPECT_EQ(connections, 4);
 }
 
-// The server recognizes a repeated request by its key and its order, and repeats its first answer.
+// The server recognizes a repeated request by its `requestTime`, and sends the first answer again.
 TEST_F(VtGameServerTest, RequestsLeftUnansweredByACutAreSentAgainUnchanged) {
     Ask("first");
     silent = true;

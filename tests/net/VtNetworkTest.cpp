@@ -120,7 +120,8 @@ TEST_F(VtNetworkTest, TellsEveryoneOfAReplyInOrder) {
     EXPECT_FALSE(body.Contains("requestRetry"));
 }
 
-// For example, the game must know that it has joined a channel before it hears who joins next.
+// Replies and pushes are handled in the order in which they arrive. For example, the game must know that it has joined
+// a channel before it hears who joins next.
 TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
     struct Hearer : Object {
         std::string* events;
@@ -143,7 +144,8 @@ TEST_F(VtNetworkTest, APushDoesNotOvertakeTheReplyBeforeIt) {
 static Routine Walk(std::function<RoutineHandle()> send) { co_await send(); }
 static Routine Rename(std::function<RoutineHandle()> send) { co_await send(); }
 
-// Without the lock, the player could ask for a second change of the same kind, which the queue would drop.
+// The queue drops a request if one of the same kind is waiting already. So the screen is locked while a request waits,
+// and the player can't make a second one.
 TEST_F(VtNetworkTest, ARequestThatWaitsForAnotherLocksTheScreen) {
     std::string locks;
     const HookOverride hook(Hooks::setPacketWait, [&locks](eVtLock, bool isHeld) { locks += isHeld ? "on " : "off "; });

@@ -9,7 +9,7 @@
 namespace {
 
 using enum Mishap::Knowledge;
-using Path = std::vector<std::string>;  // member names; "*" stands for all elements of a list or of a map by ids
+using Path = std::vector<std::string>;  // member names, or "*" for any element of a list or of a map with ids as keys
 using Pick = std::function<bool(const Path&, const Value&)>;
 
 enum class Harm { Missing, Null, WrongType };
@@ -58,8 +58,8 @@ Mishap Malformed(const Path& where, Harm harm, Mishap::Knowledge knowledge) {
     return Malformed(name, [where](const Path& path, const Value&) { return path == where; }, harm, knowledge);
 }
 
-// Adds malformed replies. The reply's own members, and the records and lists in them, are harmed one by one, and deeper
-// members all at once for each depth.
+// Adds malformed replies. Each of the reply's direct members, and each record or list directly in them, is damaged in a
+// reply of its own. Deeper members are damaged together, one depth at a time.
 void AddMalformedParts(const Value& body, std::vector<Mishap>& mishaps) {
     std::map<Path, bool> parts;  // whether each is a container
     Path start;

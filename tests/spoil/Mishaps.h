@@ -15,7 +15,7 @@ struct Mishap {
     StandInGameServer::Fault fault;
     std::optional<StandInGameServer::Fault> next;  // the fault of the second attempt
     Knowledge knowledge = Knowledge::Whole;
-    bool isLasting = false;     // the retries fail, too. Listed right after the same mishap that happens only once
+    bool isLasting = false;     // the retries fail, too. ListMishaps puts such a mishap after its one-time version
     bool isTriedAgain = false;  // the player repeats the last step
     bool isHealed = false;      // the player notices nothing, and nothing is lost or doubled
 };

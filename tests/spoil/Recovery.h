@@ -14,7 +14,7 @@ public:
     // Leaves whatever is open, until the back key asks whether to quit. False when the player has no home yet, and the
     // prologue takes input.
     bool GoHome();
-    // Sends a request through the game's queue, which must be answered.
+    // Sends a request through the game's queue, and expects an answer.
     void SendRequest();
 
 private:

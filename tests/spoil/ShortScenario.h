@@ -11,6 +11,6 @@ struct ShortScenario {
     ShortScenario(std::string name, std::vector<std::string> requests, void (*play)(Spoiler& spoiler));
 
     std::string name;
-    std::vector<std::string> requests;  // to spoil on it
+    std::vector<std::string> requests;  // the ones to spoil
     void (*play)(Spoiler& spoiler);
 };

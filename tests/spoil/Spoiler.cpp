@@ -31,7 +31,7 @@ constexpr int LastingAttempts = 4;  // more than the client makes without asking
 constexpr double HudSeconds = 15;
 constexpr unsigned HungSeconds = 300;
 
-// SPOIL=all tries every mishap; any other text picks those with it in their name, such as "BuyGoods: cut".
+// SPOIL=all tries every mishap. SPOIL="BuyGoods: cut" tries only mishaps whose names contain this text.
 const char* const choice = std::getenv("SPOIL");
 
 bool IsChosen(std::string_view name) {
@@ -211,8 +211,8 @@ void Spoiler::TryMishaps(const std::string& name, const std::string& address) {
         ADD_FAILURE() << name << ": unspoiled: " << after.failure << Difference(after.shown, after.kept);
         return;
     }
-    // What the server keeps if it refuses the request, and if it carries out the request but none that follow in the
-    // same step.
+    // What the player owns on the server after the step, in two cases: the request is refused; or it is carried out,
+    // but no later request of the same step is.
     std::optional<Things> known[2];
     const auto held = [&](bool isApplied) -> const Things& {
         Mishap cut{.fault = {.copies = 0}};
@@ -330,7 +330,7 @@ void Spoiler::Recover(const std::function<void()>& lastStep) {
         recovery.ReadNotices();
         try {
             lastStep();
-        } catch (const ScriptFailure&) {  // its button has gone
+        } catch (const ScriptFailure&) {  // the step's button is no longer there
         }
     }
     if (!trial->quitsAtOnce && recovery.GoHome()) {

@@ -57,12 +57,14 @@ private:
 
     std::ostringstream printed;
     ScriptPlayer player{game, printed};
-    // The names of the requests still to spoil, by their addresses and turns, and how often each address was asked.
+    // The names of the requests still to spoil, by address and number: 2 is the second request to this address. Below,
+    // the number of requests that have come to each address.
     std::map<std::pair<std::string, int>, std::string> waiting;
     std::map<std::string, int> arrived;
-    // What a new login shows, by the files it starts from. Most mishaps leave the same ones, and a login is slow.
+    // What a new login shows, by the hash of the files that it starts from. Most mishaps leave the same files, so this
+    // saves slow logins.
     std::map<int64_t, Things> logins;
-    std::optional<Trial> trial;  // in a child
+    std::optional<Trial> trial;  // only in a child process
     bool isLoggingInAnew = false;
     LogReceiver log{[this](const LogLine& line) { OnLog(line); }};
 };

@@ -68,7 +68,7 @@ TEST_F(ObjectBaker, MistakesNameTheirFileAndLine) {
 }
 
 TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
-    // A tile's step is 0.516 across and 0.258 up, and a figure stands 0.258 above its character.
+    // A tile's step is 0.516 across and 0.258 up, and a character is drawn 0.258 above its own position.
     EXPECT_THAT(Bake(R"(<object name="bed" bed="0 0 31" top="62"><box a="184" b="120"/></object>)", "  1 bed 2 3"),
                 AllOf(HasSubstr("object Body\n  layer BuildObject\n  position 0.258 0.645 0\n"),
                       HasSubstr("object Spot1\n  layer BuildObject\n  position 0.258 0.637 0\n"),
@@ -79,7 +79,7 @@ TEST_F(ObjectBaker, PartsAreMeasuredFromTheFrontCornerOfTheFirstTile) {
         AllOf(HasSubstr("Furniture_Wall"), HasSubstr("position 0.516 0.516 0\n")));
 }
 
-// A tap on a character in front of an object opens a menu with both, in which the object has this icon.
+// A tap on a character in front of an object opens a menu with both. There, SquareObjectIcon stands for the object.
 TEST_F(ObjectBaker, TheSquaresMenuShowsWhatAnObjectIsFor) {
     const std::string seat = R"(<object name="bed" seat="0 0 31"><box a="184" b="120"/></object>)";
     EXPECT_THAT(Bake(seat, "  1 bed 2 3"), HasSubstr("SquareObjectIcon Bench\n"));

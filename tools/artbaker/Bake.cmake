@@ -1,4 +1,4 @@
-# Each folder of content/art is a sheet. The library is for the bakers that generate drawings.
+# Turns each folder of content/art into a sprite sheet. The library "art" also serves the bakers that generate drawings.
 package(RSVG librsvg-2.0)
 file(GLOB files CONFIGURE_DEPENDS ${CMAKE_CURRENT_LIST_DIR}/*.cpp)
 list(FILTER files EXCLUDE REGEX "/Main.cpp$")

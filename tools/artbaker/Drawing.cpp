@@ -111,7 +111,7 @@ struct Paintwork {
     double strokeWidth = 1;
 };
 
-// Turns a copy of a drawing into its silhouette, grown by a margin, which then lies behind the drawing as its contour.
+// Turns a copy of a drawing into a silhouette that is larger by a margin, to lie behind the drawing as its contour.
 void MakeSilhouette(pugi::xml_node node, const std::string& colour, double margin, Paintwork paint) {
     if (std::string(node.name()) == "defs") return;
     bool isBlurred = std::string(node.attribute("filter").value()).find("blur") != std::string::npos;
@@ -219,7 +219,7 @@ public:
     std::string Place(pugi::xml_node node) const { return PlaceIn(paths.at(node.root()), node.offset_debug()); }
     const Words& Palette() const { return colours; }
 
-    // An attribute of an element, or else of the sets around it.
+    // An attribute of an element, or else of the <set> elements around it.
     static pugi::xml_attribute Given(pugi::xml_node node, const char* name) {
         for (; node; node = node.parent())
             if (auto attribute = node.attribute(name); attribute && std::string(node.name()) != "each")
@@ -295,7 +295,7 @@ private:
             sprite.width = int(std::ceil(size[0] * scale));
             sprite.height = int(std::ceil(size.back() * scale));
             for (size_t i = 0; i < 4 && !border.empty(); i++) sprite.border[i] = int(border[i % border.size()] * scale);
-            // The pivot of a drawing with a box of its own is the drawing's origin; that of others is their middle.
+            // A drawing with a box of its own has its pivot at the drawing's origin, any other drawing in its middle.
             if (pivot.empty()) {
                 bool hasOrigin = bool(Given(node, "box"));
                 pivot = {hasOrigin ? -box[0] * size[0] / box[2] : size[0] / 2,
@@ -430,7 +430,7 @@ private:
         static constexpr std::array<std::string_view, 3> TONES{"-light", "", "-deep"};
         const size_t end = std::min(name.find('-'), name.size());
         const auto tone = std::find(TONES.begin(), TONES.end(), std::string_view(name).substr(end));
-        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // a line, or no upright plane
+        if (tone == TONES.end() || (faces != "left" && faces != "right")) return name;  // outlines and level planes
         const auto other = std::clamp<ptrdiff_t>(tone - TONES.begin() + (faces == "left" ? 1 : -1), 0, 2);
         return name.substr(0, end) + std::string(TONES[size_t(other)]);
     }
@@ -462,7 +462,7 @@ private:
                 Set(gradient, "cy", ".3");
                 Set(gradient, "r", ".75");
             } else if (!isRound) {
-                // On the ground, mirroring swaps x and y: the gradient on a plate's rim then runs down, not across.
+                // Mirroring swaps x and y on the ground. The gradient on a plate's rim then runs down, not across.
                 const bool runsAcross = separator == '>' && !(isLitFromRight && faces == "around");
                 if (runsAcross && isLitFromRight) Set(gradient, "x1", "1");
                 Set(gradient, "x2", runsAcross && !isLitFromRight ? "1" : "0");

@@ -35,8 +35,8 @@ struct SheetDrawing {
     // What the sheet becomes.
     bool isPicture = false;  // one large texture
     std::string atlas;       // an atlas of the interface, by bundle and path
-    std::string collection;  // a sprite collection in this bundle...
-    std::string pages;       // ...with all its pages in this bundle, instead of one bundle for each
+    std::string collection;  // the bundle of a sprite collection
+    std::string pages;       // the bundle for all pages of the collection; if empty, each page has its own
 };
 
 // Reads a sheet: all XML files of a folder, with the palette and the shared parts ("palette.txt", "parts.xml") of the

@@ -16,7 +16,7 @@ namespace {
 // The room around each sprite on a page.
 struct Spacing {
     int margin;  // clear pixels that trimming leaves, so that the edge is smooth when the sprite is turned or scaled
-    int bleed;   // pixels around it that repeat its edge
+    int bleed;   // pixels around the sprite that repeat its edge
     int grid;    // places begin and end at multiples of this
 };
 // Even positions are also whole pixels in a texture of half the size.

@@ -1,4 +1,4 @@
-# The templates of the fields, from their plans and their rows.
+# Makes the templates of the game's fields, such as the home, from their plans and their table rows.
 baker(fieldbaker LIBS objects)
 
 set(content ${CMAKE_SOURCE_DIR}/content)

@@ -11,7 +11,7 @@ const std::map<int, std::vector<std::string>> AREA_KINDS{{0, {"Floor"}},
                                                          {11, {"RegionFloor", "BeachFloor"}},
                                                          {16, {"RegionFloor", "ForestFloor"}}};
 
-constexpr double VIEW_MARGIN = 7;  // in world units: a window may be larger than the view, and a drag overshoots
+constexpr double VIEW_MARGIN = 7;  // world units beyond the view that a large window or an overshooting drag shows
 
 TileRect RectOf(const NamedRow& row) {
     return {{int(row.Number("StartX")), int(row.Number("StartY"))}, {int(row.Number("EndX")), int(row.Number("EndY"))}};
@@ -182,7 +182,7 @@ private:
     const NamedTables& tables;
     const ObjectDrawings& drawings;
     Tiles inSight;
-    std::map<std::string, Tiles> laid;  // by ground, also out of sight, so that no sea ends at the picture's edge
+    std::map<std::string, Tiles> laid;  // each ground's tiles, also out of sight, so that the sea goes on there
 };
 
 }  // namespace

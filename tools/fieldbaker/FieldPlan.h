@@ -1,4 +1,5 @@
-// A field as its plan and its rows describe it. content/fields/README.md gives the form of a plan.
+// One of the game's fields, such as the home, as its plan and its table rows describe it. content/fields/README.md
+// gives the form of a plan.
 #pragma once
 
 #include "fieldbaker/Tiles.h"
@@ -10,7 +11,7 @@ const std::vector<std::string> GROUNDS{"wild", "lawn", "sand", "water", "deep", 
 using Grounds = std::map<std::string, Tiles>;
 
 struct FieldArea {
-    // The tiles of the rectangle, or of a wall's strip in it.
+    // All tiles of `rect`; for a wall, only a diagonal strip of them.
     Tiles Covered() const;
     bool IsWall() const { return kind == "Wall"; }
     // A wall runs along x or along y.
@@ -28,7 +29,7 @@ struct Scenery {
     const ObjectDrawing* drawing;
     Footprint footprint;
     Tile at;
-    bool facesRight = false;  // who sits there looks to the right
+    bool facesRight = false;  // whoever sits there looks to the right
 };
 
 // What a thing on this tile says in balloons, over and over.
@@ -45,14 +46,14 @@ struct Grove {
     double share;  // the share of the free tiles on which the baker tries to place a piece
 };
 
-// What a field, or a zone until it is opened, is covered with.
+// What covers a field, or a zone that isn't open yet.
 struct Landscape {
     Grounds grounds;
     std::vector<Grove> groves;
 };
 
 struct Zone {
-    // The tiles of its areas on the ground.
+    // The tiles of its areas, except for walls.
     Tiles Ground() const;
 
     bool isOpenAtFirst;
@@ -86,5 +87,5 @@ struct FieldPlan {
     std::map<std::string, Tile> exits;  // by character: "Host", "Guest" or "Npc"
     std::vector<std::string> tamingObjects;
     int tamingCount = 0;
-    std::string ambience;  // the loop that is heard there
+    std::string ambience;  // the looping sound of the field
 };

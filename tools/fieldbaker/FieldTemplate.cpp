@@ -68,7 +68,8 @@ void AddPieces(Object& parent, const std::string& name, const std::string& argum
                     (count > 1 ? " " + std::to_string(count) : "")});
 }
 
-// Adds the squares that show one ground. Each lies between the middles of four tiles, and shows which of them have it.
+// Adds the squares that show one kind of ground. A square's corners are the middles of four tiles. It shows which of
+// these tiles have the ground.
 void AddGround(Object& parent, const std::string& ground, const Tiles& tiles, int firstOrder) {
     if (tiles.empty()) return;
     const auto [lowest, highest] = std::ranges::minmax(tiles, {}, &Tile::y);
@@ -98,7 +99,7 @@ void AddPier(Object& parent, const Tiles& boards) {
             if ((tile.x + tile.y) % 2 == 0) piles.push_back({"trim_pile", CornerOf(tile)});
         }
     piles.insert(piles.end(), sides.begin(), sides.end());
-    // Below the boards, so that these cover a side that hangs over them at an inner corner.
+    // Drawn below the boards, since at an inner corner, a side would otherwise hang over them.
     AddPieces(parent, "Pier", "sprites=ground kind=Background order=" + std::to_string(GROUNDS.size() - 1), piles);
 }
 

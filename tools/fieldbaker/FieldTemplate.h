@@ -1,4 +1,4 @@
-// Writes the template of a field.
+// Writes the template of one of the game's fields, such as the home.
 #pragma once
 
 #include "fieldbaker/FieldPlan.h"

@@ -168,7 +168,7 @@ private:
         return dye;
     }
 
-    // The skin that a cell names, or that its row needs.
+    // The skin called `name`, by default the one that the cell names.
     Worn Find(const NamedRow& row, const std::string& column) const { return Find(row, column, row.Text(column)); }
     Worn Find(const NamedRow& row, const std::string& column, const std::string& name) const {
         for (const Figure& figure : figures)

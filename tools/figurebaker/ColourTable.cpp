@@ -37,7 +37,7 @@ Tones ShadeColour(const DrawingWords& palette, const Rgb& colour, bool isSkin) {
     return nearest;
 }
 
-// Drawings run from the light tone at the top to the plain one below, and so from a dye's last colour to its first.
+// Drawings have the light tone at the top and the plain one at the bottom, so these are a dye's last and first colours.
 Tones CustomDye::GetTones(const DrawingWords& palette) const {
     const Rgb darkest =
         std::ranges::min(colours, {}, [](const Rgb& colour) { return colour[0] + colour[1] + colour[2]; });

@@ -1,4 +1,4 @@
-// A value over the time of a motion, as a line of the motion writes it: a number, keys, or a wave.
+// A value that changes during a motion. A line of motions.txt gives it as a number, keys, or a wave.
 #pragma once
 
 #include <functional>

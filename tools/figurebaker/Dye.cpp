@@ -122,7 +122,8 @@ std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const P
 }
 
 std::string DyedSpriteName(const Skin& skin, const std::string& dye, size_t number) {
-    // The game takes the first of these marks in a sprite's name, so only accessories carry the name of their skin.
+    // The first of these marks in a sprite's name tells the game the dye. Skins' names may contain marks, too, so only
+    // the sprites of accessories are named after their skin.
     static constexpr std::array<const char*, 7> MARKS{"hacc", "zaa", "zab", "eye", "hair", "ca", "cb"};
     static const std::map<std::pair<std::string, std::string>, std::string> AREAS{{{"clothes", "A"}, "ca"},
                                                                                   {{"clothes", "B"}, "cb"},

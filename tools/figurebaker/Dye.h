@@ -34,7 +34,7 @@ Recolouring Weights(const std::string& dye);
 std::vector<std::string> DyesOf(const Figure& figure, const Piece& piece);
 
 // Takes a picture of the weights of each dye, and one with all dyes black. Gives the layers of each dye and then the
-// undyed one. Tinted and drawn in this order they look as the drawing does in those colours.
+// undyed one. Tinted and drawn in this order, the layers look like the dyed drawing.
 std::vector<Picture> SeparateLayers(const std::vector<Picture>& weights, const Picture& undyed);
 
 // A name for dyed sprites, without "_base", from which the game reads the right dye. Throws a SourceError where the

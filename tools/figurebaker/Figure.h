@@ -58,7 +58,7 @@ private:
     void AddOtherSkin(Skin& skin, const DrawingElement& like) const;
     void ReadIconFrame(const DrawingElement& icon);
     void CheckKeys(const Motion& motion) const;
-    // The slots that an attribute names, by their own names or by their piece.
+    // The slots that an attribute names. A piece's name stands for all its slots.
     std::set<int> SlotsOf(const DrawingElement& element, const char* attribute) const;
     std::vector<int> ViewsOf(const DrawingElement& element) const;
 };

@@ -7,8 +7,8 @@
 namespace {
 
 constexpr int SIZE = 96;
-constexpr double FILLED = 0.84;         // of the icon's side
-constexpr double CONTOUR = 1.6 / SIZE;  // of the icon's side
+constexpr double FILLED = 0.84;         // the share of the icon's side that the drawing fills
+constexpr double CONTOUR = 1.6 / SIZE;  // as a share of the icon's side
 
 Piece Compose(const IconOrder& order) {
     const Figure& figure = *order.figure;
@@ -76,7 +76,7 @@ std::vector<SpriteDrawing> DrawIcons(const std::vector<IconOrder>& orders) {
             return DrawingOf(name, frame, order.figure->drawings.Svg(piece, frame, recolouring, ink));
         };
         if (names.insert(order.name).second) {
-            std::map<std::string, Tones> lasting = order.tones;  // of the dyes that no overlay covers
+            std::map<std::string, Tones> lasting = order.tones;  // the tones of the dyes that no overlay covers
             std::vector<Picture> weights;
             for (const auto& [dye, name] : order.overlays) {
                 lasting.erase(dye);

@@ -51,7 +51,7 @@ std::vector<Outfit> ReadOutfits(const Figure& figure, const std::string& text) {
     return outfits;
 }
 
-// The space around the feet that all the portraits need.
+// The box that all portraits fit in, with the feet at the origin.
 std::array<double, 4> BoxAround(const Figure& figure, const std::vector<Outfit>& cells) {
     const DrawingFrame wide{{-300, -400, 600, 600}, 100, 100};
     Piece all;

@@ -21,7 +21,7 @@ const std::string& Motion::Shown(const Rig& rig, int slot, double seconds) const
 
 namespace {
 
-constexpr double LAG = 0.11;         // seconds by which hair, tails and skirts come late
+constexpr double LAG = 0.11;         // seconds by which hair, tails and skirts lag behind
 constexpr double WIDEST_SWING = 36;  // degrees
 
 // What each word of motions.txt moves, and how strongly.
@@ -113,7 +113,7 @@ private:
         if (event.follows && line.words.back() != "follow") line.Fail("unknown word '" + line.words.back() + "'");
         for (const std::string& time : Listed(line.Word(1))) {
             event.time = line.Number(time);
-            // The first frame of a state is posed with sounds and effects muted.
+            // The game ignores the sounds and effects of a motion's first frame.
             if (event.time <= 0 || event.time > motions.back().timing.duration)
                 line.Fail("an event stands after the start of its motion, and not after its end");
             motions.back().events.push_back(event);

@@ -41,7 +41,7 @@ struct Rig {
     int FindSlot(const std::string& name) const;
 
     std::string bundle;                               // of the skeletons
-    std::string collection;                           // the bundle of their sprites
+    std::string collection;                           // the bundle of the skeletons' sprites
     double scale = 2;                                 // pixels for a unit
     double mix = 0;                                   // seconds in which one motion fades into the next
     std::array<double, 4> box{-100, -100, 200, 200};  // that every drawing lies in: left, top, width, height

@@ -23,7 +23,7 @@ struct Sample {
 // Keeps the samples between `first` and `last` without which straight lines would miss the curve.
 void KeepCorners(const std::vector<Sample>& samples, size_t first, size_t last, double tolerance,
                  std::vector<Sample>& kept) {
-    // The game turns a bone the short way from key to key.
+    // The game turns a bone the short way from key to key, so that keys must not lie further apart.
     constexpr double LONGEST_STEP = 120;
     const Sample &from = samples[first], &to = samples[last];
     size_t worst = 0;
@@ -121,7 +121,7 @@ private:
             for (size_t i = 0; i < names.size(); i++) {
                 Json& region = skin[names[i]][key.key];
                 if (i >= piece.sprites.size()) {
-                    // Hides what other skins have there. It needs a sprite, though none is drawn.
+                    // An empty attachment hides what other skins draw in this slot. It must name a sprite, too.
                     region = {{"name", "dot"}, {"path", painted.sheet.sprites[0].name}};
                     continue;
                 }

@@ -10,14 +10,14 @@ namespace {
 
 constexpr int MARGIN = 2;  // clear pixels around a drawing
 
-// One drawing on its way to its sprites.
+// A drawing that is being turned into sprites.
 struct Job {
     const Skin* skin = nullptr;
     const Piece* piece = nullptr;
     std::string place;
     std::vector<std::string> dyes;
     DrawingFrame frame;
-    std::vector<SpriteDrawing> passes;  // with black dyes, then the weights of each dye
+    std::vector<SpriteDrawing> passes;  // the drawing with black dyes, and how much each dye adds to it
     PaintedPiece painted;
     std::vector<SpriteDrawing> sprites;
 };

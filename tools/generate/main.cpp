@@ -98,7 +98,7 @@ bool Uses(const SchemaRecord& record, std::initializer_list<SchemaType::Kind> ki
     return found;
 }
 
-// The C++ type of a value, or of a member, whose value may also be none.
+// The C++ type of a value. A record that is a member is held in a Box, which may be empty.
 std::string CppType(const SchemaType& type, bool isMember) {
     auto part = [&](size_t index) { return CppType(type.parts[index], false); };
     switch (type.kind) {
@@ -133,7 +133,7 @@ std::string CppType(const SchemaType& type, bool isMember) {
     return isMember ? Fill("Box<$>", record) : record;
 }
 
-// A line of a struct. Texts of rows start empty, those of records as none.
+// A member's line in a struct. Texts start empty in rows, and as null in records.
 std::string MemberLine(const SchemaMember& member, bool ofRow) {
     std::string start;
     if (member.type.kind == SchemaType::Bool) start = " = false";
@@ -266,8 +266,8 @@ private:
         Write("enums/descriptions.cpp", MadeFrom("enums") + includes + descriptions);
     }
 
-    // A record that holds others, or has starting values, is made, copied and destroyed in its own source file, so that
-    // its users need not know what it holds and do not compile that again.
+    // Records that hold others or have starting values get constructors and a destructor in their source file. Then
+    // files that use them needn't include the records inside.
     static bool HasOwnLife(const SchemaRecord& record) {
         return Uses(record, {SchemaType::Record, SchemaType::ModifiedInfo}) ||
                std::ranges::any_of(record.members, [](const SchemaMember& member) { return !member.start.empty(); });
@@ -307,7 +307,7 @@ private:
             if (entry.name.starts_with(record.name + "."))
                 body +=
                     Fill("    using $ = $;\n", CppName(entry.name.substr(record.name.size() + 1)), CppName(entry.name));
-        // Whoever sends a request needs its reply's type, so one without it can't be sent.
+        // Code that sends a request needs this type, so a request without it can't be sent.
         if (!record.reply.empty() && !record.unsent) body += Fill("    using Reply = $;\n", CppName(record.reply));
         for (size_t i = 0; i <= record.members.size(); ++i) {
             for (const SchemaConstant& constant : record.constants) {

@@ -1,4 +1,4 @@
-// Bakes the objects of the field. content/art/field/README.md gives the form of their drawings.
+// Bakes the objects in the game's world, such as furniture. content/art/field/README.md describes their drawings.
 #include <iostream>
 
 #include "artbaker/Sheet.h"

@@ -1,4 +1,4 @@
-// The drawings of the field's objects: each <object> of content/art/field, and each skin of a figure in the
+// The drawings of the objects in the game's world: each <object> of content/art/field, and each skin of a figure in the
 // bundles of objects. content/art/field/README.md gives their form.
 #pragma once
 
@@ -10,7 +10,7 @@
 // In units of the drawings, with y down.
 using Point = glm::dvec2;
 
-// The layers of a drawing. Each becomes a sprite, so that the game can show, hide and sort it by itself.
+// The layers of a drawing. Each becomes a sprite, so that the game can show, hide and sort it separately.
 enum class Layer { Shadow, Light, Body, Empty, Over };
 
 struct ObjectDrawing {
@@ -27,7 +27,7 @@ struct ObjectDrawing {
     [[noreturn]] void Fail(const std::string& problem) const { throw SourceError(place, name + ": " + problem); }
 
     std::string name, place;
-    DrawingElement marks;            // the element whose attributes say what can be done with it
+    DrawingElement marks;            // the element whose attributes describe the object, such as its "tiles"
     const Figure* figure = nullptr;  // set for a skin of a figure, whose body is a skeleton instead of a sprite
     std::set<Layer> layers;
     std::string svg;  // of all layers

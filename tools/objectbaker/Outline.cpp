@@ -18,7 +18,7 @@ Picture Sketch(const ObjectDrawing& drawing, const std::set<Layer>& layers) {
     return Paint(drawing.Draw(layers, {LARGEST_BOX, int(width) / SKETCH_STEP, int(height) / SKETCH_STEP}));
 }
 
-// The ends of what each row of a sketch shows.
+// The first and the last visible point in each row of a sketch.
 std::vector<Point> RowEnds(const Picture& sketch, const ObjectDrawing& drawing) {
     const auto [left, top, width, height] = LARGEST_BOX;
     std::vector<Point> ends;

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr double HULL_DEPTH = 0.5;  // in front and behind, in world units. Flat colliders overlap no solid ones
+constexpr double HULL_DEPTH = 0.5;  // in front and behind, in world units: a flat collider would overlap no solid one
 constexpr double RECT_FILLED = 0.9;
 
 const std::map<std::string, std::string> POSE_ANIMATIONS{
@@ -227,8 +227,8 @@ private:
         return {"ActionType UI_BeginMode", "UIMode " + UI_MODES.at(Link())};
     }
 
-    // In the square, a tap on a character in front of an object opens a menu that shows both. This is the object's sign
-    // in it, by default that of a shop.
+    // In the square, where players meet, a tap on a character in front of an object opens a menu with both. Returns the
+    // object's icon for this menu; if it's empty, the game shows a shop.
     std::string MenuSign() const {
         if (!drawing.marks["leads"].empty()) return "ToHome";
         if (drawing.marks["opens"] == "ExchangeMachine") return "ExchangeShop";
@@ -309,8 +309,8 @@ private:
         }
         if (Link() == "AIRBALLOON" || Link() == "VOYAGE") {
             members.push_back(Link() == "VOYAGE" ? "m_balloonType Voyage" : "m_balloonType HotAirBalloon");
-            // During an expedition, the field balloon floats over the place that the hot-air balloon has left, but
-            // above the ship, since the ship doesn't leave.
+            // During an expedition, the object's icon floats here: where the hot-air balloon stood, but above the ship,
+            // which stays.
             const double top = Link() == "VOYAGE" ? outline.Least().y - TILE / 2 : -TILE;
             members.push_back("subBalloonTargetPos " + Position({anchor.x, top}));
         }

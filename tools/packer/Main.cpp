@@ -1,7 +1,7 @@
 // Packs what the game loads by name: packer TARGET_FOLDER SOURCE_FOLDER...
 //
-// Each source holds a folder for each bundle; the files of one bundle may lie in several sources, written by hand and
-// baked.
+// Each source holds a folder for each bundle. A bundle's files may come from several sources, such as one with files
+// written by hand and one with baked files.
 #include <filesystem>
 #include <iostream>
 

@@ -303,7 +303,7 @@ private:
             Report(place, "a key is an int, an int64, a text or an enumeration");
     }
 
-    // Fills in what a message derives from when the schema does not say so.
+    // Fills in a message's base when the schema names none.
     void FindBase(SchemaRecord& record) {
         if (record.base.empty() && record.kind == SchemaRecord::Request) record.base = "Req_Nimbo";
         if (record.base.empty() && record.kind == SchemaRecord::Reply) record.base = "Res_Nimbo";

@@ -18,7 +18,7 @@ struct SchemaType {
     enum Kind { Bool, Int, Int64, Float, Double, Text, Date, Json, Enum, Record, List, Dict, ModifiedInfo };
     Kind kind = Int;
     std::string name;               // of an enumeration or record, as the schema writes it
-    std::vector<SchemaType> parts;  // a list's element; a key and a value
+    std::vector<SchemaType> parts;  // a list's element, or a dictionary's key and value
 };
 
 struct SchemaMember {
@@ -62,11 +62,11 @@ struct SchemaRecord {
     std::string name;  // of a table: its name in the database
     std::string comment;
     std::string base;   // empty for none
-    std::string url;    // requests
-    std::string reply;  // requests
+    std::string url;    // only for requests
+    std::string reply;  // only for requests: the record that answers them
     bool unsent = false;
-    bool paid = false;                  // replies: they cost or bring something
-    bool grouped = false;               // tables: several rows may have one key
+    bool paid = false;                  // for replies: the request costs or brings something
+    bool grouped = false;               // for tables: several rows may have the same key
     std::vector<SchemaMember> members;  // own members; the first column of a table is its key
     std::vector<SchemaConstant> constants;
     SchemaPlace place;

@@ -1,7 +1,7 @@
 // Bakes the game's sounds and music from their scores.
 //
 //   soundbaker VOICES SCORES FOLDER   writes a clip and its templates for each score of the file, as FOLDER/BUNDLE/NAME
-//   --table, before them              also writes the table of the interface's sounds, with all names of this file
+//   --table, before them              also writes the table of the interface's sounds, from the same scores
 
 #include <vorbis/vorbisenc.h>
 
@@ -92,8 +92,8 @@ std::string TemplateOf(const Score& score) {
     return "VtBGMPlay\n  AudioSourceList Clip\nobject Clip\n  off\n  SoundSource\n    " + clip;
 }
 
-// Makes a clip of each sound or piece of music, and for each of its names a template that plays it. A looped noise has
-// no template, since a layout plays it: its other name is the folder that the clip goes into.
+// Makes a clip of each sound or piece of music, and for each of its names a template that plays it. A looped noise gets
+// no template, since a layout plays its clip. Its second name is the folder for the clip.
 void Bake(const std::string& voices, const std::string& scores, const std::filesystem::path& out, bool withTable) {
     std::string table = "VtUISoundManager\n  UISoundDatas\n";
     for (const Score& score : ScoreBook(voices, scores).scores) {

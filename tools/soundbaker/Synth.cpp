@@ -52,7 +52,7 @@ void Sound(const Note& note, Samples& samples, Noise& noise) {
     std::vector<double> phases(voice.tones.size());
     std::vector<double> levels, fades;
     for (const Voice::Tone& tone : voice.tones) {
-        // Leaves out tones that are too high for the samples, and softens those that would sound sharp.
+        // Leaves out tones that are too high for the samples, and softens those that would sound shrill.
         double pitch = frequency * tone.ratio;
         levels.push_back(pitch > 16000 ? 0 : tone.level * std::min(1.0, 5000 / pitch));
         fades.push_back(voice.isHeld ? 1 : std::exp(-1 / (decay * tone.decay * SAMPLE_RATE)));

@@ -150,7 +150,7 @@ public:
     }
 
 private:
-    using Columns = std::vector<int>;  // one, or those of a text in all its languages
+    using Columns = std::vector<int>;  // the index of a column, or those of a text in all its languages
 
     void Report(const std::string& text) {
         faults += (faults.empty() ? "" : "\n") + file + ":" + std::to_string(line) + ": " + text;
@@ -266,7 +266,7 @@ private:
             } catch (const Fault& fault) {
                 const std::string key = to[0] && &to == &given ? " " + KeyOf({{*to[0]}, {}, 0}) : "";
                 Report(table->name + key + ", " + column.name + ": " + fault.text);
-                cell = words[at - 1].parts[0].text;  // so that further faults of the row can name it
+                cell = words[at - 1].parts[0].text;  // if it's the row's key, further reports name the row by it
             }
         }
         if (isNothing) ++at;

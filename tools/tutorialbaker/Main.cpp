@@ -10,7 +10,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// The members that hold a list, also of one element.
+// The members of a step that are always written as lists, even with a single element.
 const std::set<std::string> LISTS{"DragTypeList", "DragGuideTarget", "DragGuideTargetItemId", "TargetUI_Names",
                                   "FarmPositions"};
 
@@ -124,7 +124,7 @@ private:
 
     std::vector<int64_t> strings;
     Json conditions = Json::object();
-    std::vector<std::pair<int, Json>> tutorials;  // with their steps
+    std::vector<std::pair<int, Json>> tutorials;  // the id and the steps of each
 };
 
 }  // namespace

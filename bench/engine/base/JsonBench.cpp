@@ -1,5 +1,5 @@
-// Reads and writes a login reply of about a megabyte, against the document parser and the writer of another library
-// with the same text. The last line printed gives both ratios.
+// Compares reading and writing a login reply of about a megabyte with what another library needs for the same text. The
+// last line printed gives both ratios.
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
 #include <rapidjson/stringbuffer.h>

@@ -1,5 +1,5 @@
-// What drawing costs the processor, the graphics device left out: a field of sprites in a frame in which nothing
-// changes, against one in which all of them move.
+// What drawing many sprites costs the processor, without the graphics device: when none of them moves, when a tenth of
+// them move, and when all do.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"

@@ -1,5 +1,5 @@
 // What the widgets of a full screen cost (drawing left out) while nothing changes, while a counter runs, and when all
-// is laid out anew. The screen has 300 sprites of two atlases, 100 labels and three lists that their panels clip.
+// is laid out anew. The screen has 300 sprites of two atlases, 100 labels and three lists, each clipped by a panel.
 #include <benchmark/benchmark.h>
 
 #include "engine/gfx/Drawing.h"
@@ -43,7 +43,7 @@ public:
     }
     ~FullScreen() { Engine::Reset(); }
 
-    // Adds rows: each is a frame with a text, and with icons that are anchored to it.
+    // Adds rows. Each is a frame sprite with a text and some icons, which are anchored to the frame.
     void Fill(Node& in, int spriteCount, int labelCount, int middle) {
         const int perRow = spriteCount / labelCount;
         for (int row = 0; row < labelCount; ++row) {

@@ -52,7 +52,7 @@ public:
         return longest;
     }
 
-    // Some of the others leave and come back. Returns the seconds of the longest frame that made their avatars.
+    // Lets ten players leave and come back. Returns the seconds of the longest frame that made their avatars.
     double MeetAgain() {
         constexpr size_t count = 10;
         std::vector<PlayerInfo2> leaving;
@@ -81,7 +81,7 @@ public:
         return best;
     }
 
-    // What a frame saves when the others are neither posed nor drawn.
+    // Returns the seconds that a frame saves when the other players are neither posed nor drawn.
     double FiguresSeconds(double frame) {
         std::vector<SkeletonAnimation*> skeletons;
         for (const auto& [playerId, player] : VtSquareMgr::Get()->Players.ChannelPlayerInfos())
@@ -110,7 +110,7 @@ public:
         return count;
     }
 
-    // Adds chat lines until there are `count`, and returns the seconds of the fastest one after that.
+    // Adds chat lines until there are `count`, then 30 more. Returns the seconds that the fastest of these 30 took.
     double LineSeconds(int64_t count) {
         double best = std::numeric_limits<double>::max();
         constexpr int64_t measured = 30;
@@ -154,7 +154,7 @@ private:
         spots.Set(playerId, spot);
     }
 
-    // Sends each of the others on the longest walk from where they stand.
+    // Sends each of the other players on the longest walk from where that player stands.
     void SendOff() {
         StandInGameServer& server = game.World().game;
         for (auto& [playerId, at] : spots) {

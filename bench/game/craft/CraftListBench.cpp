@@ -25,7 +25,7 @@ void CompareCraftLists(benchmark::State& state) {
     std::vector<DBC_CraftingData> recipes;
     for (size_t i = 0; i < 3000; ++i) recipes.emplace_back(*real[i % real.size()]).CraftId = 100'000 + int32_t(i);
 
-    // Returns the seconds from the call to the end of the first frame that shows the window.
+    // Returns the seconds from the call that opens the window to the end of the first frame that shows it.
     const auto open = [&](size_t count) {
         listed.clear();
         for (size_t i = 0; i < count; ++i) listed.push_back(&recipes[i]);

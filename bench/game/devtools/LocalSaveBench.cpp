@@ -1,4 +1,4 @@
-// What it costs to save a player of the developer mode who owns much, compared with writing the same text to a file.
+// What saving a rich player costs in developer mode, compared with merely writing the same text to a file.
 // Both wait for the disk, so this measures wall-clock time.
 #include <benchmark/benchmark.h>
 

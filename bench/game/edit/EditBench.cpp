@@ -1,5 +1,5 @@
-// What one step of an edit costs compared with setting the home up, and how the time for a save's diff grows with the
-// home.
+// What moving one object in the home's edit mode costs compared with setting the home up, and how the time to find the
+// changes to save grows with the number of objects.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/HomeBench.h"
@@ -35,7 +35,7 @@ double StepSeconds(benchmark::State& state, int32_t count) {
     VtPlacementObject& object = *ObjectManager::instance->furnitures().front();
     double best = std::numeric_limits<double>::max();
     for (int run = 0; run < 21; ++run) {
-        const TileCoord tile{20 + run % 2, 22};  // right behind the last row
+        const TileCoord tile{20 + run % 2, 22};  // right behind the last row of furniture
         best = std::min(best, Seconds([&] { Step(object, tile); }));
         if (object.contextData->GetBaseTileCoord() != tile) state.SkipWithError("the object was not put down");
         game.Wait(0.2);
@@ -57,8 +57,8 @@ void CompareEditStep(benchmark::State& state) {
 }
 BENCHMARK(CompareEditStep)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Returns the seconds of a diff. Of every sixteen objects, four have been flipped, four put away, and four put away and
-// replaced by new ones of the same items.
+// Returns the seconds it takes to find the changes to save. Of every sixteen objects, four have been flipped, four put
+// away, and four replaced by new objects of the same kind.
 double DiffSeconds(int32_t count) {
     ScriptedGame game;
     StartAtHome(game, [count](RequestContext& context) { Furnish(context, count); });

@@ -1,5 +1,5 @@
 // The whole frame of a full home: once with 20 villagers walking through it, and once with nothing moving. Most of the
-// time goes into the lists of what is drawn. Some targets leave drawing out, so the time without it is printed, too.
+// time goes into the lists of what is drawn. The time without making these lists is printed, too.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/field/FrameCost.h"

@@ -30,7 +30,7 @@ struct FrameCost {
 
 inline void RunFrame() { Engine::Frame(ScriptedGame::FrameSeconds); }
 
-// Runs a frame without making the lists of what is drawn, to compare the rest with posing.
+// Runs a frame without making the lists of what is drawn, to compare the rest of the frame with posing.
 inline void RunUndrawnFrame() {
     Drawing::SetOnDemand(true);
     RunFrame();

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int32_t ItemCount = 1000;
 
-// Opens tables full of furniture. For every tenth item they limit how many a player may own.
+// Opens tables full of furniture. Of every tenth item, a player may own only a limited number.
 void OpenTables() {
     std::string rows = R"(
         INSERT INTO ItemType (Value) VALUES (2);

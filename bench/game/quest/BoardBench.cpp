@@ -16,7 +16,7 @@ void CompareReplies(benchmark::State& state) {
     constexpr int32_t Carrot = 1001;
     ScriptedGame game;
     StartAtHome(game, [](RequestContext&) {});
-    VtUIMode::WindowRequestMain().Get();  // once this window exists, the field's board follows the bag
+    VtUIMode::WindowRequestMain().Get();  // from now on, each change of the bag updates the board
     CDRequest& board = *CDRequest::Get();
     const auto friends = board.NimboFriendRequests;
     const auto npcs = board.NimboNpcRequests;

@@ -21,7 +21,7 @@ void CompareTabs(benchmark::State& state, Type_ShopTapType tab) {
     game.Settle();
     VtUIWindowShop& shop = *VtUIMode::WindowShop();
 
-    // The tab's own goods, again and again under new ids.
+    // Copies of the tab's own goods, each under a new id.
     CDShop::Goods& listed = CDShop::Get()->m_ShopItemDict[int32_t(tab)];
     std::vector<DBC_ShopGoods> rows;
     for (int32_t i = 0; i < 2000; ++i) rows.emplace_back(*listed[i % listed.size()]).ShopID = 100'000 + i;

@@ -1,5 +1,5 @@
-// The timeline: opened with 1,000 posts against 50, scrolled over pictures against words, and one of its rows filled
-// against a plain row.
+// Compares opening the timeline with 1,000 posts and with 50, scrolling over posts with and without pictures, and
+// filling a post's row and a plain row.
 #include <benchmark/benchmark.h>
 
 #include "bench/game/Compare.h"

@@ -41,7 +41,7 @@ List<Visit>& SortUserVisitHistory(List<Visit>& visits) {
     return visits;
 }
 
-// Whether a collection is none or empty.
+// A missing list (see List::IsNone) counts as empty, too.
 template <class Collection>
 bool IsCollectionNullOrEmpty(const Collection& collection) {
     return collection.empty();

@@ -1,4 +1,4 @@
-// Logs how long each step of loading a field takes, in the category FieldLoading.
+// Logs how long each step takes when the game loads a place (a field), such as the home. Log category: FieldLoading.
 #pragma once
 
 #include "core/diagnostics/VtDebug.h"

@@ -38,7 +38,7 @@ inline bool IsCrashLog() { return InitCrashReport && UseCrashLog; }
 inline bool IsCrashProtocol() { return InitCrashReport && UseCrashProtocol; }
 
 void Crash_Log(const std::string& text);
-void Crash_KeyValue(const Text& key, const Text& value);  // a text that is none is sent as "null"
+void Crash_KeyValue(const Text& key, const Text& value);  // a missing text (see Text::IsNone) is sent as "null"
 // Reports a handled error, leaving out the innermost `removeLine` frames of the call stack.
 void Crash_Exception(const std::string& name, const std::string& reason, int removeLine);
 void Crash_Exception(const std::string& name);

@@ -95,7 +95,7 @@ void VtGlobalLocalDBMgr::LoadOption() {
     IsOptionXmlExist = Files::Exists(path);
     auto stored = std::make_shared<CDGameOption>();
     if (!VtNetConstants::LoadXml(path, CDGameOption::type, stored.get())) return;
-    // If the game has always ended before a login, there is a file, too, but no player has chosen the options in it.
+    // The game also saves this file if it ends before anybody has logged in. Such a file holds no player's choices.
     if (stored->LastUserID == CDGameOption().LastUserID) IsOptionXmlExist = false;
     options = stored;
 }

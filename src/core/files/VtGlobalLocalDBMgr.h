@@ -62,7 +62,7 @@ public:
     static inline std::string_view UserDBFile;  // the name of the players' file; empty in release builds
     static inline bool IsLocalDbAvailable = false;
     bool IsLoadedConfig = false;
-    // The developer mode's timeline. These are templates because the record is declared in a higher layer.
+    // Loads the developer mode's timeline. This is a template because the record is declared in a higher layer.
     template <class Timeline = VtDBTimeline>
     Timeline LoadTimeline() {
         Timeline timeline;

@@ -10,7 +10,7 @@ namespace VtUtil {
 std::string pathForDocuments();
 // The path of a player's file (options, histories, notes). It is outside the content folder, which may be emptied.
 std::string pathForDocumentsFile(std::string_view fileName);
-// The path of the options' file. It is in the same folder as the other files.
+// The same as pathForDocumentsFile. Used for the file with the player's options.
 std::string pathForDocumentsFileNew(std::string_view fileName);
 
 }  // namespace VtUtil

@@ -61,8 +61,8 @@ FileResult WriteWithSpare(const std::string& path, std::string_view content) {
     return Files::Rename(next, path);
 }
 
-// Wraps a JSON text exactly as ToXml does, but much faster, since the text can have megabytes. Of the characters in a
-// JSON text, XML escapes only the three below.
+// Wraps a JSON text in XML exactly as ToXml does, but much faster, since the text can have megabytes. The only
+// characters of a JSON text that must be escaped in XML are &, < and >.
 std::string WrapJson(std::string_view json) {
     static const std::string wrapper = ToXml(VtLocalUserConfigData{.userInfoDB_json = "?"});
     const size_t place = wrapper.find(">?<") + 1;

@@ -1,5 +1,5 @@
-// Whether an object fits into a part of the field. A floor is a rectangle of tiles; a wall is a slanted band, which
-// shifts one tile sideways with each tile along it. Start and end tiles are inclusive.
+// Whether a placed object fits into an area of floor or wall. A floor is a rectangle of tiles; a wall is a slanted
+// band, which shifts one tile sideways with each tile along it. Start and end tiles are inclusive.
 #pragma once
 
 #include <glm/glm.hpp>

@@ -27,7 +27,7 @@ enum class eVtEditorPopup : int32_t {
     dbcPetData = 18
 };
 
-// A number shown as a member of an enumeration.
+// Makes authoring tools show a number as a member of an enumeration.
 struct VtEnumStringAttribute {
     const Type* propType = nullptr;
     bool AllowInvalidValue = true;
@@ -37,12 +37,12 @@ struct VtEnumStringAttribute {
 };
 struct VtSortedEnumStringAttribute : VtEnumStringAttribute {};
 
-// A number shown as the flags of an enumeration.
+// Makes authoring tools show a number as the flags of an enumeration.
 struct VtBitMaskAttribute {
     const Type* propType = nullptr;
 };
 
-// A number shown as an id of a table.
+// Makes authoring tools show a number as the id of a table's row.
 struct VtGameDataIDAttribute {
     eVtEditorPopup popupKind = eVtEditorPopup::dbcItemData;
     bool AllowInvalidValue = true;

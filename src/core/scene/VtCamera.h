@@ -1,4 +1,4 @@
-// The shared cameras of the UI and the field, and the fitting of cameras to the screen's safe area.
+// The cameras that show the interface and the game's world, and the fitting of cameras to the screen's safe area.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -7,17 +7,17 @@ class VtCamera {
 public:
     // The camera of the interface. The window manager sets it.
     static inline Ref<Camera> mHudCamera;
-    // The camera of the field. CameraCtrl sets it.
+    // The camera that shows the game's world, such as the home. CameraCtrl sets it.
     static inline Ref<Camera> FieldCamera;
 
-    // The last running camera that draws a layer, or null. The result is cached for as long as that camera exists.
+    // The last of the running cameras that draw a layer, or null. The result is cached while that camera exists.
     static Camera* FindCameraForLayer(int layer);
 
     // Fits a camera to the safe area. If that has changed, the cameras fitted earlier are updated too.
     static void ApplySafeArea(Camera* camera);
 
     // Converts a point so that the other camera shows it at the same place on the screen; returns the origin if a
-    // camera is missing. With ZIsZero, the result's z is 0 in the interface, and the field camera's z in the field.
+    // camera is missing. With ZIsZero, the UI position's z is 0, and the field position's z is that of FieldCamera.
     static glm::vec3 FieldPos_To_UIPos(const glm::vec3& fieldWorldPos, bool ZIsZero);
     static glm::vec3 UIPos_To_FieldPos(const glm::vec3& uiWorldPos, bool ZIsZero);
 

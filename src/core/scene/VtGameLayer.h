@@ -1,4 +1,4 @@
-// The layers of the game by name, as templates write them: "layer UI". Cameras and touches filter by them.
+// The names of the game's layers, as the template files write them: "layer UI". Cameras and touches filter by them.
 #pragma once
 
 #include "engine/scene/Layers.h"

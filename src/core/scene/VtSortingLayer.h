@@ -1,4 +1,4 @@
-// The names of the sorting layers, for templates and the depth sort. SortingLayer has their order.
+// The names of the sorting layers, for the template files and the depth sort. SortingLayer has their order.
 #pragma once
 
 struct VtSortingLayer {

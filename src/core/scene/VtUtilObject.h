@@ -3,7 +3,7 @@
 
 #include "engine/gfx/Renderer.h"
 
-// What the field can skip drawing or updating while a window covers it.
+// What the game can stop drawing or updating in its world while a window covers it.
 enum class eVtPerformanceOption : uint32_t {
     None = 0,
     BackgroundHide = 1,

@@ -1,4 +1,4 @@
-// Templates and other assets by path, from the bundles or from the resources that come with the program.
+// Loads node templates and other assets by path, from the bundles or from the resources that come with the program.
 #pragma once
 
 #include "engine/asset/Template.h"
@@ -44,7 +44,7 @@ Node* InstantiateTemplate(const Ref<Template>& original, const std::string& path
 
 // The name of a template without folder and extension: "Tree01" for "Objects/Tree01.template".
 std::string GetUnitTemplateName(const std::string& path);
-// The built-in resource path of a template in a folder.
+// The path of a built-in template, made from its name and folder.
 std::string GetUnitResourcePath(std::string_view name, std::string_view folder);
 
 }  // namespace VtUtil

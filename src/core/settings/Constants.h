@@ -8,12 +8,12 @@
 #include "generated/enums/Ref_BalloonIconType.h"
 
 struct Constants {
-    // Templates among the built-in resources.
+    // The folders of the built-in templates.
     static constexpr std::string_view TEMPLATE_ROOT = "Prefabs/";
     static constexpr std::string_view TEMPLATE_CHARACTER = "Prefabs/Character/";
     static constexpr std::string_view TEMPLATE_NPC = "Prefabs/NPC/";
 
-    // The field: tile size in world units, and draw order.
+    // The game's fields, such as the home: tile size in world units, and draw order.
     static constexpr float TILE_SIZE_X = 0.73f, TILE_SIZE_Y = 0.73f;
     static constexpr int FIELD_DEPTH_START = -32700;
     static constexpr int ROOM_DEPTH_PRIORITY_GAP = 10;
@@ -68,7 +68,7 @@ struct Constants {
     static constexpr std::string_view FILE_IMAGECASHING_LIST = "CashingImages/LocalImageCahsingInfo.xml";
 };
 
-// Steps of building and growing, layers and depths.
+// Times, counts, layers, depths, and the steps in which buildings and plants grow.
 struct ConstValues {
     static constexpr int CURRENT_VERSION = 1;
     static constexpr float BUFF_EFFECT_TOGGLE_TIME = 0.5f, PRESS_EDIT_TIME = 1, UI_HIDE_TIME = 5;

@@ -14,7 +14,7 @@ void MakeSingleton(const Type& manager, void (*introduce)(Component& made));
 //     class VtGlobalTimeMgr : public VtSingleton<VtGlobalTimeMgr, VtManagerSingleton> { ... };
 //     if (VtGlobalTimeMgr* manager = VtGlobalTimeMgr::Get()) ...
 //
-// The instance is a copy of the template "Singleton/<class>" or, without one, a new object named after the class.
+// The instance is a copy of the node template "Singleton/<class>" or, without one, a new node named after the class.
 template <class Self, class Base = Component>
 class VtSingleton : public Base {
 public:

@@ -11,9 +11,9 @@
 
 class VtGameReset {
 public:
-    // Stages run in this order: Field (what the field shows), Player (the player's state and the features' managers),
-    // Content (data derived from the loaded content, which is unloaded right after). Application is for state that
-    // outlasts logins: only scripts and tests clear it, to restart the game in the same process.
+    // Stages run in this order: Field (the home, or the place shown instead), Player (the player's state and the
+    // features' managers), Content (data derived from the loaded content, which is unloaded right after). Application
+    // is for state that outlasts logins: only scripts and tests clear it, to restart the game in the same process.
     enum Stage { Field, Player, Content, Application, StageCount };
 
     VtGameReset(Stage stage, std::function<void()> clear);

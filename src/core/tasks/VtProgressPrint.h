@@ -15,7 +15,7 @@ public:
     float Min() const { return m_Min; }
     float Max() const { return m_Max; }
 
-    // User data that split reporters inherit. It is held weakly (for a window that may close) or strongly.
+    // User data, which reporters made by Split inherit. Held weakly (for a window that may close) or strongly.
     void SetCustomData(bool weak, std::shared_ptr<void> data);
     // The weakly held data if it is alive, else the strongly held data. The caller knows its type.
     std::shared_ptr<void> GetCustomData() const;

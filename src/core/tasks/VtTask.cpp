@@ -48,7 +48,7 @@ VtTask& VtTask::Get() {
     return task;
 }
 
-// Makes the queue, once for each manager. It outlives scenes.
+// Makes the queue, once for each manager. The queue outlives scenes.
 void VtTask::InitTask() {
     VtTaskGroupManager* manager = VtTaskGroupManager::Get();
     if (!manager || home == manager) return;
@@ -143,8 +143,8 @@ bool VtTask::Request(Routine RequestEnumerator, bool allowSameName, std::string_
         LogError("VtTask.Request [ Add Failed. SameName = " + name + " ]");
         return true;
     }
-    // Requests that the running task or the handler of its reply makes follow it directly. Requests that the player
-    // causes meanwhile go to the end of the queue: otherwise a third tap would be carried out before the second.
+    // A request made by the running task, or by the handler of its reply, runs right after that task. Requests that
+    // the player causes meanwhile go to the end of the queue: otherwise a third tap could overtake the second.
     const bool isFollowUp = IsRunningFor(*group);
     const std::string way = isFollowUp ? "AddTaskAtNext" : "AddTaskAtLast";
     LogInfo("VtTask.Request [ " + way + " = " + name + " ]");

@@ -8,7 +8,7 @@ class VtTaskGroupManager;
 
 class VtTask {
 public:
-    // Weights that callers use for a task's own part of the progress and for that of the tasks it adds.
+    // Shares of the progress bar. Callers choose one for a task itself, and one for all tasks that it adds.
     static constexpr int TICK_TASK_AMOUNT = 1;
     static constexpr int MINI_TASK_AMOUNT = 10;
     static constexpr int SMALL_TASK_AMOUNT = 100;
@@ -19,8 +19,8 @@ public:
     static constexpr bool ALLOW_SAME_NAME = true;
 
     static VtTask& Get();
-    // The queue; null if its node was destroyed. Tasks then run in groups of their own until a sequence or a request
-    // recreates it.
+    // The queue; null if its node was destroyed. Tasks then run in groups of their own until BeginTaskGroup or Request
+    // makes a new queue.
     VtTaskGroup* RequestTaskGroup() const { return TaskGroup.Get(); }
 
     // Queues a server request, which starts inside the call if the queue is idle. It is dropped if a request from the
@@ -28,14 +28,14 @@ public:
     static bool Request(Routine RequestEnumerator, bool allowSameName = false, std::string_view addName = {},
                         int myAmount = SMALL_TASK_AMOUNT, int childAmount = 0);
 
-    // A sequence for the idle queue: begin it under a key, add its tasks, then play it.
+    // To run a sequence of tasks while the queue is idle, begin a group under a key, add the tasks, and play the group.
     static bool BeginTaskGroup(const std::string& beginKey, VtProgress print);
     static bool PlayTaskGroup(const std::string& beginKey);
     static void ApplyProgressPrint(VtProgress print);
     static bool CanAddTask();  // whether the queue is busy: a sequence or request has begun and isn't over
 
-    // Add a task, as VtTaskGroup's functions do. If the queue is idle, the task starts inside the call, but
-    // InsertTaskAtNext refuses it. The result is also false if the task had to run in a group of its own.
+    // Add a task, like the functions of the same names in VtTaskGroup. If the queue is idle, the task starts inside the
+    // call; only InsertTaskAtNext then refuses it. False if the task was refused or had to run in a group of its own.
     static bool AddTaskAtNext(VtTaskPtr task);
     static bool AddTaskAtLast(VtTaskPtr task);
     static bool AddTaskAtFirst(VtTaskPtr task);

@@ -64,7 +64,7 @@ private:
         VtTaskPtr mTask;
         VtProgress mPrint;
         VtProgress mChildPrint;
-        int mAddDepth = 0;  // 0 if queued from outside, 1 if added by such a task, and so on
+        int mAddDepth = 0;  // 0 if queued from outside, 1 if added by a task of depth 0, and so on
     };
 
     Routine _PlayTaskGroup();

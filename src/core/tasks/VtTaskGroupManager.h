@@ -25,7 +25,7 @@ private:
     std::map<int32_t, Ref<VtTaskGroup>> UnUsedTaskGroupDic;
 };
 
-// A class of tasks and its names, for lists of tasks that are kept as data.
+// A task class and its names, for tutorials, whose steps are stored as lists of tasks.
 struct VtTaskAssemInfo {
     std::string TaskClassName;
     const Type* TaskType = nullptr;

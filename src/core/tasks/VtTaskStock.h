@@ -3,7 +3,7 @@
 
 #include "core/tasks/VtTaskGroup.h"
 
-// Waits seconds of game time.
+// Waits for a number of seconds in game time.
 class VtTask_WaitTime : public VtTask_Base, public ITaskTutorial {
     CLASS_TYPE(VtTask_WaitTime)
 public:

@@ -112,7 +112,7 @@ std::string GetLabelTime(int64_t seconds, bool isNewLine) {
 std::string GetLabelTimeToFloat(float seconds, bool isNewLine) {
     int64_t whole = int64_t(seconds);
     int rest = int(whole % secondsPerDay);
-    // Rounds the fraction: a float of 61.3 less its minute would otherwise show as 1.299999.
+    // Rounds the fraction. Otherwise 61.3 seconds would show as a minute and 1.299999 seconds.
     const double part = RoundToEven(double(seconds) - double(whole), 3) + double(whole % 60);
     return GetLabelTime(int(whole / secondsPerDay), rest / 3600, rest % 3600 / 60, float(part), isNewLine);
 }

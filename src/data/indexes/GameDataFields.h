@@ -1,5 +1,5 @@
-// Indexes of fields, their zones, what grows from an item, and the decoration bonus. Hidden fields and zones are
-// included.
+// Indexes of the game's fields (such as the home), of their zones, of what grows from an item, and of the decoration
+// bonus. Hidden fields and zones are included.
 #pragma once
 
 #include "data/store/RowList.h"
@@ -14,11 +14,11 @@ enum class Type_GatherFarmType : int32_t;
 
 class GameDataFields {
 public:
-    // Fields that every home has from the start.
+    // The game's fields that every player has from the start, such as the home.
     const RowList<DBC_FieldList>& DefaultFields() const { return defaultFields; }
     Row<DBC_FieldGroup> GetFieldGroupByFieldID(int32_t fieldID) const;
     Row<DBC_FieldGroup> GetFieldGroupByZoneID(int32_t zoneID) const;
-    // The main field of a field's group; -1 without a group.
+    // The id of the main field in the group to which a game field belongs; -1 without a group.
     int32_t GetMainFieldID(int32_t fieldID) const;
 
     // A field's zones by id, in table order; or null.

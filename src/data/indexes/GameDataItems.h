@@ -14,10 +14,10 @@ public:
     // Whether an item can be traded and belongs to a tab of the inventory.
     static bool IsAddItemByTap(Ref_ItemType Tap_ItemType, Row<DBC_ItemData> ItemData);
 
-    // Finds the item of a grade in a chain, which has one item for each grade. The chain's id is that of an item group
-    // or a sub-group. -1 for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
+    // The item of a grade in a chain of upgrades. ItemGroupID is the id of the group or the sub-group that holds the
+    // chain. -1 for an unknown chain; 0 when the chain lacks the grade or the item is hidden.
     int32_t GetNextGradeItemID(int32_t ItemGroupID, int32_t ItemGrade) const;
-    // The id of the sub-group with an item's chain: 0 for a null item, -1 for an item without a chain.
+    // The id of the sub-group that holds an item's chain of upgrades; 0 for a null item, -1 if the item has no chain.
     int32_t GetSubGroupId(Row<DBC_ItemData> itemData) const;
     int32_t GetSubGroupGradeItemID(Row<DBC_ItemData> itemData, int32_t itemGrade) const;
 

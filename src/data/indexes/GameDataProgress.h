@@ -41,7 +41,7 @@ public:
     // The nearest level that exists, and the experience at which it begins.
     UserLevelInfo GetUserLevelInfoByLevel(int32_t level);
 
-    // Good feeling: the points at which each level begins, and the highest of these.
+    // A character's affection for the player: the points at which each level begins, and the highest of these.
 
     std::shared_ptr<const std::map<int32_t, int32_t>> GFTable() const { return goodFeeling; }
     int32_t GF_MAX_EXP() const { return maxGoodFeeling; }

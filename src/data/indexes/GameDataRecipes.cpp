@@ -74,7 +74,7 @@ void GameDataRecipes::SetCraftingData() {
     for (const auto& [key, place] : order) {
         const Current& recipe = current[place];
         const int32_t id = int32_t(key);
-        // Of several rows with one id, the first in this order counts.
+        // If several rows have the same id, only the first in the sorted order counts.
         if (DBC_CraftingData::GetAll(id).size() > 1 && !repeated.insert(id).second) continue;
         auto& [usualOnes, objectOnes] = kinds[recipe.kind];
         (recipe.isUsual ? usualOnes : objectOnes).push_back(recipe.row);

@@ -10,10 +10,10 @@ enum class Ref_CraftType : int32_t;
 
 class GameDataRecipes {
 public:
-    // The recipes that need an item, limited to those that item panels show; or null.
+    // The recipes that need an item, or null. Recipes that only one public crafting object offers are left out.
     RowList<DBC_CraftingData> GetCraftItemIDList(int32_t Item_ID) const;
-    // The unexpired recipes of a crafting object: for a public object those that name it, otherwise the usual ones of
-    // its kind. Null only for an unknown kind.
+    // The unexpired recipes that a crafting object offers. A public object has its own recipes; all other objects of a
+    // kind offer the same ones. Null only for an unknown kind.
     RowList<DBC_CraftingData> GetCraftList(Ref_CraftType CraftType, int32_t CraftObjItemId);
     // The recipe that produces an item, or null. If a result teaches another recipe, that recipe's results count, too.
     // With an ItemGroupId, only the recipes for that group's crafting objects are searched.
@@ -38,5 +38,5 @@ private:
     // Thousands of short lists are built during loading, so they share one array.
     KeyIndex<int32_t> byMaterial;
     std::vector<const void*> materialRows;
-    Kinds usual, ofObjects;  // for every crafting object of a kind; for the one public object that the recipe names
+    Kinds usual, ofObjects;  // recipes that all objects of a kind offer, and those of single public objects
 };

@@ -1,4 +1,4 @@
-// Finds the template of the field object that an item becomes when it is placed.
+// Finds the node template of the object that an item becomes when it is placed, for example at home.
 #pragma once
 
 #include <string>

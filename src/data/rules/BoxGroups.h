@@ -19,7 +19,7 @@ struct BoxGroup {
 };
 
 bool IsSelectBox(const DBC_BoxData& box);
-// A random box's groups that have entries. Where a column is shorter than the list of items, entries keep the default.
+// A random box's groups, without the empty ones. If the row lacks an entry's count or rate, the entry has the default.
 std::vector<BoxGroup> GetRandomGroups(const DBC_BoxData& box);
 std::vector<BoxEntry> GetChoices(const DBC_BoxData& box);
 // How many items the player chooses from a select box. Each can be chosen once, even if the row asks for more.

@@ -9,7 +9,7 @@ namespace {
 
 int32_t ToAmount(double value) { return value > 0 ? int32_t(std::min<double>(value, INT32_MAX)) : 0; }
 
-// Divides by a server constant. It is 0 if the login reply lacks it, and the result is then 0, too.
+// Divides by a server constant. If the login reply lacks the constant, it is 0, and so is the result.
 double DivideOrZero(double value, double divisor) { return divisor != 0 ? value / divisor : 0; }
 
 double Square(double value) { return value * value; }

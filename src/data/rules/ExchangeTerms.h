@@ -14,7 +14,7 @@ constexpr size_t MostItems = 50;      // the most items at a time, in the machin
 
 // The row of an item that the machine takes; null for any other.
 Row<DBC_ExchangeItemData> FindForMachine(int32_t itemId);
-// The row of an item that the guild takes, or null. Clothes must have rewards, although the guild gives badges instead.
+// The row of an item that the guild takes, or null. The guild takes clothes only if the machine has rewards for them.
 Row<DBC_ExchangeItemData> FindForGuild(int32_t itemId);
 
 // What the machine always gives for one piece, without the rare extras: counts by item id.

@@ -5,7 +5,7 @@
 
 namespace VtNetConstants {
 
-// Star trees by colour. The first one stands for the player's tree until its colour is chosen, and in fields' presets.
+// Star trees by colour. StarTree_Base stands for a tree whose colour the player chooses, as in the table FieldPreset.
 inline constexpr int32_t StarTree_Base = 3099;
 inline constexpr int32_t StarTree_Red = 3000;
 inline constexpr int32_t StarTree_Yellow = 3001;

@@ -12,7 +12,7 @@ namespace NpcShopTerms {
 
 constexpr int32_t ZoneId = 11;  // the zone of the home in which the shop lies: a lane
 
-// The condition that tells players to open the lane, or null.
+// The table's condition that the player has opened the shop's zone of the home, or null.
 inline Row<DBC_OpenData> FindCondition() {
     for (const Row<DBC_OpenData> row : DBC_OpenData::GetAll())
         if (row->OpenType == Ref_OpenType::ZONEOPEN && row->ZoneId == ZoneId) return row;

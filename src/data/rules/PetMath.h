@@ -28,7 +28,7 @@ Row<DBC_PetBuffPresetData> GetPetBuff(int32_t buffId, int32_t evolutionStep);
 int32_t GetPetBuffPresetId(int32_t buffId, int32_t evolutionStep);
 Row<DBC_PetBuffPresetData> GetPetBuff(int32_t presetId);
 
-// What a pet brings at each find. A missing count is 1. Repeated items are skipped, unless withRepeats is set.
+// The items that a pet brings each time it finds something. Repeated items are skipped, unless withRepeats is set.
 struct PetFind {
     int32_t itemId, count;
 };

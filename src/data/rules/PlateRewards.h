@@ -1,4 +1,4 @@
-// What the player gets in hearts for clearing an empty plate, and what it costs to clear them all at once.
+// How many hearts the player gets for clearing an empty plate, and what it costs to clear all plates at once.
 #pragma once
 
 #include <cmath>

@@ -30,7 +30,7 @@ bool IsAbout(const StepGoal& goal, int32_t subject) {
     return subject == 0 || goal.subject == 0 || subject == goal.subject;
 }
 
-// How many items of the same group, and of at least the same grade, the player has placed or holds.
+// Counts the player's items, placed or held, that have the same group as this item and at least its grade.
 int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     const Row<DBC_ItemData> wanted = DBC_ItemData::GetData(itemId, false);
     if (!wanted) return 0;
@@ -41,7 +41,7 @@ int64_t CountUpgraded(int32_t itemId, const Belongings& belongings) {
     return count;
 }
 
-// The number of slots that a step asks for. Its subject is the id of an expansion, whose row has the number.
+// The number of slots that a step asks for. The step's subject is the id of an expansion, whose row has the number.
 template <class Expansion>
 int64_t SlotsOf(const StepGoal& goal) {
     const Row<Expansion> row = Expansion::GetData(goal.subject, false);

@@ -27,17 +27,17 @@ struct StepProgress {
     bool isComplete = false;
 };
 
-// Whether steps of a kind count how often the player does something, not how much at a time.
+// Whether steps of this kind count each action as one, whatever its amount.
 bool CountsTimes(Ref_StepType kind);
 // Counts an action of the step's kind on this subject. False if the step stays as it was.
 bool CountDeed(StepProgress& step, const StepGoal& goal, int32_t subject, int64_t amount);
 
 // Tells how much the player has of a step's subject: items placed (PUT_ITEM) or held (HAVE_ITEM, GIVE_ITEM), levels,
-// points or slots; and 1 for an open zone. Items that are to be handed over must be as they were made, not dyed.
+// points or slots; and 1 for an open zone. Dyed clothes can't be handed over, so GIVE_ITEM leaves them out.
 using Belongings = std::function<int64_t(Ref_StepType kind, int32_t subject)>;
 bool LooksAtBelongings(Ref_StepType kind);
-// Brings a step that looks at belongings up to date; false if it stays as it was. A step that asks for items to hand
-// over isn't completed here, but together with its quest.
+// Updates a step that looks at belongings; false if nothing has changed. A step that asks for items to hand over isn't
+// completed here, but together with its quest.
 bool Measure(StepProgress& step, const StepGoal& goal, const Belongings& belongings);
 
 // The price of completing a quest's step at once: the remaining part of the full price, rounded up.

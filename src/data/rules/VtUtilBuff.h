@@ -15,7 +15,7 @@ struct BuffValueInfo {
 
     Ref_BuffDesc BuffDesc{};
     int32_t DefaultValue = 0;
-    int32_t ChangeValue = 0;  // the difference that a preview would make
+    int32_t ChangeValue = 0;  // in a comparison, the new value minus the old one
     int32_t ItemId = 0;       // the value of buffs that are about an item
     eBuffValueStatus CurBuffValueStatus{};
 

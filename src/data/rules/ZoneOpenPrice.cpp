@@ -25,7 +25,7 @@ int32_t DivideUp(int64_t amount, float divisor) {
     return int32_t(std::min<double>(std::ceil(float(amount) / divisor), INT32_MAX));
 }
 
-// The server's rate, or the built-in one if the login lacks it and left it at 0.
+// The rate that the server sent at login, or the built-in one if it sent none.
 template <class Getter>
 auto GetRate(Getter rate) {
     static const VtServerConstants builtIn;

@@ -6,7 +6,7 @@
 #include "engine/asset/Assets.h"
 #include "engine/scene/Routine.h"
 
-// A part of the game data manager, set up in its template.
+// A member of VtGameDataMgr. The file VtGameDataMgr.template has its settings.
 class DBC_SQL_Table_List {
 public:
     RECORD_TYPE(DBC_SQL_Table_List)
@@ -30,7 +30,8 @@ public:
     static const std::vector<DataTable*>& Tables();
 };
 
-// Reads the same tables from a folder with a file for each, such as "GameData/ItemData.bytes". DataVersion has no file.
+// Reads the game's tables from a folder that has a file for each table, such as "GameData/ItemData.bytes", except for
+// DataVersion.
 class DBC_SERVER_SQL_Table_List {
 public:
     static void RegisterAll(const std::string& path);

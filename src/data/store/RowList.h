@@ -11,7 +11,7 @@
 template <class T>
 using RowList = std::shared_ptr<const std::vector<Row<T>>>;
 
-// A pointer to one entry of a shared map that keeps the map alive; null for a missing key.
+// A pointer to one entry of a shared map, or null for a missing key. The pointer keeps the whole map alive.
 template <class Map>
 std::shared_ptr<const typename Map::mapped_type> Entry(const std::shared_ptr<Map>& map,
                                                        const typename Map::key_type& key) {

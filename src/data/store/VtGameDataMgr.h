@@ -18,7 +18,7 @@ public:
 
     // Set when the load begins, and cleared when it fails or the player goes back to the login.
     static bool m_IsDBCLoadComplete;
-    // Another database for developers to try out in place of the package's; empty for none. Release builds ignore it.
+    // The bytes of a database that a developer tries out instead of the content package's. Release builds ignore them.
     static std::string CustomData;
 
     // Empties the tables and opens the database. Does nothing the second time.

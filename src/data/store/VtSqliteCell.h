@@ -1,5 +1,5 @@
-// A cell from VtSqliteDB::ReadRows. Reading it as the wrong storage class is an error. It is inline because start-up
-// reads a million of them.
+// A cell from VtSqliteDB::ReadRows. Reading it as the wrong storage class is an error. All functions are inline, since
+// start-up reads a million cells.
 #pragma once
 
 #include <sqlite3.h>

@@ -92,7 +92,7 @@ std::optional<VtSqliteReader> VtSqliteDB::Execute(const std::string& command, co
 
 void VtSqliteDB::ReadRows(const std::vector<std::string_view>& columns, std::string_view table,
                           std::string_view keyColumn, const Key& key, const TakeCells& take) {
-    constexpr size_t PIECE = 100;  // functions have at most 127 arguments
+    constexpr size_t PIECE = 100;  // an SQL function takes at most 127 arguments
     std::string calls;
     for (size_t i = 0; i < columns.size(); ++i) {
         if (i % PIECE == 0) calls.append(i ? ")," : "").append(GIVE_CELLS).append("(?2," + std::to_string(i));

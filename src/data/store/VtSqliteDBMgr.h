@@ -1,5 +1,5 @@
 // The registry of databases: a default one for all tables, and per-table images that are used only while the default
-// isn't open. The game data manager opens and closes them; each row class looks its own up once.
+// isn't open. The game data manager opens and closes them. Each row class looks up its database once.
 #pragma once
 
 #include "data/store/VtSqliteDB.h"
@@ -8,10 +8,10 @@
 class VtSqliteDBMgr {
 public:
     using Func_Log = void (*)(const std::string& text);
-    // Images are shared with whoever registers them.
+    // The bytes of a database file, shared with the code that registers them.
     using Image = std::shared_ptr<const std::string>;
 
-    // The registry, made empty on first use.
+    // The registry. The first call creates it, without any databases.
     static VtSqliteDBMgr& Instance();
     static bool IsInstanceExist() { return instance != nullptr; }
 

@@ -25,7 +25,7 @@ public:
     Collection<CDUIPopupListItem> ItemCollection;
 };
 
-// The kinds of items, as the table lists them. The first one is selected.
+// An entry of CDEnumItemType, which lists all item types in the order of their table and selects the first.
 class CDEnumItemTypeData final : public CDUIPopupListItem {
     CLASS_TYPE(CDEnumItemTypeData)
 

@@ -23,7 +23,8 @@ public:
     // Formats one placeholder. Throws a FormatException if the value is none and no format says what to show, or if the
     // format doesn't suit the value.
     std::string Format(std::string_view format, const Value& value) const;
-    // Applies the string-format table's words to a value; none if they don't apply.
+    // Formats a value by the rows of the string-format table that `format` names, as in "_NICK_EG". None if `format`
+    // isn't of this form, or doesn't suit the value.
     std::optional<std::string> HandleCustomStringFormats(std::string_view format, const Value& value) const;
     // The final consonant of the last syllable, from 1 to 27; 0 without one, and -1 when it is not Hangul.
     static int IsLastJongCode(std::string_view text);

@@ -41,7 +41,8 @@ struct AssetFile {
     }
 };
 
-// How files with one extension become assets. Libraries register theirs at start-up; other files are DataAssets.
+// How files with one extension become assets. At start-up, libraries register the extensions that they can read. All
+// other files become DataAssets.
 struct AssetKind {
     const Type* type;
     Ref<Asset> (*make)(const AssetFile& file);                   // null if the file is damaged
@@ -168,7 +169,7 @@ Ref<T> Load(std::string_view path) {
     return Ref<T>(static_cast<T*>(Load(path, T::type).Get()));
 }
 
-// The built-in resources of a class in a folder and below it.
+// All built-in resources of this class that a folder or its subfolders hold.
 std::vector<Ref<Asset>> LoadAll(std::string_view folder, const Type& type);
 // From now on, a scene is loaded from the template "Scenes/<name>" of an open bundle or of the built-in resources.
 void ProvideScenes();

@@ -54,7 +54,7 @@ public:
         }
         for (const Node* child : source.GetChildren())
             if (child != root)
-                CopyTree(*child, child->name, &copy, child->IsActive());  // the copy (`root`) may be below its original
+                CopyTree(*child, child->name, &copy, child->IsActive());  // not the copy itself, if it is in the tree
         return copy;
     }
 

@@ -117,7 +117,7 @@ private:
         }
     }
 
-    // A template also needs what its parts need.
+    // Collects the bundles that a template needs, itself or through the templates that it includes.
     void ReadNeeds(Folder& folder, const TemplateText& text, const std::vector<TextLine>& lines) {
         for (const TextLine& line : lines) {
             FindNeeds(folder, line.rest, [&](const std::string& problem) { text.Report(line.number, problem); });

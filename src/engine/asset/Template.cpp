@@ -52,7 +52,7 @@ struct Template::Source : TemplateFile {
     std::function<Ref<Asset>(std::string_view path, const Type& type)> load;
 };
 
-// Turns an expanded text into drafts, and the drafts into a recipe.
+// Turns a template's expanded text into DraftObjects, and these into a TemplateRecipe.
 class TemplateReader {
 public:
     std::unique_ptr<const TemplateRecipe> Compile(const TemplateText& text) {
@@ -180,7 +180,8 @@ private:
     void Include(DraftObject& to, const TextLine& line, int atDepth) {
         to = {.name = std::move(to.name)};
         const TemplateText* outer = std::exchange(source, source->GetIncluded(line));
-        // In a part, a leading "/" means the top of the including template, so that arguments can hold such paths.
+        // If the included template takes arguments, these may hold paths that were written in the including one. So a
+        // leading "/" then means the including template's top.
         ReadObject(to, source->GetLines(), source->GetFile().IsPart() ? atDepth : 0);
         source = outer;
     }
@@ -424,7 +425,7 @@ private:
         return true;
     }
 
-    // An argument of a part may name an asset in the bundle of the template that includes the part.
+    // Looks in the bundle of the text, then in those of the templates that include it: their arguments may name assets.
     Ref<Asset> LoadAsset(std::string_view path, const Type& type) const {
         for (const TemplateText* text = source; text; text = text->GetIncluder())
             if (Ref<Asset> asset = static_cast<const Template::Source&>(text->GetFile()).load(path, type)) return asset;
@@ -442,7 +443,7 @@ private:
         return true;
     }
 
-    // Reads an event given as "Operation": that of the nearest component with such a handler, on this object or above.
+    // Reads "Operation", which calls the nearest component with a handler of that name, on this object or above.
     bool ReadNearestEvent(void* to, const TextLine& line, std::string_view operation) {
         for (uint32_t at = object;; at = recipe->objects[at].parent) {
             const TemplateRecipe::ObjectPart& part = recipe->objects[at];
@@ -455,7 +456,8 @@ private:
         }
     }
 
-    // Reads "Class.Operation", for the nearest such component on this object or above, or "Path:Class.Operation".
+    // Reads "Class.Operation", which calls the nearest component of that class, on this object or above, or
+    // "Path:Class.Operation", which names the object.
     bool ReadEvent(void* to, const TextLine& line, std::string_view written) {
         const size_t colon = written.rfind(':');
         const std::string_view operation = colon == std::string_view::npos ? written : written.substr(colon + 1);
@@ -529,7 +531,7 @@ private:
     std::vector<const DraftObject*> drafts;  // in the order of the recipe's objects
     uint32_t object = 0;                     // the object whose component is being read
     int depth = 0;                           // the object's depth in the text `source`
-    std::vector<Found> found;                // the references to objects of the tree in the current value
+    std::vector<Found> found;                // the current value's references to objects of this template
 };
 
 Template::Template() = default;

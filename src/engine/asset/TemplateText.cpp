@@ -54,7 +54,7 @@ public:
     TemplateExpander(TemplateText& text, std::vector<Argument> arguments)
         : text(text), arguments(std::move(arguments)) {}
 
-    // Expands the file, and adds the values that it shares to `shared`. False when a parameter has no usable value.
+    // Expands the file. Adds the values of its "share" lines to `shared`. False when a parameter has no usable value.
     bool Expand(Values& shared) {
         std::span<const TextLine> lines = text.file->lines;
         for (; !lines.empty() && lines.front().word == "param"; lines = lines.subspan(1))
@@ -88,7 +88,7 @@ private:
         return line.below.empty() || Choose(line, given);
     }
 
-    // The lines below a parameter are the values that it may have, each with further values that belong to it.
+    // Each line below a parameter names a value that it may have, and that value's fields: "honey line=#a9611a".
     bool Choose(const TextLine& parameter, const Argument& given) {
         std::string choices;
         for (const TextLine& choice : parameter.below) {
@@ -192,8 +192,8 @@ private:
         });
     }
 
-    // Expands the file that a "from" names. If the "from" belongs to the topmost object, that file also gets the
-    // arguments for which the including file has no parameter.
+    // Expands the file that a "from" names. If the "from" belongs to the topmost object, any arguments that the
+    // including file has no parameter for are passed on.
     void Include(const TextLine& line, std::string_view call, std::span<const TextLine> more, Values& shared,
                  bool isTop, std::vector<TextLine>& to) {
         std::vector<Argument> handedOn = isTop ? std::exchange(arguments, {}) : std::vector<Argument>(), given;
@@ -234,7 +234,7 @@ private:
         return allRead;
     }
 
-    // Replaces each "{name}" and "{sum}"; a sum may begin with a minus. The "{0}" and "{{" of a text's format stay.
+    // Replaces each "{name}" and each calculation, such as "{-width/2}". The "{0}" and "{{" of a text's format stay.
     bool Fill(const TextLine& line, std::string& written) {
         for (size_t open = 0; (open = written.find('{', open)) != std::string::npos;) {
             const size_t close = written.find('}', open), first = open + 1 + (written[open + 1] == '-');
@@ -252,7 +252,8 @@ private:
         return true;
     }
 
-    // Finds the value of "name" or "name.field". A field belongs to the chosen value, or is a part of it: x of "10,20".
+    // Finds the value of a parameter ("tone"), of a field of its chosen value ("tone.line"), or of a part of a list
+    // ("size.x" is 10 if the size is "10,20").
     std::optional<std::string> Find(const TextLine& line, std::string_view name) {
         if (const auto found = values.find(name); found != values.end()) return found->second;
         const size_t dot = name.rfind('.');

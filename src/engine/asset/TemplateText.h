@@ -33,7 +33,7 @@ public:
     const TemplateText* GetIncluder() const { return includer; }
     // The text that a "from" line includes; null for any other line.
     const TemplateText* GetIncluded(const TextLine& line) const;
-    // Reports a problem with the file and line of each include that led here: "Shop:7: Kit/Button:12: problem".
+    // Reports a problem, with the file and line of each include before it: "Shop:7: Kit/Button:12: problem".
     void Report(int line, const std::string& problem) const;
 
 private:

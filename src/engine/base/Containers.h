@@ -1,5 +1,5 @@
 // The value types that records, contexts and layouts are made of. Each is nullable: "none" differs from empty, and the
-// server, device files and callers rely on that. A text, list or dictionary that is none reads as an empty one.
+// server, saved files and callers rely on that. A text, list or dictionary that is none reads as an empty one.
 #pragma once
 
 #include <algorithm>

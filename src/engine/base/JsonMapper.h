@@ -1,7 +1,7 @@
-// Turns described values into JSON text and back by walking their members by name.
+// Turns values into JSON text and back. It walks their members by name, as their type descriptions list them (Type.h).
 //
 // There are two dialects, and three ways of reading:
-// - The mapper's own dialect is for device files, pushes, and texts stored on the server or sent to other players. It
+// - The mapper's own dialect is for saved files, pushes, and texts stored on the server or sent to other players. It
 //   writes enumerations as numbers, and reads an unknown name as the enumeration's greatest value plus one. A value
 //   that does not fit ends the whole read with a JsonException.
 // - The server's dialect is for requests and replies. Requests carry enumerations by name, and all digits of fractions.

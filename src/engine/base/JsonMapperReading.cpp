@@ -170,21 +170,21 @@ private:
     JsonToken token = JsonToken::None;
     std::string_view text;
     std::vector<Container> open;
-    std::deque<Value> made;  // described values, converted to plain ones
+    std::deque<Value> made;  // plain copies of the records that the value holds
 };
 
 Value TakeValue(JsonReader& reader) { return ReadJsonValue(reader); }
 Value TakeValue(ValueReader& reader) { return reader.TakeAll(); }
 
-// Fills described values from tokens. Fill expects the reader on the first token of a value, and leaves it on the
-// value's last.
+// Fills values of any described type (Type.h) from tokens. Fill expects the reader on the first token of a value, and
+// leaves it on the value's last.
 template <class Source>
 class Filler {
 public:
     Filler(Source& in, bool isReply) : in(in), isReply(isReply) {}
 
-    // Reads a value into the target. False if the target is a record, which can't be none, but the value is null or
-    // did not fit.
+    // Reads a value into the target. False if the target is a record and the value is null or does not fit: unlike a
+    // list or a map, a record can't be none.
     bool Fill(const JsonShape& shape, void* target, std::string_view name) {
         const JsonToken token = in.GetToken();
         if (!shape.importers.empty() && Import(shape, target)) return true;
@@ -435,7 +435,7 @@ private:
     void FillEntries(const JsonShape& shape, void* target) {
         const DictFunctions& dict = *shape.type->dict;
         dict.reset(target, false);
-        // `count` is the size that the map must have with the next entry. If it is smaller, the key was repeated.
+        // `count` is the size that the map must have with the next entry. A smaller map means that a key was repeated.
         for (size_t count = 1; in.Read() && in.GetToken() != JsonToken::ObjectEnd; ++count) {
             switch (shape.key->kind) {
                 case Kind::String:

@@ -34,8 +34,8 @@ struct JsonShape {
     static JsonShape& Of(const Type& type);
     static void ForEach(void (*change)(JsonShape&));
 
-    // The slot of a name, or null. Texts mostly list members in the type's order, so `next`, the slot after
-    // the one found last, is tried first.
+    // The slot of the member with this name, or null. JSON texts mostly list members in the type's order, so `next`,
+    // the slot after the one found last, is tried first.
     const JsonSlot* Find(std::string_view name, size_t& next) const {
         if (next < slots.size() && slots[next].name == name) return &slots[next++];
         return Search(name, next);

@@ -1,4 +1,4 @@
-// Helpers that iterate over and copy the members of described objects.
+// Helpers that visit or copy an object's members, as its type description lists them.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -110,7 +110,7 @@ struct Type {
 
     // Whether this type is the other one or derives from it.
     bool Is(const Type& other) const;
-    // Finds a member by exact name, inherited ones included, and adjusts `object` to the class that declares it.
+    // Finds a member by exact name. If a base class declares it, `object` is set to that class's part of the object.
     const Member* Find(std::string_view name, void*& object) const;
     // A described record, class or enumeration by its name, or null.
     static const Type* ByName(std::string_view name);
@@ -119,7 +119,7 @@ struct Type {
 
     // The name of an enumeration's value, or null.
     const char* NameOf(int64_t value) const;
-    // The value of an enumeration's name, compared exactly.
+    // The enumeration's value with exactly this name, or none.
     std::optional<int64_t> ValueOf(std::string_view name) const;
 };
 
@@ -277,7 +277,7 @@ constexpr Member Field(const char* name, size_t offset) {
     return {name, Of<T>(), MemberKind::Field, uint32_t(offset)};
 }
 
-// A property of two functions, `T GetName() const` and `void SetName(T)`.
+// A property with a getter and perhaps a setter: `T GetName() const` and `void SetName(T)`.
 template <class Self, auto Get, auto Set>
 constexpr Member Property(const char* name) {
     using T = std::remove_cvref_t<decltype((std::declval<const Self&>().*Get)())>;

@@ -87,7 +87,7 @@ public:
     bool Contains(std::string_view name) const;
     void Add(Value item) { MakeItems().push_back(std::move(item)); }
 
-    // The type of a described value, or null.
+    // The type of the record, enumeration or container that is held unconverted, or null.
     const Type* GetDescribedType() const;
     const void* GetDescribed() const;
 

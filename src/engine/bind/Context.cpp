@@ -59,7 +59,7 @@ void ObservableBase::Tell() {
 
 namespace {
 
-// Removes the part before the next dot from a path, and returns it.
+// Takes the first name off a dotted path, and returns it.
 std::string_view Next(std::string_view& path) {
     size_t dot = path.find('.');
     std::string_view part = path.substr(0, dot);

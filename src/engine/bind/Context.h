@@ -14,7 +14,7 @@
 class CollectionBase;
 class Context;
 
-// A weak reference to a property or a collection. It reads as null once the context is destroyed.
+// A weak reference to a context's property or collection. It reads as null once that context is destroyed.
 template <class T>
 class Watched {
 public:

@@ -1,4 +1,4 @@
-// Information about the device, and its system services. This class implements the desktop; tests install a
+// Information about the device, and its system services. This class serves desktop computers; tests replace it with a
 // StandInDevice. Main thread only; every callback is called once, on the main thread.
 #pragma once
 
@@ -53,7 +53,7 @@ public:
     virtual Reachability GetReachability() const;
     // Reads the figures of the device's memory. False if the system doesn't report them.
     virtual bool ReadMemory(MemoryFigures& figures) const;
-    // Gives memory that the program has freed back to the system.
+    // Gives the system back the memory that the program no longer uses.
     virtual void ReleaseMemory();
     // The bytes left for the game's files.
     virtual int64_t GetFreeStorage() const;

@@ -12,14 +12,14 @@ struct FileWriting : Operation {
 
 namespace Files {
 
-// Writes a file as Write does, but later. With synchronous workers, it is written within the call.
+// Writes a file as Write does, but later. If Workers::IsSynchronous(), it is written within the call.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::string content);
-// The same for a file that is written in several steps, which run on the worker.
+// Writes a file in several steps, which run on a worker.
 std::shared_ptr<FileWriting> WriteLater(std::string path, std::function<FileResult()> steps);
 
 // Waits until all files are written. Called when the game ends, and before a pause in which the device may end it.
 void FinishWriting();
-// Waits until one file is written. Everything that uses a file calls it first.
+// Waits until one file is written. All functions that use a file call this first.
 void FinishWriting(const std::string& path);
 
 }  // namespace Files

@@ -34,7 +34,7 @@ FileResult DeleteFolder(const std::string& path);
 FileResult Rename(const std::string& from, const std::string& to);
 FileResult MakeFolder(const std::string& path);
 // Flushes a folder's changes (files written, renamed or deleted) to the disk, so that they survive a power cut. Write
-// doesn't, since that takes as long again: after a power cut, a file is whole, but may be the old one.
+// doesn't flush the folder, which would double its time. So after a power cut, a file is whole, but may be the old one.
 FileResult Flush(const std::string& folder);
 bool Exists(const std::string& path);
 bool IsFolder(const std::string& path);
@@ -50,7 +50,7 @@ std::string Parent(const std::string& path);
 int64_t FreeSpace(const std::string& path);
 
 const DeviceFolders& Folders();
-// Puts the three folders under one root. Called at start-up and by tests that write files, while no other thread uses
+// Puts all DeviceFolders under one root. Called at start-up and by tests that write files, while no other thread uses
 // files.
 void UseFolders(const std::string& root);
 // For tests: fakes the free space, so that larger writes fail. None restores the real value.

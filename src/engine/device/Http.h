@@ -10,7 +10,7 @@
 #include <vector>
 
 struct HttpOptions {
-    std::vector<std::pair<std::string, std::string>> headers;  // sent besides the usual ones
+    std::vector<std::pair<std::string, std::string>> headers;  // sent in addition to the usual ones
     double timeLimit = 0;                                      // seconds for the whole exchange; 0 for no limit
     double silenceLimit = 60;                                  // seconds without progress after which it fails
     int64_t sizeLimit = 512 << 20;                             // a longer body is a failure
@@ -61,8 +61,8 @@ public:
 
     struct Exchange;
 
-    // With synchronous workers, Send waits for the reply before it returns. A script can simulate a slow or lost reply
-    // with a Journey.
+    // If Workers::IsSynchronous(), Send returns only after the reply has come. Scripts can then simulate a slow or lost
+    // reply with a Journey.
     class Journey {
     public:
         virtual ~Journey() = default;

@@ -72,7 +72,7 @@ void ReadLine(Store& store, std::string_view line) {
         store.values[name] = Plain(value);
 }
 
-// The settings of the device folder in use, read when first asked for.
+// The settings from the file in the game's persistent folder. The file is read again only if that folder changes.
 Store& Current() {
     static Store store;
     std::string path = Files::Folders().persistent + "/preferences";

@@ -89,7 +89,7 @@ public:
     virtual void Login(PzIdpCode provider, PzAnswer answer) = 0;
     virtual void LoginOrrin(PzOrrinAuthType type, PzAnswer answer) = 0;
     virtual void Logout(PzAnswer answer) = 0;
-    // Links the guest who is logged in to a messenger account.
+    // Links the current guest's account with a messenger account.
     virtual void Connect(PzAnswer answer) = 0;
     // Deletes the player's account.
     virtual void Unregister(PzAnswer answer) = 0;
@@ -97,7 +97,7 @@ public:
     virtual bool IsLoggedIn() const = 0;
     // The player who is logged in; null while nobody is.
     virtual std::shared_ptr<const PzPlayer> GetCurrentPlayer() const = 0;
-    // Authenticates the session to the game server. Empty while nobody is logged in. Never log it.
+    // The token that proves the login to the game server. Empty while nobody is logged in. Never log it.
     virtual std::string GetAccessToken() const = 0;
 
     // Listeners receive the body of each push from the platform.

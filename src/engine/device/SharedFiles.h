@@ -1,5 +1,5 @@
-// Writes files for all users of the machine, such as the game's content. Any other file can only be read by the user
-// who plays, since most of them hold the player's data.
+// Writes files that all users of the machine may read, such as the game's content. Everything else is written for the
+// current user alone, since it is mostly the player's data.
 #pragma once
 
 #include "engine/device/Files.h"

@@ -18,7 +18,7 @@ constexpr auto longestSilence = std::chrono::seconds(60);  // of a client, befor
 constexpr size_t longestText = 64 << 20;
 constexpr size_t keptBuffer = 1 << 20;  // a buffer that has grown beyond this is shrunk after use
 
-// Adapts a ByteStream to the library's websocket, whose handlers have large template types. Keep wraps them.
+// Lets Beast's websocket run over a ByteStream. Beast's handlers have large template types, so Keep wraps them.
 struct Layer {
     using executor_type = asio::io_context::executor_type;
     executor_type get_executor() const noexcept { return executor; }
@@ -41,7 +41,7 @@ struct Layer {
         stream->Write(from, Keep<size_t>(std::forward<Step>(step)));
     }
 
-    // std::function needs a copyable handler, but the library's can only be moved.
+    // std::function needs a copyable handler, but Beast's can only be moved.
     template <class... Results, class Step>
     static std::function<void(Error, Results...)> Keep(Step&& step) {
         auto kept = std::make_shared<std::decay_t<Step>>(std::forward<Step>(step));

@@ -60,7 +60,7 @@ private:
     size_t waitingBytes = 0;
     bool open = false;
     bool writing = false;
-    bool closing = false;  // asked to close
+    bool closing = false;  // Close was called
     bool leaving = false;  // the close frame was sent
     bool ended = false;
 };

@@ -18,7 +18,7 @@ struct WebSocketEvents {
 
 class WebSocket {
 public:
-    // Connects to an address, which goes to the server unchanged, its query included. `answerSeconds` is the ping
+    // Connects to an address, whose path and query are sent to the server unchanged. `answerSeconds` is the ping
     // timeout.
     WebSocket(const std::string& address, WebSocketEvents events, double answerSeconds = 5);
     // Closes.

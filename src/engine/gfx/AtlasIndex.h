@@ -24,7 +24,7 @@ struct AtlasIndex {
     // Parses an index; none if the text isn't one. Sprites that can't be read or lie outside the atlas are left out.
     static std::optional<AtlasIndex> Parse(std::string_view text);
 
-    // Parses the index of a sprite collection, which has one such text for each page. Empty if any page can't be read.
+    // Parses the indexes of a sprite collection's pages, which follow each other in one text. Empty if any is invalid.
     static std::vector<AtlasIndex> ParsePages(std::string_view text);
 
     // Converts all sprites to another class whose members have the same order and end with the padding, such as the

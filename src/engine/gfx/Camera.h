@@ -26,7 +26,7 @@ public:
     uint32_t layerMask = 0xFFFFFFFF;
     bool Shows(int layer) const { return layerMask >> layer & 1; }
     Rect viewport{0, 0, 1, 1};   // in fractions of the screen
-    Clear clear = Clear::Color;  // drawing is back to front, so Depth clears nothing
+    Clear clear = Clear::Color;  // there is no depth buffer, so Clear::Depth clears nothing
     Color background{0, 0, 0, 1};
     float orthographicSize = 5;          // half the height of the view at zoom 1, in the world's units
     float zoom = 1;                      // larger is closer

@@ -10,7 +10,7 @@ namespace DeferredPictures {
 void SetEnabled(bool isEnabled);
 bool IsEnabled();
 
-// A texture of the file's size, without pixels. Files other than PNG are decoded at once.
+// Makes a texture with the picture's width and height, but no pixels yet. Files other than PNG are decoded at once.
 Ref<Texture> Make(std::string file, int levelCount);
 // Decodes a deferred picture into another texture, which the caller uploads instead. Null if it wasn't deferred.
 Ref<Texture> Take(const Texture& picture);

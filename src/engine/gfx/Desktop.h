@@ -14,13 +14,13 @@ void SetIcon(const Texture& picture);
 void RaiseWindow();
 // Sets whether the desktop may darken and lock the screen while nobody touches anything.
 void AllowScreenSaver(bool isAllowed);
-// Lets the program save when the X server ends, as at a logout. Otherwise Xlib ends the program at once. A timer ends
-// it ten seconds later in any case, since a library call that waits for the X server may never return.
+// When the X server ends, as at a logout, Xlib normally ends the program at once. This gives the program ten seconds to
+// save. Then a timer ends it, since a library call that waits for the X server may never return.
 void SurviveDisconnect();
 // Whether the X server has ended. From then on the window can't be used any more.
 bool IsGone();
-// Runs an action for which this machine may have no driver. An error of the X server, which would end the program, only
-// makes the action fail.
+// Runs an action for which this machine may have no driver. If the X server reports an error, only the action fails;
+// normally, such an error ends the program.
 void Try(const std::function<void()>& action);
 // Shows a message box that says why the game can't start. It needs no window; without a desktop nothing happens. If the
 // desktop has no program for such boxes, only Latin letters can be shown, so the box has the English text.

@@ -40,7 +40,7 @@ struct DrawCall {
     BlendMode blend = BlendMode::Blend;
     bool gray = false, shine = false;
     int clipCount = 0;
-    glm::vec4 clips[4]{};  // two for each clip rectangle: its Range and Args
+    glm::vec4 clips[4]{};  // two for each clip rectangle: ClipRect::Range and ClipRect::Args
 
     bool LooksLike(const DrawCall& other) const;
 };
@@ -79,7 +79,7 @@ namespace Drawing {
 void Install();
 // Draws all cameras in order. Called each frame after Install.
 void Frame();
-// For runs without a screen: frames draw nothing, and the picture is only drawn when somebody reads it.
+// For runs without a screen: frames draw nothing, and only ReadScreen and SaveScreen draw what the screen would show.
 void SetOnDemand(bool isOnDemand);
 
 // See Camera::Render.

@@ -95,7 +95,7 @@ void SeparateMarks(FT_Outline& shape, int pixels) {
             }
         }
     };
-    std::vector<Part> marks;  // at first with the letter itself
+    std::vector<Part> marks;  // includes the letter itself until it is erased below
     for (int i = 0, first = 0; i < shape.n_contours; first = shape.contours[i++] + 1)
         marks.emplace_back(std::span(shape.points + first, shape.points + shape.contours[i] + 1));
     if (marks.size() < 2) return;
@@ -349,9 +349,9 @@ FT_Glyph Font::Face::Outline(uint32_t glyph, int pixels, int outline) {
     if (isForJapanese && outline > 0 && IsDense(curves, pixels)) --outline;
     const float wider = float(outline) * 8 + bolder * float(pixels) * 64;
     if (wider <= 0) return shape;
-    // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. Small Latin letters grow
-    // less in height, by a fifth of a pixel, or their narrow gaps would close. For that, they are stretched, widened
-    // equally on all sides, and shrunk back.
+    // Hinted horizontal strokes lie on whole pixels, and needn't be as thick as upright ones. In small Latin text, they
+    // grow a fifth of a pixel less, or narrow gaps in the letters would close. For that, each letter is stretched
+    // upwards, thickened equally on all sides, and shrunk back.
     const float inHeight = pixels < 20 && IsLatin(glyph) ? std::max(wider - 13, 1.0f) : wider;
     const auto stretch = [&](float factor) {
         const FT_Matrix taller{0x10000, 0, 0, FT_Fixed(factor * 0x10000)};
@@ -413,7 +413,7 @@ glm::vec2 Font::Draw(Mesh& mesh, std::span<const TextGlyph> glyphs, glm::vec2 pe
                 ? font->own->Find(glyph.glyph, std::max(1, int(std::lround(float(pixels) * font->own->scale))), outline)
                 : nullptr;
         if (picture && picture->width > 0) {
-            // Letters stand on whole pixels from the beginning of the line, or they would blur.
+            // Letters are moved to whole pixels, counted from the mesh's origin, or they would blur.
             const glm::vec2 at = pen + glyph.offset * size;
             const Rect shape{std::round(at.x / unit) * unit + float(picture->left) * unit,
                              std::round(at.y / unit) * unit + float(picture->bottom) * unit,

@@ -18,7 +18,7 @@ public:
     // For when the player goes to another program. Writes the unfinished word, since the input method may drop it.
     void Leave();
     void Finish();
-    // Leaves the word in progress in its field as it is, and ignores it when the input method finishes it.
+    // Leaves the word in progress in the text field as it is. A later commit of that word is ignored.
     void Forget();
 
 private:
@@ -26,10 +26,10 @@ private:
 
     std::vector<InputEvent>* events = nullptr;
     std::string composed, forgotten;  // the word in progress, and the one that Forget has left
-    std::string hidden;               // a word that the method has hidden in this frame, and may still write
+    std::string hidden;               // a word that the input method hid in this frame, but may still commit
     size_t composedAt = 0;            // the index after the last event about the word in progress
     std::vector<InputEvent> kept;     // this frame's keys that have not become events
-    size_t offered = 0, answers = 0;  // in this frame: keys that the method has kept, and words in progress
+    size_t offered = 0, answers = 0;  // counts for this frame: keys kept by the input method, words in progress sent
     std::vector<size_t> passedOn;     // for each key that has become an event: how many were kept before it
     bool isKorean = false;            // whether the last word in progress was Korean
 };

@@ -137,7 +137,7 @@ struct Painter::Device {
         uint32_t version = 0;
     };
 
-    Program programs[192];  // by look, see Use
+    Program programs[192];  // one for each combination of shader features; Use computes the index
     std::unordered_map<int32_t, Picture> pictures;
     std::vector<Triangles> triangles;
     std::vector<uint8_t> scratch;
@@ -153,7 +153,7 @@ struct Painter::Device {
     Canvas picture;  // the render target from BeginPicture to EndPicture
     Canvas screen;   // replaces the window of an offscreen painter
     bool offscreen = false;
-    bool isSoftware = false;  // the processor draws the window: four samples for each pixel would double its work
+    bool isSoftware = false;  // OpenGL runs on the CPU, where four samples for each pixel would double the work
     GLint windowFrame = 0;
     GLuint ScreenFrame() const { return offscreen ? screen.frame : GLuint(windowFrame); }
 

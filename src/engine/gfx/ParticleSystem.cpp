@@ -158,7 +158,7 @@ void ParticleSystem::Send(float age) {
     particles.push_back(particle);
 }
 
-// Takes over the texture of the sprites' page. False while the page isn't loaded.
+// Uses the texture of the atlas page that holds the sprites. False while that page isn't loaded.
 bool ParticleSystem::TakeTexture() {
     if (sprites.empty()) return true;
     const SpriteDefinition* sprite = collection && !spriteIds.empty() ? collection->Get(spriteIds.front()) : nullptr;

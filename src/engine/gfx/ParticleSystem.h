@@ -36,7 +36,7 @@ public:
     glm::vec2 lifeTime{1, 1};
     glm::vec2 speed{1, 1};
     glm::vec2 angle{0, 360};       // degrees of the direction, from the x axis
-    bool fliesOutwards = false;    // away from the shape's middle, instead of by `angle`; slower along the short axis
+    bool fliesOutwards = false;    // from the shape's middle, ignoring `angle`; slower along the shape's short axis
     glm::vec2 size{0.2f, 0.2f};    // of the picture's longer side
     glm::vec2 turn{0, 0};          // degrees at the start
     glm::vec2 turnSpeed{0, 0};     // degrees a second

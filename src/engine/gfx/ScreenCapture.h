@@ -18,7 +18,7 @@ public:
     Event<> onEnded;
 
     const std::vector<Ref<Texture>>& GetPictures() const { return pictures; }
-    // Has a worker write the pictures as PNG files.
+    // Writes the pictures as PNG files on a worker thread.
     Routine Export();
     // The file of the first picture; empty before Export has ended, and when any file couldn't be written.
     const std::string& GetPath() const { return path; }

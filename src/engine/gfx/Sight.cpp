@@ -15,7 +15,7 @@ struct View {
 
 uint32_t version = 1;
 
-// The camera depths of all covers that exist.
+// The depth of each existing Cover's camera.
 std::multiset<float>& Covers() {
     static auto& covers = *new std::multiset<float>;
     return covers;

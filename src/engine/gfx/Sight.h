@@ -7,7 +7,7 @@ class Camera;
 
 class Sight {
 public:
-    // Tells that something fills the screen. While a Cover exists, it hides what the cameras before the given one draw.
+    // While a Cover exists, its camera's picture fills the screen, and hides what cameras of smaller depth draw.
     class Cover {
     public:
         explicit Cover(const Camera& camera);

@@ -59,7 +59,8 @@ void SpriteUse::Begin(Component& user, const Ref<SpriteCollection>& from, int sp
     collection->AddUser(user, spriteId);
 }
 
-// Ends the use. The collection may ignore this for now, so it is remembered, and the next Begin can end the use again.
+// Ends the use. The collection may ignore this call for now, so `collection` stays set, and the next Begin can repeat
+// the call.
 void SpriteUse::End(Component& user) {
     if (collection) collection->RemoveUser(user);
 }

@@ -17,7 +17,7 @@ public:
     bool SetSprite(Ref<SpriteCollection> from, std::string_view name);
     bool SetSprite(int id);
     const std::string& GetSpriteName() const { return name; }
-    // For templates: keeps the name, and shows the sprite as soon as a collection has it.
+    // For loading an object from its template file: keeps the name, and shows the sprite once a collection has it.
     void SetSpriteName(const std::string& wanted);
     // The sprite that is shown, or null.
     const SpriteDefinition* GetSprite() const { return collection ? collection->Get(id) : nullptr; }

@@ -65,8 +65,8 @@ public:
     };
     Change TakeChange();
     uint32_t GetVersion() const { return version; }
-    // Whether the texture is only drawn. If so, it is uploaded as it is and then frees its pixels: from then on it
-    // reads as transparent and can't be written.
+    // Whether the texture is only meant for drawing. Its pixels are then premultiplied already, and are freed after the
+    // upload: from then on, the texture reads as transparent and can't be written.
     bool IsDrawnOnly() const { return isDrawnOnly; }
     void FreePixels();
     bool HasPixels() const { return !levels[0].empty(); }

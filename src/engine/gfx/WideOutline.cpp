@@ -112,7 +112,7 @@ private:
             Put(corner);
             return Put(corner + after.normal * radius);
         }
-        const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also right for a U-turn
+        const float angle = -std::copysign(std::atan2(std::abs(sine), cosine), radius);  // also correct for a U-turn
         const int count = 1 + int(std::abs(angle) / step);
         const float c = std::cos(angle / float(count)), s = std::sin(angle / float(count));
         glm::vec2 arm = before.normal * radius;

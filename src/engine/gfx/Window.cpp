@@ -153,7 +153,7 @@ std::unique_ptr<Window> Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_APP_NAME, options.title.c_str());  // for the volume control and the like
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");          // touches don't also arrive as mouse events
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that also raises the window counts
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that raises the window is reported, too
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a long word in progress comes in pieces
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
@@ -316,7 +316,7 @@ void Window::SetPaused(bool isPaused) {
 
 void Window::Present() {
     if (Desktop::IsGone()) return;
-    // The desktop decides after how long the screen dims. A game behind other windows doesn't keep it on.
+    // The screen stays on if the game asks for that (-1) and has the focus. Otherwise the desktop decides when it dims.
     Desktop::AllowScreenSaver(Device::Get().sleepTimeout != -1 || !focused);
     SDL_GL_SwapWindow(window);
 }

@@ -76,7 +76,7 @@ private:
     glm::vec3 size{1};
 };
 
-// A capsule along one of its axes (0 is x, 1 y, 2 z); a sphere where the height is no more than twice the radius.
+// A capsule along the object's x, y or z axis (0, 1 or 2); a sphere if the height is at most twice the radius.
 class CapsuleCollider : public Collider {
     CLASS_TYPE(CapsuleCollider)
 public:

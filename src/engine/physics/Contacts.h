@@ -39,7 +39,7 @@ private:
 
         Body& Other(const Body& one) const { return a == &one ? *b : *a; }
     };
-    // Finds rooms by the squares of the plane that they cover. The grid of lists repeats every `Side` squares.
+    // Lists the colliders' rooms by the squares of the plane that they cover. Squares `Side` apart share a list.
     class Map {
     public:
         void Add(Body& body);
@@ -60,7 +60,7 @@ private:
         static constexpr float SquareSize = 2;
         std::vector<Entry> squares[Side][Side];
     };
-    // Two colliders that are told of each other, the one with the lower id first.
+    // Two colliders that have begun or stopped touching, the one with the lower id first.
     struct News {
         explicit News(const Pair& pair);
         std::pair<int32_t, int32_t> ids;

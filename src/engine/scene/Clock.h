@@ -28,7 +28,8 @@ int64_t FrameNumber();
 // countries that differs between summer and winter. If the clock is set back, the game follows only after a restart.
 int64_t UtcTicks();
 int64_t LocalOffsetTicks(int64_t utcTicks = UtcTicks());
-// Sets UtcTicks back by some seconds, until called with 0: for handling a sleep of the device after it has ended.
+// Sets UtcTicks back by some seconds, until called with 0. After a sleep of the device, the game can thus be paused as
+// of the time when the sleep began.
 void TurnBack(double seconds);
 
 constexpr int64_t TicksPerSecond = 10'000'000;

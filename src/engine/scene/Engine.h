@@ -6,7 +6,7 @@
 //     4  per-frame hooks
 //     5  delayed calls, then waiting routines
 //     6  first-frame hooks of what is new by now, then late hooks
-//     7  the field's depth pass
+//     7  the depth order of objects in the game's fields, and the UI's panels
 //     8  before-draw hooks
 //     9  drawing
 //    10  routines that wait for the end of the frame
@@ -42,7 +42,7 @@ public:
     // destroys its nodes except the kept ones. The switch happens between frames; a routine can await the operation,
     // which is null for an unknown scene.
     static void DefineScene(std::string name, std::function<void()> fill);
-    // A provider supplies all other scenes. Such a scene may need time to load before it can be filled.
+    // A provider supplies the scenes that DefineScene doesn't know. They may need time to load before they are filled.
     struct SceneSource {
         std::function<void()> fill;
         std::shared_ptr<Operation> loading;
@@ -76,7 +76,7 @@ public:
     // The application's life cycle.
     static void Pause(bool paused);
     static bool IsPaused();
-    // Runs the quit hooks, at the frame's end if one is running. After that no frame runs and no manager is created.
+    // Runs the quit hooks, now or at the end of a running frame. After that no frame runs and no manager is created.
     static void Quit();
     static bool IsQuitting();
     // Whether this is a development build, with extra output and tools that players must not have.

@@ -1,4 +1,4 @@
-// The names of the layers that objects lie on (Node::SetLayer), as templates and the game write them. Layer 0 is
+// The names of the layers that objects lie on (Node::SetLayer), for template files and the game's code. Layer 0 is
 // "Default"; the game names the others when it starts.
 #pragma once
 

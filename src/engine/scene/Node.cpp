@@ -15,7 +15,7 @@ glm::vec3 Inverse(const glm::vec3& scale) {
 }
 
 // Calls `visit` for every component of an object and of all below it, even if the calls change the tree. All levels are
-// copied to one shared stack, which saves allocations: lists switch and move their cells all the time.
+// copied to one shared stack. That saves allocations, since the UI's lists activate and move cells all the time.
 template <class F>
 void ForEachComponent(const Node& node, const F& visit) {
     static auto& noted = *new std::vector<Object*>;

@@ -33,7 +33,7 @@ struct Waits {
     std::priority_queue<Timer> gameTimers;
     std::priority_queue<Timer> realTimers;
     std::vector<StateRef> ready;  // what they waited for has ended
-    std::vector<Waiting> spare;   // the empty list of the last phase, so that no phase allocates
+    std::vector<Waiting> spare;   // an empty list left from the last phase, so that the next one needn't allocate
     uint64_t order = 0;
 };
 
@@ -42,8 +42,8 @@ Waits& All() {
     return waits;
 }
 
-// The routine whose step is running, and the one that runs right after that step: a routine that it has called, or the
-// caller if it has just returned.
+// `current` is the routine whose step is running. `next` runs right after that step: a routine that `current` has
+// called, or its caller if `current` has just returned.
 State* current = nullptr;
 StateRef next;
 
@@ -133,7 +133,7 @@ void Routines::Attach(State& state, RoutineHost& host) {
     host.last = &state;
 }
 
-// Runs one step, and on into the routines that it calls and back into their callers, without recursion.
+// Runs one step of a routine. Routines that it calls, and callers that it returns to, follow in the same loop.
 void Routines::Step(StateRef state) {
     const Interrupted outer{std::exchange(current, nullptr), interrupted};
     interrupted = &outer;

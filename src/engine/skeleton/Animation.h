@@ -12,7 +12,7 @@ public:
     // An animation with copies of all timelines.
     std::shared_ptr<Animation> MakeClone() const;
 
-    // Both remove the timelines of split skins. SortTimelines also sorts the others by kind.
+    // Both functions remove the timelines that came with a SplitSkin. SortTimelines also sorts the others by kind.
     void SortTimelines();
     void RemoveSplitTimelines();
 

@@ -60,7 +60,7 @@ public:
     // Replaces what a track plays. An unknown name changes nothing and gives null.
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::string_view animationName, bool loop);
     std::shared_ptr<TrackEntry> SetAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop);
-    // Queues an animation. A delay of 0 or less counts from the time at which the entry before should begin to fade
+    // Queues an animation. A delay of 0 or less counts from the time at which the previous entry should begin to fade
     // out. Throws for an unknown name.
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::string_view animationName, bool loop, float delay);
     std::shared_ptr<TrackEntry> AddAnimation(int trackIndex, std::shared_ptr<const Animation> animation, bool loop,
@@ -77,12 +77,12 @@ public:
     // Applies the first draw order key of every playing animation.
     void ApplyFirst(Skeleton& skeleton) const;
 
-    // The time for which an Update would only advance the times: no event, no completion, no change of entries.
+    // How many seconds Update can advance before there is an event, a completion or a change of entries.
     float GetQuietTime() const;
 
     // Sets the speed of every current entry.
     void SetTimeScale(float scale);
-    // Copies time and speed from another state, for each entry whose animation is also playing there, by name.
+    // Copies time and speed from another state, for each entry whose animation has the same name as one playing there.
     void ApplyPrevTracks(const AnimationState& prevState);
     // The longest duration among the current entries; -1 without any.
     float GetMaxEndTime() const { return maxEndTime; }

@@ -53,7 +53,7 @@ public:
     // Three point indices for each triangle; empty for what is not drawn.
     virtual std::span<const int32_t> GetTriangles() const { return {}; }
 
-    // The material of the sprite's page, or null while that is not loaded.
+    // The material of the sprite's atlas page, or null while that page is not loaded.
     Ref<Material> GetRendererMaterial() const;
 
     // Layers are further sprites drawn on the same points, each in its own colour. A second call for the same
@@ -77,7 +77,7 @@ public:
     Color color{1};
     std::vector<float> uvs;
 
-    // Where the sprite was found. The collection is set when the data is initialised, on the main thread.
+    // Where the sprite was found. SkeletonData::Initialize sets the collection, on the main thread.
     Ref<::SpriteCollection> SpriteCollection;
     std::string SpriteName;
     int MaterialId = -1;
@@ -181,7 +181,7 @@ public:
         return std::make_shared<BoundingBoxAttachment>(name);
     }
 
-    // Gives an attachment with a path its sprite collection. Main thread only.
+    // Sets the sprite collection of an attachment that has a path. Main thread only.
     virtual void SettingSpriteDefinition(Attachment& attachment) {}
 };
 

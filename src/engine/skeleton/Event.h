@@ -35,7 +35,7 @@ public:
     std::string EventName;
     int Int = 0;         // 0 starts or shows, anything else stops or hides
     float Float = 0;     // 1 attaches to a bone, 2 to a slot
-    std::string String;  // "target|position|rotation": the last two are 1 to take the target's once, 2 to follow it
+    std::string String;  // "target|position|rotation": 1 copies the target's position or rotation once, 2 follows it
 
     eEventType EventType = eEventType::None;
     std::string TemplateName;  // with its prefix, such as "eff_"

@@ -103,7 +103,7 @@ public:
     Skeleton& operator=(const Skeleton&) = delete;
 
     void Update(float delta) { time += delta; }
-    // Groups the bones around the constraints. Call it after changing the constraints.
+    // Decides which bones are updated before each constraint. Call it after changing the constraints.
     void UpdateCache();
     void UpdateWorldTransform();
 
@@ -142,9 +142,9 @@ public:
     // An empty attachment name clears the slot. Throws when the slot or the attachment is not found.
     void SetAttachment(std::string_view slotName, std::string_view attachmentName);
 
-    // Reports to the owner one sprite of each page that the slots, the setup pose or any animation may show.
+    // Reports to the owner one sprite of each atlas page that the slots, the setup pose or any animation may show.
     void RegisterMaterialUser();
-    // Reports the sprite of a slot to the owner when its page is not loaded.
+    // Reports the sprite of a slot to the owner when the sprite's atlas page is not loaded.
     void SettingAttachmentRendererObject(int slotIndex);
 
     const std::shared_ptr<SkeletonData> data;

@@ -1,5 +1,5 @@
 // The description of one skeleton: bones, slots, constraints, skins, events and animations. SkeletonJson reads it, and
-// any number of Skeletons share it. Once it is initialised, only split skins change it.
+// any number of Skeletons share it. Once it is initialised, it only changes when a SplitSkin is added or removed.
 #pragma once
 
 #include <stdexcept>
@@ -89,9 +89,9 @@ public:
 
     // Every attachment that some animation shows, each once: the slot's index and the attachment's name.
     const std::set<std::pair<int, std::string>>& GetAnimatedAttachments() const;
-    // Every skin that the data can have, the split skins that are not loaded yet included.
+    // Every skin that the data can have, including split skins that are not loaded yet.
     const std::vector<std::string>& GetAllSkinNames();
-    // Adds the skin, or a clone of it, and appends its deforms to their animations. The path is for messages.
+    // Adds the skin, or a clone of it, and appends its deforms to their animations. The path is for error messages.
     void AddSplitSkinData(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     void AddSplitSkinDataByClone(AttachmentLoader& loader, const SplitSkin& split, std::string_view skinPath);
     // Removes all split skins and their deforms.

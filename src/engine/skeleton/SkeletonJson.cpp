@@ -10,7 +10,7 @@ namespace VtSkel {
 
 namespace {
 
-// A short text can hold draw order and deform keys with very many values, so there is a limit for all of them.
+// A short text can hold draw order and deform keys that expand to very many values, so their total number is limited.
 constexpr size_t maxExpandedValues = 16 << 20;
 
 [[noreturn]] void Fail(const std::string& message) { throw SkeletonException(message); }
@@ -449,7 +449,7 @@ private:
         return timeline;
     }
 
-    // The file has offsets from the setup pose; a mesh's key holds positions, a skinned mesh's key the offsets.
+    // The file has offsets from the setup pose. They stay offsets for a skinned mesh, but become positions for a mesh.
     std::vector<float> ReadDeform(const Attachment& attachment, const Value& frame) {
         std::vector<float> vertices;
         if (attachment.type == AttachmentType::mesh)

@@ -20,7 +20,7 @@ inline SinCos SinCosOfDegrees(float degrees) {
     return {float(sin), float(cos)};
 }
 
-// The same value as std::fmod, several times faster for the times of an animation.
+// The same value as std::fmod, but much faster if the quotient is small, as it is when an animation loops.
 inline float Remainder(double value, float divisor) {
     const double quotient = value / divisor;
     if (!(quotient >= 0 && quotient < 1 << 28)) return float(std::fmod(value, divisor));

@@ -36,8 +36,9 @@ public:
     virtual ~Timeline() = default;
     virtual std::shared_ptr<Timeline> MakeClone() const = 0;
 
-    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between lastTime and time.
-    // If lastTime is after time, the animation has looped. Other values go only the fraction `alpha` of the way.
+    // Poses the skeleton for `time`. Attachments, flips and events only apply if a key lies between lastTime and time;
+    // other values move by the fraction `alpha` towards their new value. If lastTime is after time, the animation has
+    // looped.
     virtual void Apply(Skeleton& skeleton, float lastTime, float time, FiredEvents* events, float alpha) const = 0;
 
     size_t GetFrameCount() const { return frameCount; }
@@ -168,7 +169,7 @@ public:
     std::vector<std::vector<int>> drawOrderEntitys;
 };
 
-// Deforms the mesh of a slot while the slot shows the attachment `attachmentName`, from whichever skin.
+// Deforms the mesh of a slot while the slot shows the attachment `attachmentName` of any skin.
 class FFDTimeline final : public CurveTimeline {
 public:
     FFDTimeline(size_t frameCount, std::string skinName)
@@ -180,7 +181,7 @@ public:
 
     int slotIndex = -1;
     std::string skinName, attachmentName;
-    bool isSplitData = false;  // it came with a split skin
+    bool isSplitData = false;  // loaded with a SplitSkin, a skin stored in its own file
     std::vector<std::vector<float>> frameEntitys;
 };
 

@@ -26,7 +26,8 @@ struct AnimatorClip {
 
 struct AnimatorTransition {
     std::string to;
-    // The conditions. The parameter, if one is named, must have the value `equals`. A trigger is then reset.
+    // The conditions. If `parameter` isn't empty, the parameter of that name must have the value `equals`. If it is a
+    // trigger, the transition resets it.
     std::string parameter;
     float equals = 1;
     float exitTime = 0;  // how much of the state must have been played; 1 for all

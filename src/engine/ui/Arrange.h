@@ -35,10 +35,10 @@ private:
 };
 
 enum class GridArrangement : uint8_t {
-    Horizontal,
-    Vertical,
-    CellSnap
-};  // row by row; column by column; each child goes to the nearest cell
+    Horizontal,  // row by row
+    Vertical,    // column by column
+    CellSnap     // each child goes to the nearest cell
+};
 ENUM_TYPE(GridArrangement)
 
 class WidgetGrid final : public Arranger {

@@ -17,7 +17,7 @@ void Button::OnInit() {
 }
 
 void Button::OnEnabled() {
-    // A pool nulls the Ref to the target when it takes the copy back.
+    // If the button has been in an ObjectPool since its last use, the pool has nulled `target`.
     if (initialized && !target) target = tweenTarget ? tweenTarget->Get<UIWidget>() : Get<UIWidget>();
     if (initialized || !usable) SetState(usable ? State::Normal : State::Disabled, true);
 }

@@ -19,8 +19,8 @@ class DragLayer final : public Component {
 };
 DESCRIBE_EMPTY(DragLayer, Component)
 
-// Marks an item whose clone acts on what lies under the finger. The clone jumps to the finger, wherever the player took
-// hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
+// Marks an item that is dragged as a clone and acts on what lies under the finger. The clone jumps to the finger,
+// wherever the player took hold of the item. Its parts are drawn a little higher, so that the finger doesn't hide them.
 class FollowsFingertip final : public Component {
     CLASS_TYPE(FollowsFingertip)
 
@@ -68,7 +68,7 @@ void DragItem::OnDisabled() {
 }
 
 void DragItem::OnPress(bool pressed) {
-    // Touch reports no end of a drag that began by holding if the finger never moved.
+    // If the drag began by holding and the finger never moved, Touch doesn't report its end.
     if (dragging && !pressed && touch.get() == &Touch::Current()) OnDragEnd();
     if (!IsRunning() || dragging) return;
     touch = pressed ? CurrentTouch() : nullptr;

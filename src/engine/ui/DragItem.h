@@ -33,7 +33,8 @@ public:
 protected:
     void OnDisabled() override;
 
-    // Called in this order; overrides call the base first. If there is a clone, OnClone and all later ones run on it.
+    // Called in this order; overrides call the base first. If a clone is dragged, OnClone and all
+    // callbacks after it run on the clone.
     virtual Node* MakeDraggingClone(Node* parent, Node& source);
     virtual void OnClone(Node& source) {}
     virtual void OnDragDropStart();

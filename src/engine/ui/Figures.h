@@ -17,8 +17,8 @@ class UIWidget;
 
 namespace Figures {
 
-// Scales and moves a figure so that a box in its local space matches a rectangle along the rectangle's longer side. A
-// negative x scale is kept if keepMirrored is set. If the box or the rectangle has no size, only the position changes.
+// Scales and centres a figure on `frame`, so that `box`, in the figure's local space, fills the frame's longer side. A
+// negative x scale is kept if keepMirrored is set. If the box or the frame has no size, only the position changes.
 void Fit(Node& figure, const Bounds& box, const UIRect& frame, bool keepMirrored = true);
 
 // Draws all renderers of a figure right behind or in front of a widget. False while the widget isn't drawn.

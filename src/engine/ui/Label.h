@@ -99,10 +99,10 @@ private:
         bool exact = false, bold = false;
     };
     struct Line {
-        size_t first, last;
-        int32_t from, to;
-        float width;
-    };  // first and last are glyphs, from and to are bytes; the width is at font size 1
+        size_t first, last;  // indices of glyphs
+        int32_t from, to;    // bytes in the text
+        float width;         // at font size 1
+    };
     // The parsed and shaped text, which is independent of the font size.
     struct Signs {
         std::string plain;

@@ -105,7 +105,7 @@ void Label::Parse() {
         signs.plain = text;
     }
 
-    // If there are more paragraphs than allowed lines, the last paragraphs share a line. Smaller letters wouldn't help.
+    // With more paragraphs than allowed lines, the last ones share a line, as a smaller font wouldn't save lines.
     int paragraphs = 1;
     for (char& letter : signs.plain)
         if (letter == '\n' && ++paragraphs > MostParagraphs(*this)) letter = ' ';

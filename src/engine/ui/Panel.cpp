@@ -222,7 +222,7 @@ void Panel::OnEnabled() {
     depthsChanged = true;
     ++regionVersion;
     membersChanged = true;
-    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // it may have drawn this panel's widgets
+    if (Panel* above = GetPanelAbove()) above->MembersChanged();  // until now, `above` may have drawn the widgets
 }
 
 void Panel::OnDisabled() {
@@ -386,7 +386,7 @@ void Panel::Update() {
     float pixel = 0;  // the size of a screen pixel, looked up when first needed
     for (size_t i = 0; i < widgets.size(); ++i) {
         UIWidget* widget = widgets[i];
-        if (!widget) continue;  // switched off in this loop, while another widget asked for its atlas or font
+        if (!widget) continue;  // switched off while an earlier widget looked up its atlas or font
         bool stale = false;
         const Material* material = widget->GetMaterial();
         if (material != widget->seenMaterial) {

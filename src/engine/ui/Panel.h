@@ -88,7 +88,7 @@ public:
     glm::vec4 GetDrawClipRange() const;
     // An alpha mask over the clip region.
     Ref<Texture> clipTexture;
-    // Keeps widgets anchored to the panel clear of its soft edges.
+    // Whether widgets that are anchored to the panel stay clear of its soft edges.
     bool softBorderPadding = false;
     // Whether the panel's own anchors set the region as if the clip offset were 0.
     bool anchorOffset = false;
@@ -119,12 +119,12 @@ public:
     Rect GetAnchorArea() const override;
     void Invalidate(bool allBelow = false) override;
 
-    // Brings all panels up to date. Part of every frame, after the late hooks.
+    // Brings all panels up to date. Runs in every frame, after the components' OnLateFrame.
     static void UpdateAll();
     // Sets whether unused draw call nodes are pooled.
     static void KeepSpareDraws(bool keep);
 
-    // The next panel above, or null.
+    // The panel on the nearest ancestor that has one, or null.
     Panel* GetPanelAbove() const;
 
 protected:

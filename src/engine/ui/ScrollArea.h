@@ -43,9 +43,10 @@ protected:
     void OnLateFrame() override;
 
 private:
+    // The content's corners, measured from the lower left corner of the clip region, and the region's size (`view`).
     struct Extent {
         glm::vec2 low, high, view;
-    };  // the content's corners, measured from the region's lower left one, and the region's size
+    };
     std::optional<Extent> Measure() const;
     void Shift(glm::vec2 way);
     void FollowBars();

@@ -70,8 +70,8 @@ void AddTiles(WidgetShape& looks, const Rect& area, const Rect& texture, glm::ve
         }
 }
 
-// Adds the part of a picture over which a clock hand around `center` sweeps, from an angle on (in turns from the top).
-// Angles are measured as if the picture were square.
+// Adds the part of a picture that a clock hand around `center` sweeps over. The hand starts `from` turns after twelve
+// o'clock and makes `turns` turns. Angles are measured as if the picture were square.
 void AddSwept(WidgetShape& looks, const Rect& area, const Rect& texture, glm::vec2 center, float from, float turns) {
     auto edgeAt = [&](float turn) {
         const float angle = turn * 2 * glm::pi<float>();
@@ -214,7 +214,7 @@ void Sprite::Fill(WidgetShape& looks) {
     const Rect whole = GetLocalRect();
     const float unit = atlas->GetPixelSize(), textureScale = atlas->GetTextureScale();
     const glm::vec4 border(data->borderLeft, data->borderRight, data->borderTop, data->borderBottom);
-    // The trimmed margin is scaled with the picture, but keeps its size around a sliced one. Tiles cover the margin.
+    // The trimmed margin is scaled with the picture. Slicing doesn't scale the margin, and tiles cover it.
     const glm::vec2 scale = shape == SpriteShape::Sliced || shape == SpriteShape::Tiled
                                 ? glm::vec2(unit)
                                 : whole.Size() / PaintedSize(*data, textureScale);

@@ -32,8 +32,8 @@ public:
     bool GetHollow() const { return hollow; }
     void SetHollow(bool wanted) { Set(hollow, wanted); }
 
-    // The filled fraction, from 0 to 1: from the left or the bottom, or clockwise around the lower left corner, the
-    // middle of the lower edge, or the centre. Inverting fills from the other end.
+    // The visible fraction, 0 to 1. The picture fills from the left, from the bottom, or clockwise around the lower
+    // left corner, the middle of the lower edge, or the centre. Inverting fills from the other end.
     float GetFillAmount() const { return fillAmount; }
     void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.0f, 1.0f)); }
     FillDirection GetFillDirection() const { return fillDirection; }

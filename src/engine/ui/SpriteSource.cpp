@@ -18,7 +18,7 @@ void SpriteSource::MarkAsChanged() {
         if (sprite->GetAtlas() == this) sprite->Invalidate();
 }
 
-// Loads sheets as assets of bundles.
+// Loads the SpriteSheets in asset bundles.
 struct SheetLoading {
     static Ref<Asset> MakeSheet(const AssetFile& file) {
         SpriteSheet* sheet = new SpriteSheet;

@@ -12,7 +12,8 @@ public:
     // The toggle whose listeners are running, or null.
     static inline Ref<Toggle> current;
 
-    // 0 for no group. In a group, turning one on turns the others off. A tap only turns it off if canBeNone is set.
+    // 0 for no group. Turning on one toggle of a group turns the others off. A tap turns the active toggle off only if
+    // canBeNone is set.
     int32_t group = 0;
     bool canBeNone = false;
     bool startsActive = false;
@@ -29,7 +30,7 @@ public:
     void Set(bool wanted, bool tell);
     // Runs the listeners as if the value had changed.
     void TellChange();
-    // The toggle of a group that is on, or null.
+    // The toggle that is on in a group, or null.
     static Toggle* GetActive(int group);
 
     void OnClick() override;

@@ -32,8 +32,8 @@ struct State {
     Ref<Node> clicked, firstClicked;  // what the last click hit; firstClicked is null after a double click
     double clickedAt = -1;
     glm::vec2 clickedPosition{0};
-    Ref<Node> uncovered;                      // what hasty further taps have found in place of `clicked`
-    double uncoveredAt = -1, ignoredAt = -1;  // the times of the first such tap and of the last
+    Ref<Node> uncovered;                      // the node that hasty taps after the click have hit instead of `clicked`
+    double uncoveredAt = -1, ignoredAt = -1;  // when the first and the last hasty tap hit `uncovered`
     std::set<Key> held, wentDown;
 
     Event<> newPress;

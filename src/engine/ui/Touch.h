@@ -1,7 +1,7 @@
 // Dispatches touch, mouse and key input. A touch goes to the topmost node with a collider that a UICamera sees, or else
-// to the fall-through node (the field). Every TouchReceiver component on that node receives it. The second tap of a
-// hasty double tap is for the node that got the first one. If that node has gone, or something has come in front of it,
-// nobody gets the tap.
+// to the fall-through node (the game world's camera). Every TouchReceiver component on that node receives it. The
+// second tap of a hasty double tap is for the node that got the first one. If that node has gone, or something has come
+// in front of it, nobody gets the tap.
 //
 // Events come from the window or, in tests, from a TouchPlayer. They are processed at the start of the next frame.
 #pragma once
@@ -26,8 +26,8 @@ public:
     virtual void OnDragStart() {}            // pressed here, the pointer begins to move
     virtual void OnDrag(glm::vec2 delta) {}  // in pixels of the screen
     virtual void OnDragEnd() {}
-    virtual void OnDragOver() {}  // a dragging pointer enters or leaves this node
-    virtual void OnDragOut() {}
+    virtual void OnDragOver() {}                    // a dragging pointer enters this node
+    virtual void OnDragOut() {}                     // a dragging pointer leaves this node
     virtual void OnDrop() {}                        // a dragging pointer is released over this node
     virtual void OnScroll(float amount) {}          // the wheel, up is positive
     virtual void OnSelect(bool selected) {}         // selected by a press, until something else is pressed
@@ -72,7 +72,7 @@ glm::vec3 LastHitPoint();
 
 // The touches that are down, and those that ended in this frame, in the order in which they began.
 const std::vector<std::shared_ptr<TouchPoint>>& GetAll();
-int Count();  // without those that ended
+int Count();  // the number of touches that are down
 // Releases all touches without clicks.
 void ClearTouches();
 

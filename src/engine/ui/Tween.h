@@ -40,7 +40,7 @@ public:
 
     // Starts a tween from its beginning: forward, once, over a duration. Keeps its curve and listeners.
     static void InitByBegin(UITweener* tweener, float duration);
-    // Starts an object's tween of a class, which is added if it is missing: once, linear, over a duration.
+    // Starts the object's tween of class T, adding it if needed. It plays once, evenly, for `duration` seconds.
     template <class T>
     static T& Begin(Node& object, float duration) {
         T& tween = object.GetOrAdd<T>();

@@ -15,12 +15,12 @@ class UIInput : public Component, public TouchReceiver {
     CLASS_TYPE(UIInput)
 
 public:
-    // The field whose listeners are running, or null; and the field that has the focus.
+    // The text field whose listeners are running, or null; and the text field that has the focus.
     static inline Ref<UIInput> current;
     static UIInput* GetSelected();
-    // An optional filter: every text that a field accepts is replaced by its result.
+    // An optional filter for all text fields. It gets the new text and returns the text to accept.
     static inline std::function<std::string(std::string)> onCustomValidate;
-    // The program's window, for the keyboard and the clipboard. Without one, fields work by events alone.
+    // The program's window, for the keyboard and the clipboard. Without one, text fields work by events alone.
     static inline Window* window = nullptr;
     static bool IsKeyboardVisible() { return window && window->IsKeyboardVisible(); }
 

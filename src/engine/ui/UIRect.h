@@ -9,9 +9,9 @@
 #include "engine/base/Geometry.h"
 #include "engine/scene/Node.h"
 
-// Anchors one side of a rectangle to a target, plus an offset in units. For a widget, a panel or a camera's view the
-// point is a fraction of its width or height (0 is left or bottom, 1 right or top); for any other node it is the node's
-// position.
+// Anchors one side of a rectangle to a target, with an offset (`absolute`) in units. If the target is a widget, a panel
+// or a camera, `relative` selects a point in its width or height: 0 is left or bottom, 1 right or top. The point of any
+// other target is its position.
 struct SideAnchor {
     Ref<Node> target;
     float relative = 0;
@@ -66,7 +66,7 @@ public:
     virtual float GetAlpha() const = 0;
     virtual void SetAlpha(float value) = 0;
     float GetFinalAlpha() const;
-    // The next rectangle above, or null.
+    // The panel on the same node or, without one, the rectangle on the nearest ancestor that has one. May be null.
     UIRect* GetRectAbove() const;
 
     // Forces a new layout and redraw, optionally of all descendants too.

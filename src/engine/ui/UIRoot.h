@@ -11,8 +11,8 @@ class UIRoot final : public Component {
 public:
     int32_t manualWidth = 720;
     int32_t manualHeight = 1280;
-    bool fitWidth = true;   // more height where the screen is narrower
-    bool fitHeight = true;  // more width where it is wider
+    bool fitWidth = true;   // even a narrow screen shows the whole manualWidth
+    bool fitHeight = true;  // even a wide screen shows the whole manualHeight
 
     int GetManualHeight() const { return manualHeight; }
     // The screen's height in units, and the units per pixel.
@@ -40,7 +40,8 @@ public:
     bool takesTouches = true;
     bool inWorld = false;
     uint32_t touchLayers = 0xFFFFFFFF;  // the layers that take touches, of those that the camera shows
-    // How far a pointer must move to start a drag, in pixels; for fingers, on a screen whose shorter side has 720.
+    // How many pixels a pointer must move to start a drag. The number for fingers holds for screens whose shorter side
+    // has 720 pixels, and is scaled for all others.
     float mouseDragThreshold = 8, fingerDragThreshold = 16;
     float longPressSeconds = 0.5f;
 

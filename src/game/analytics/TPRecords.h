@@ -26,12 +26,12 @@ struct TPShopBuyInfo {
 struct TPCraftInfo {
     int32_t itemId = 0;
     int32_t itemCount = 0;
-    int32_t craftObjItemId = 0;  // the workbench, or the recipe
+    int32_t craftObjItemId = 0;  // the item that taught the recipe, or else the workbench; 0 for a public one
     Dict<int32_t, int32_t> materialItemID_CountDic;
     RECORD_TYPE(TPCraftInfo)
 };
 
-// What one save of a furnished field has changed.
+// The items that the player has placed, removed and sold in one rearrangement of the home.
 struct TPFieldEditInfo {
     Dict<int32_t, int32_t> sellItemID_CountDic;
     List<int32_t> remove_ItemIdList;

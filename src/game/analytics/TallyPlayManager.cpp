@@ -1,4 +1,4 @@
-// The account's events, the values kept between requests, and what reports tell about the player.
+// Reports logins and new characters, and has what all reports share: stored values, the player's ids, category names.
 #include "game/analytics/TallyPlayManager.h"
 
 #include "engine/base/Format.h"

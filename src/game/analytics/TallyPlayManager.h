@@ -115,7 +115,7 @@ public:
                                      const std::string& custom_ability_category_slug, int32_t custom_ability_to,
                                      int32_t custom_ability_from);
     void TPStash_EquipInfrastructure(const std::string& item_slug, TPEquipStatus equip_status);
-    // Reports a saved field, after the reply has been applied.
+    // Reports a saved layout of the home, after the reply has been applied.
     void TPStash_FieldEdit(const TPFieldEditInfo& fieldEditInfo);
 
     // The bag's reports. Report a sale after the wallet is updated, and before the inventory is.
@@ -123,7 +123,7 @@ public:
     void TPStashWarehouse_ExpandStackItemInventory(int32_t prevSlotCount, const ExpandStackItemInventoryRes& res,
                                                    const UserMoney& adjustMoney);
 
-    // The reports about dishes. Call them after the wallet is updated, and before the inventory and the field are.
+    // The reports about dishes. Call them after the wallet is updated, and before the inventory and the home are.
     void TPStashWarehouse_InviteNPCFood(const InviteNpcFoodRes& res);
     void TPStashWarehouse_ClearFoodCooltime(const BuyInviteNpcFoodCoolTimeRes& res, const UserMoney& adjustMoney);
     void TPStashWarehouse_RemoveEmptyPlate(const PutAwayEmptyPlateReq& req, const PutAwayEmptyPlateRes& res,
@@ -139,7 +139,7 @@ public:
     void TPStashZone_EquipItemChanged(const TPEquipItemModifiedInfo& equipModifiedInfo,
                                       const TPBuffModifiedInfo* buffModifiedInfo);
     void TPStashZone_ExpandAvatarSlot(const UserAvatar& userAvatar, const UserMoney& adjustMoney);
-    // Report a zone when only the wallet has been updated, and a room when the whole reply has been applied.
+    // Report an opened zone when only the wallet has been updated, and a bought room when the whole reply is applied.
     void TPStashZone_OpenZone(const OpenZoneRes& res, const UserMoney& adjustMoney);
     void TPStashZone_BuyRoom(int32_t fieldId, const UserMoney& adjustMoney);
     // Call it before the new colour is applied.
@@ -232,7 +232,7 @@ public:
     void TPStashMail_Promotion_GetItem(int32_t itemId, int64_t item_quantity, int32_t day, Ref_MailBox sendType,
                                        const Dict<Ref_PriceType, int64_t>& moneyInfo);
 
-    // Offers. The callbacks come when the service answers or the offer is closed, which may be never.
+    // The service's personalised offers. The callbacks run when it answers or the offer is closed, which may be never.
     void GetOfferAsync(Callback<int32_t> callback);
     Routine ShowAllOfferRoutine();
     void ShowLatestOffer(Callback<> callback);
@@ -245,7 +245,7 @@ public:
     int32_t lastOfferSuccess = 0;  // the last result of GetOfferAsync; 0 again once an offer was shown
     bool closeCalledFlag = false;
 
-    // What reports tell about the player, and the categories of actions.
+    // The player's data for reports, and the names of the categories of actions.
     static std::string player_uuid();
     static std::string character_uuid();
     static std::string app_version();

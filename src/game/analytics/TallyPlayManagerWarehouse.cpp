@@ -1,4 +1,4 @@
-// The analytics reports about the bag, and about dishes and potions on the field.
+// The analytics reports about the bag, and about dishes and potions used in the home.
 #include "game/analytics/TallyPlayManager.h"
 #include "game/field/model/CDFieldObject.h"
 #include "game/items/CDInventory.h"
@@ -23,7 +23,7 @@ constexpr const char* from_category_slug_emptyplate = "빈그릇치우기";
 constexpr const char* from_category_slug_putawayplate = "음식 수거";
 constexpr const char* where_to_category_slug_buff = "버프";
 
-// The item of an object on any of the player's fields, or null.
+// The item of an object anywhere in the player's home, or null.
 Row<DBC_ItemData> FindPlacedItem(int64_t uniqueKey) {
     const CDUser* me = CDUser::Mine();
     const auto object = me ? me->Home->GetFieldObjectByFieldObjectUniqueKey(uniqueKey) : nullptr;

@@ -1,5 +1,5 @@
 // Starts the attribution service, which tells from which campaign a player came, and forwards events to it. A build's
-// settings are in the template Singleton/VtAttributionManager.
+// settings are in the template file Singleton/VtAttributionManager.
 #pragma once
 
 #include "core/state/Singleton.h"

@@ -31,7 +31,7 @@ public:
     // A milestone without a condition: tracks all events of its type.
     void Reach(eTrackingEventType milestone);
     void LevelUp(int32_t level);
-    // Tracks every event whose nCondition, in days, the player's absence has reached.
+    // Tracks every event whose nCondition is at most the number of days for which the player was away.
     void ComebackUser(Date lastLoginDate);
     virtual void CompleteQuest(int32_t questId) { Reach(eTrackingEventType::CompleteQuest); }
     virtual void BuyLuckyBox(int32_t luckyBoxId, int32_t count, bool isTicket) {

@@ -1,5 +1,5 @@
 // Reports the player's milestones to each tracking back end in turn. The back ends and the events that they
-// send are set in the template Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
+// send are set in the template file Singleton/VtTrackingMgr. A milestone reported while the game quits is dropped.
 #pragma once
 
 #include "core/state/Singleton.h"

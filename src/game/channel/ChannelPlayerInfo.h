@@ -43,8 +43,8 @@ struct ChannelPlayerInfo {
     void OnCharClick() const;
     // Scrolls an open chat to what the player has said last.
     void OnBallonDialogClick() const;
-    // Shows the name with its title, and the pointer with the photo at the screen's edge. Their colours mark friends
-    // and guild members.
+    // Shows the player's name and title. For a friend or guild member who is out of view, it also shows their photo at
+    // the screen's edge, pointing to the avatar. Colours tell friends from guild members.
     void ShowRelation();
 
     Ref<VtObjectHandler> ObjectHandler;  // null until the avatar has been made

@@ -25,11 +25,11 @@ Routine ChannelPlayers::Make(ChannelJoin2Res res) {
     if (ChannelPlayerInfo* me = MyPlayerInfo()) TakeMyAvatar(*me, res.myLocation);
     Listen(res.messageId);
     ShowUserCount();
-    co_await NextFrame();  // one avatar is made per frame, and reading all members took as long
+    co_await NextFrame();  // reading all members has taken long enough for one frame
     co_await MakeAvatars();
 }
 
-// Applies the entries that have arrived since the channel's answer.
+// Applies the messages that have arrived since the reply to entering the channel.
 void ChannelPlayers::Listen(int64_t newestLine) {
     isEntering = false;
     if (VtUIWindowChannelChat* chat = manager.ChatWindow()) chat->CatchUp(newestLine);

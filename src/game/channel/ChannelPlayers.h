@@ -1,6 +1,6 @@
 // Shows the players in a channel of the square or the guild hall: their avatars and pets, and what they say and do. The
-// reply to entering the channel lists its players; after that, the server pushes each change. What arrives before the
-// field is loaded is queued, and applied in order once the players are known.
+// reply to entering the channel lists its players; after that, the server pushes each change. Changes that arrive while
+// the game still loads the square or the hall are queued, and applied in order once the players are known.
 //
 // A player's record always holds the latest state, and avatars are made from it, one per frame. So it doesn't matter
 // how many players come at once, or what they do before their turn.
@@ -25,17 +25,17 @@ public:
     // Call it when the player has entered a channel: from now on, other channels' messages are ignored. Call it with 0
     // when the player is no longer in a channel.
     void Begin(int64_t channelId);
-    // Makes all players' avatars on the new field, behind the loading window. Ends when they are there.
+    // Makes all players' avatars while the loading window is shown. Ends when all have been made.
     Routine Make(ChannelJoin2Res res);
-    // Brings everybody to where they are now, after a return to the channel or a change to another one on this field.
-    // The player's own avatar goes on with what it does.
+    // Moves all other players' avatars to where the players are now. Call it after a return to the channel, or after a
+    // change to another channel of the same place.
     void CatchUp(const ChannelJoin2Res& res);
     // Removes all other players, and restores the spawn option of the player's own avatar.
     void DestroyAllPlayer();
 
     // Hides the other players while the hall is furnished. When shown again, they are where they have gone meanwhile.
     void SetShown(bool isShown);
-    // Avatars stop while a window covers the field. When it closes, this puts them where their players are by now.
+    // Avatars stop while a window covers them. When it closes, this puts them where their players are by now.
     void CatchUpWithWalks();
     // The player is going to this tile: avatars that stand there, or are on their way there, step aside.
     void MakeRoomAt(TileCoord tile);
@@ -97,7 +97,7 @@ private:
     std::deque<Text> withoutAvatar;  // player ids
     RoutineHandle making;
     int64_t channelId = 0;
-    bool isEntering = false;           // from the channel's answer until the field is loaded
+    bool isEntering = false;           // from the reply to entering the channel until the scene is loaded
     bool isHidden = false;             // see SetShown
     std::deque<ChatMessage2> waiting;  // what has arrived while isEntering
     std::vector<Text> unheard;

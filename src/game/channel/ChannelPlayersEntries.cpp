@@ -30,7 +30,7 @@ using eStatus = VtFieldDepthTrigger::eStatus;
 
 namespace {
 
-// More entries than any channel sends while its field is loading.
+// More messages than any channel sends while the game loads the square or the hall.
 constexpr size_t MostWaiting = 10'000;
 
 bool IsStanding(const VtObjectHandler& avatar) {

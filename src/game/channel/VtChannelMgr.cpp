@@ -57,7 +57,7 @@ DESCRIBE_EMPTY(VtChannelMgr, Component)
 
 namespace {
 
-// Removes a field's manager, since the next player who logs in must not see this player's channel, guild or chat.
+// Removes a VtChannelMgr, since the next player who logs in must not see this player's channel, guild or chat.
 template <class Manager>
 void Remove() {
     if (Manager::IsInstancing()) Manager::Get()->GetNode().DestroyNow();
@@ -94,7 +94,7 @@ Text Describe(const CDUser& me) {
     return JsonMapper::ToJson(look);
 }
 
-// Shows the field at its own starting zoom, with the player in the middle.
+// Shows the square or the guild hall at its own starting zoom, with the player in the middle.
 void ShowArrival() {
     if (CameraCtrl* camera = CameraCtrl::instance.Get()) {
         camera->init();
@@ -152,10 +152,10 @@ void VtChannelMgr::_ChannelReJoin() {
     VtTask::Request(_ReJoin(this), VtTask::ALLOW_SAME_NAME);
 }
 
-// Returns to the channel after a lost connection, since the server soon drops such a player. The player sees nothing:
-// the field stays as it is, and the screen isn't locked. If several callers have asked for the return, it happens only
-// once. A player who has just left the guild can still be in its hall, while a last question is open, but the hall's
-// channel wouldn't let them in again.
+// Returns to the channel after a lost connection, since the server soon drops players who aren't connected. The player
+// doesn't notice: the scene stays, and the screen isn't locked. If several callers have asked for the return, it
+// happens only once. Players who have just left their guild may still be in its hall, but the hall's channel wouldn't
+// let them in again.
 Routine VtChannelMgr::_ReJoin(Ref<VtChannelMgr> self) {
     if (!self || Current() != self.Get() || !std::exchange(self->isReturnDue, false)) co_return;
     const CDUser* me = CDUser::Mine();
@@ -389,7 +389,7 @@ void VtChannelMgr::StayAlone() {
 void VtChannelMgr::OnFieldLeft(FieldType next) {
     Players.DestroyAllPlayer();
     if (next == GetFieldType()) return;
-    // The player has already left the channel, unless this field couldn't be shown and they are on the way back.
+    // The player has already left the channel, unless loading has failed and they are on the way back.
     if (IsChatServerConnecting) VtTask::StartRoutine(VtRequest::_ChannelLeaveReq_New(m_CurChannelID));
     OnChannelLeft();
     if (CDHudDisplay* hud = CDHudDisplay::Get()) {

@@ -1,6 +1,6 @@
-// The base of VtSquareMgr and VtGuildMgr, which manage the two shared fields. Such a field has channels, whose players
-// see each other walk, sit and talk. While the chat service takes nobody in, the field can be entered all the same: the
-// player is alone there, and nothing is sent.
+// The base of VtSquareMgr and VtGuildMgr, which manage the two places that players share: the square and the guild
+// hall. Each place has channels, whose players see each other walk, sit and talk. While the chat service takes nobody
+// in, a player can still enter, but is alone there, and nothing is sent.
 #pragma once
 
 #include "data/store/Row.h"
@@ -30,41 +30,41 @@ class VtChannelMgr : public Component {
     CLASS_TYPE(VtChannelMgr)
 
 public:
-    // The manager of the field that the player stands in; null in a field that isn't shared.
+    // The manager of the square or the guild hall, if the player is there; otherwise null.
     static VtChannelMgr* Current();
-    // The manager of a shared field; null for any other.
+    // The manager of the square or of the guild hall; null for any other type.
     static VtChannelMgr* Of(FieldType fieldType);
-    // The manager of the field in whose channel the player is. Null if they are in no channel, or not in the given one.
+    // The manager whose channel the player is in. Null if they are in no channel, or not in the given one.
     static VtChannelMgr* InChannel(int64_t channelId);
     static VtChannelMgr* InChannel();
-    // Whether the server counts the player as in a shared field. In a guild's hall it does so even without a channel.
+    // Whether the server counts the player as being in the square or in a guild hall (there even without a channel).
     static bool IsCountedIn();
 
-    // Enters the field from wherever the player is, or changes to another of its channels. Channel 0 lets the server
-    // choose. isChecked: a player who may not enter stays, and is told why.
+    // Enters the square or the hall from anywhere, or changes to another of its channels. Channel 0 lets the server
+    // choose. If isChecked is set, a player who may not enter stays, and is told why.
     void _ChannelJoin(int64_t nChannel, bool isChecked);
     // Returns to the channel after a pause or a lost connection, and learns who is there now. The player plays on
     // meanwhile. If the channel has become full, the player gets into another one.
     void _ChannelReJoin();
-    // Joins the channel and loads the field. For a caller that has already begun the field change.
+    // Joins the channel and loads the square or the hall. For a caller that has already begun `change`.
     static Routine _Enter(Ref<VtChannelMgr> self, std::shared_ptr<VtFieldChange> change, int64_t nChannel);
     // Whether the player may enter. If not, a message says why.
     bool IsEnterCheck() const;
 
-    // Leaves for another player's home, for the guild hall, or for home. The target group says at which field of the
-    // home the player arrives; Max stands for the present main field.
+    // Leaves for another player's home, for the guild hall, or for the player's own home or villa. `targetFieldGroup`
+    // chooses between the last two; Max stands for the one in which the game starts.
     void _ChannelLeave(const Text& VisitPlayerID, VtFieldActionCtrl::eActionType ActionType,
                        Ref_FieldGroup targetFieldGroup);
-    // The first step of every change to another field: tells the server that the player leaves a shared one. If the
-    // server refuses, the player is still in the channel, and stays.
+    // Call it before the player goes to any other place. It tells the server when that means leaving the square or the
+    // hall. If the server refuses, the player is still in the channel, and stays.
     static Routine _LeaveSharedField();
 
     // Call OnJoined when the player has entered a channel, and OnChannelLeft when the player is no longer in one. The
-    // other players stay in sight until another field is loaded, or until StayAlone if the player stays on this one.
+    // other players stay in sight until the player has gone elsewhere or, if the player stays, until StayAlone.
     void OnJoined(const ChannelJoin2Res& res);
     void OnChannelLeft();
     void StayAlone();
-    // Called when this field has replaced another one, and when another one replaces this field.
+    // Called when the game switches to the square or the hall, and when it unloads that place.
     void OnFieldEntered();
     void OnFieldLeft(FieldType next);
 
@@ -79,7 +79,7 @@ public:
     void _SendMessageReq(SendMessageType type, const Text& message);
     void DressChange_ModifyPlayer2Req();
     void _PetChange_ModifyPlayer2Req();
-    // Call it after a change of the player's name, title, photo, scents, pet or rank, on any field.
+    // Call it after a change of the player's name, title, photo, scents, pet or rank, wherever the player is.
     static void ShowChangesToOthers();
     // Loads the chat lines from one id to another, both included.
     void _GetMessageReq(int64_t BeginID, int64_t EndID);
@@ -95,7 +95,7 @@ public:
     // The ids of all players in the channel, this one included. Empty without a channel.
     List<Text> GetChannelPlayerIds() const;
 
-    // What differs between the two fields
+    // What differs between the square and the guild hall.
     virtual FieldType GetFieldType() const = 0;
     virtual VtUIWindowChannelChat* ChatWindow() const = 0;
     virtual std::shared_ptr<CDChannelChat> Chat() const = 0;
@@ -111,11 +111,11 @@ public:
     int32_t FieldActionCtrlIndex = -1;    // the shared object that the player uses or has asked for, or -1
 
 protected:
-    // What differs in loading the two fields.
+    // What differs between loading the square and loading the guild hall.
     struct FieldPolicy {
         Type_FieldType fieldType;  // in the tables
         eVtUIMode mode;
-        eVtSettingFieldOption option;  // besides those that both fields have
+        eVtSettingFieldOption option;  // in addition to those that the two places share
         eSummaryLog entered;
     };
     virtual FieldPolicy GetFieldPolicy() const = 0;
@@ -131,11 +131,11 @@ private:
     static Routine _ReJoin(Ref<VtChannelMgr> self);
     static Routine _StayAlone(Ref<VtChannelMgr> self);
     void OnOtherChannel(int64_t channelId);
-    // Called when the channel has let the player in again, on the same field.
+    // Called when a channel has let the player in again, and nothing has to be loaded.
     void Stay(const ChannelJoin2Res& joined);
-    // This shared field, which CDHome keeps with the player's own fields; null if it is unknown.
+    // The record of the square or the hall, which CDHome keeps with those of the home; null if there is none.
     std::shared_ptr<CDField> GetField() const;
-    // Where the player stands or walks to on this field, or else where they will come in.
+    // Where the player stands or is walking to. For a player who is still elsewhere, where they will arrive.
     TileCoord GetArrival() const;
     void Load(VtFieldChange& change, const Box<ChannelJoin2Res>& joined);
     void ShowChannel() const;

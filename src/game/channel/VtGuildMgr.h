@@ -1,4 +1,4 @@
-// The guild hall: the field that the members of a guild share, and its channel.
+// The guild hall: the place that the members of a guild share, and its channel.
 #pragma once
 
 #include "core/state/Singleton.h"

@@ -18,7 +18,7 @@ struct GetChannelInfo2Res;
 
 namespace VtRequest {
 
-// Asks whether the chat service takes players in; the manager of the field keeps the answer.
+// Asks whether the chat service takes players in. The VtChannelMgr of this field type keeps the answer.
 Routine _GetChatStatusReq(FieldType fieldType);
 // One attempt to enter a channel, or to return to the present one. On success the request fills `joined`. If the player
 // is no longer in the channel, or the outcome is unknown, no error is shown, since the caller tries once more.
@@ -42,7 +42,7 @@ Routine _ChannelLeaveReq_New(int64_t channelId);
 Routine _SendActionReq_New(int64_t channelId, TileCoord coord, SendActionType type, Text objectId, Text movepath,
                            Text targetPlayerId);
 VtRequestHandle _SendMessageReq_New(int64_t channelId, SendMessageType type, const Text& message);
-// Loads the lines from one id to another, both included. The manager's Players adds them to the chat.
+// Loads the lines from one id to another, both included. VtChannelMgr::Players adds them to the chat.
 Routine _GetMessageReq_New(int64_t channelId, int64_t nBeginID, int64_t EndID);
 // `value` is the JSON text of what the player wants others to see, see VtChannelMgr::GetMyLook.
 Routine _ModifyPlayer2Req(int64_t channelId, TileCoord coord, Text value);

@@ -5,8 +5,8 @@
 
 namespace VtRequest {
 
-// Leaves the shared field that the player is in, loads the hall's data, joins its channel and shows it. After the guild
-// has grown, `reload` only brings the new zones.
+// Leaves the square's channel if the player is in one, loads the hall's data, joins its channel and shows it. With
+// `reload`, it only loads the zones that the hall has gained because the guild has grown.
 Routine _RequestEnterGuildLounge(bool reload);
 Routine _GuildLoungeLeaveReq();
 

@@ -1,4 +1,4 @@
-// The square: the field where all players can meet, and its channel.
+// The square: the place where all players can meet, and its channel.
 #pragma once
 
 #include "core/state/Singleton.h"
@@ -17,7 +17,7 @@ public:
 
     // Leaves for the hall of the player's guild, or says why that isn't possible.
     static void GoToGuildHall();
-    // Opens the guest book. The writers of its latest entries then no longer visit the home.
+    // Opens the guest book. Until then, avatars of friends who have just written in it visit the home.
     static void OnChatBallonDialogClick();
 
 private:

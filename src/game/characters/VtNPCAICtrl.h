@@ -61,13 +61,13 @@ public:
     void StopNPCWandering();
     bool IsDismissed() const { return currentActionType == Type_SummonNpcActionType::BYE; }
 
-    // Leaves the manager's lists and despawns. With doNext, the next quest NPC takes over from this one.
+    // Leaves the manager's lists and despawns. If this was a quest NPC, doNext starts the steps of the next one.
     void DeSpwanSelf(bool doNext);
     // Returns the NPC to the pool.
     void Despawn();
     void DeSpwanSelf_Tutorial() { Despawn(); }
 
-    // Set by the template.
+    // Set in the NPC's template file.
     Ref<Node> TalkBtnPos;  // over the head, for the talk button and the talk window
 
     // Set by the manager.

@@ -23,7 +23,8 @@ struct Times {
 } times;
 const VtGameReset reset(VtGameReset::Player, [] { times = {}; });
 
-// Stores when the camera will have arrived. A short move counts as none, as it moves nothing away from under a finger.
+// Stores when the camera will arrive. A short move counts as finished at once, since it hardly shifts what the player
+// is about to touch.
 void NoteWay(const CameraCtrl& camera, glm::vec2 goal, double seconds) {
     constexpr float shortWay = 0.5f;
     const bool isShort = glm::distance(glm::vec2(camera.GetNode().GetPosition()), goal) < shortWay;
@@ -36,8 +37,8 @@ bool IsCameraTaken() {
     return (crafting && crafting->isCraftingMode) || (objects && (objects->isEditMode || objects->isSkinEditMode));
 }
 
-// Whether the player would see the NPC come: no window covers the home or is about to open, as often after a quest's
-// result. The achievement notice and a visitor's talk window cover nothing.
+// Whether the player would see the NPC come: no window covers the home, and none is about to open. The achievement
+// notice and a visitor's talk window don't count, since they cover little.
 bool IsHomeInSight() {
     constexpr eVtWindowType small[] = {eVtWindowType::Achievement_obtain, eVtWindowType::Popup_NPC_Talk};
     return !VtTask::CanAddTask() && VtPanoramaManager::IsDefaultUIGroup(small);

@@ -1,5 +1,5 @@
-// The script of an NPC's visit: the chain of its steps, and how well the NPC must like the player to come. The groups
-// are children of VtNPCManager; each loads its steps when an NPC first runs them.
+// The script of an NPC's visit: the chain of its steps, and how fond of the player the NPC must be before it comes. The
+// groups are children of VtNPCManager; each loads its steps when an NPC first runs them.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -26,7 +26,7 @@ public:
 
     // Whether the owner's liking for the player has a level from NpcGFMinLv to NpcGFMaxLv.
     bool IsInGFRange() const;
-    // Whether IsInGFRange was true in this call or an earlier one, or the group has no levels.
+    // Whether IsInGFRange is true now or was true in an earlier call. Always true for a group that requires no level.
     bool IsAvailableAI();
 
     // These are for editing the group. A node is the place of a step's tile in the world.

@@ -32,7 +32,7 @@ public:
     void initNpcDatas() { Start(Init()); }
     VtNPCAIDataGroup* GetAIDataGroup(int32_t groupId) const;
 
-    // Lets a visitor come, now or as soon as the home shows.
+    // Lets a visitor come, now or as soon as no window covers the home.
     void StartAutoSpwan();
     // Spawns an NPC that follows the group's steps, and replaces any with the same id. Null when that fails.
     VtNPCAICtrl* SpawnNPC(int32_t npcID, VtNPCAIDataGroup* group, int32_t questId = 0);
@@ -40,8 +40,8 @@ public:
     VtObjectHandler* SpawnNPC(int32_t npcID, const std::string& animName, const std::string& dialogScript,
                               VtPlacementObject& placementObject, Callback<const glm::vec3&> onInviteNPCDespawn);
 
-    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Only the first one runs
-    // the quest's steps; the others wander until it has left. Does nothing while the field is being edited.
+    // Spawns a quest's NPC, or remembers it for SpawnTempNpc while the player isn't at home. Of several quest NPCs, one
+    // at a time runs its steps, and the others wander. Does nothing while the field is being edited.
     void SpwanQuestNPC(int32_t npcId, int32_t questId);
     void SpawnTempNpc();
     // Lets the quest's NPC walk away. If it hasn't come yet, it no longer does.
@@ -98,7 +98,7 @@ public:
     int32_t GetNewAIGroupId() const;
     int32_t GetNewAIID(int32_t groupId) const;
 
-    bool StopAutoSpwan = false;     // set by the template: no visitors come
+    bool StopAutoSpwan = false;     // set in the manager's template file: no visitors come
     bool hasCraftComplete = false;  // something was made: an NPC reacts once crafting has ended
     Ref<Node> SpawnedTalkBtn;       // the talk button that was shown last
 

@@ -20,7 +20,7 @@ public:
     // The point at t, from 0 to 1, on the uniform Catmull-Rom spline through these control points.
     static glm::vec2 Interp(std::span<const glm::vec2> controls, float t);
 
-    // Set by the template.
+    // Set in the template file that defines the path.
     std::string pathName;
     Color pathColor{0, 1, 1, 1};
     List<glm::vec2> nodes{{0, 0}, {1, 1}};

@@ -38,7 +38,8 @@ public:
     std::string StandAnimation() const override { return IsPet() ? "Pet_stand01" : "stand01"; }
     void CalculateAreaInfo() override;
     const VtFieldAreaInfo* GetMyAreaInfo() const override { return &AreaInfo; }
-    // NoSettingChar for a character on a stair or a seat, since these sort it. On a stair, also registers it there.
+    // NoSettingChar on a stair or a seat, which sets the character's sorting order itself. Also registers a character
+    // with the stair on which it stands.
     eLayerKind GetRoomLayerKind() override;
     bool IsDynamicObject() const override { return true; }
     bool IsUseDepthChecker() const override { return SpawnType() == eVtSpawnType::Field; }
@@ -51,14 +52,14 @@ public:
     bool OnDownObject() override { return true; }
     bool OnReleaseObject(bool isCancel) override;
 
-    // Set by the template, and by the handler.
+    // Set in the character's template file, and by its VtObjectHandler.
     float MoveSpeed = 5;  // world units a second
     std::string StartAniState = "stand01", StartAttachedSkin;
     bool m_AllowStartAniState = true;  // plays StartAniState in the character's first frame
     bool StartDirIsLeft = true, StartDirIsFront = true;
     bool IsUseDirSkin = false;  // there are skins that end in "_left" and "_right"
 
-    // The kind and the id of the look that it shows.
+    // The kind and the id of the look that the character shows.
     eVtCharKind Char_Kind = eVtCharKind::Player;
     int32_t Char_ID = 0;
     bool IsPet() const { return Char_Kind == eVtCharKind::Pet; }
@@ -66,7 +67,7 @@ public:
     eCreateType CreateType = eCreateType::Instantiate;
     Callback<> OnClickNPC, OnClickPlayer;  // a player without OnClickPlayer can't be touched
 
-    // The area and the status of the tile that it stands on.
+    // The area and the status of the tile that the character stands on.
     VtFieldAreaInfo AreaInfo;
     eVtTileStatus CurrentTileStatus = eVtTileStatus::None;
     Ref<VtFieldStair> StepOnStair;

@@ -102,7 +102,8 @@ public:
     // Hides the characters of the field while a window covers it.
     static void SetOcclusionByUI(bool occlusion);
 
-    // Spawns the visual for DisplayType and the ids, unless it is there already. Does nothing in an inactive handler.
+    // Spawns the visual that DisplayType and its id stand for, unless it is there already. Does nothing in an inactive
+    // handler.
     void SpawnObject();
     void DespawnObject(bool IsSaveObjectId);  // with the ids saved, SpawnObject brings the same visual back
     // Despawns the visual and forgets whom it showed, for the next user of a pooled handler.
@@ -169,12 +170,13 @@ public:
     Node* GetUpdateRendererTarget() const;
     bool IsUseColor() const override { return HasOption(eOption::UseColor); }
     void SettingVisibleColor(const Color& newVisibleColor) override;
-    // The distance in z between handlers with ZValueAutoSetting. Below 0, their sorting orders differ instead.
+    // The distance in z between handlers with ZValueAutoSetting. If it is negative, they keep their z and get different
+    // sorting orders.
     static inline float ZValueAutoSettingGap = -1;
 
     // Walks to a tile and performs the action there, if there is one. A delayed move replaces one that still waits.
     eMoveResult Move(TileCoord targetCoord, VtFieldActionCtrl* actionCtrl = nullptr, float waitSeconds = 0);
-    // Like Move, with a callback for the action to call on arrival.
+    // Like Move, with a callback for the arrival. Only the action that starts the taming of a pet calls it.
     eMoveResult MoveAndComplete(TileCoord targetCoord, Callback<> action, VtFieldActionCtrl* actionCtrl,
                                 float waitSeconds = 0);
     // Walks the last path again from its start.
@@ -213,7 +215,7 @@ public:
     void GetUp();
     // Attaches the character to the field's door for the host, the guest or an NPC.
     void SetRoomOut(VtFieldActionCtrl::eActionType actionType);
-    // Opens another player's menu, or the care of the player's pet.
+    // Handles a tap: opens the menu of another player, or the care window of the player's own pet.
     void ObjectClick();
 
     // The name and the title over the character's head.
@@ -254,7 +256,7 @@ public:
     void OnFieldDepthTriggerStatusChanged(VtFieldDepthTrigger::eStatus prevStatus,
                                           VtFieldDepthTrigger::eStatus newStatus);
 
-    // Set by the layout or the template.
+    // Set in the layout or the template file that contains the handler.
     eDisplay DisplayType = eDisplay::CloneMyChar;  // change it only through SetDisplayType
     int32_t DisplayNpcID = 0, DisplayFieldObjectID = 0, DisplayFarmObjectID = 0;
     int32_t DisplayPetID = 0, DisplayPetEvolutionLv = 0;
@@ -334,7 +336,7 @@ private:
     static bool IsInSharedField();
     bool IsMyRoomChar() const { return UniqueRoomCharHandler == this; }
 
-    // Ensures that there is a balloon of the kind's template. False if none can be made.
+    // Makes BalloonDialog a balloon that fits this kind of dialog. False if none can be made.
     bool PrepareBalloonDialog(eDialogKind kind);
     void UpdateBalloonDialog();
     void OnDialogEmotionHide(const std::string& prevStateName, const std::string& newStateName);
@@ -351,7 +353,7 @@ private:
     Ref<VtUISortingOrderSetting> MySortingOrderSetting;
 
     std::string templateAniState;
-    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // SortingOrder before and after the visual took its own
+    int32_t givenSortingOrder = 0, runningSortingOrder = 0;  // the visual's first order, and the next free one
 
     TileCoord mLastMoveTargetCoord;
     Ref<VtFieldActionCtrl> mWeakActionCtrl;
@@ -369,7 +371,7 @@ private:
 
     // The handlers of each kind. A reference reads as null once the handler's scene has gone.
     static std::map<eDisplay, std::vector<Ref<VtObjectHandler>>> HandlerDic;
-    static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last pass
+    static inline bool IsDirtyDespawnProcess = false;  // a handler was disabled since the last DespawnProcess
     static std::vector<Ref<VtObjectHandler>> ZValueAutoSettingList;
     static inline bool IsModified_ZValueAutoSettingList = false;
     static std::vector<Ref<VtObjectHandler>> GetAllHandlers();

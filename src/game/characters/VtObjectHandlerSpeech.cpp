@@ -55,7 +55,8 @@ bool IsOfCropOrWorkbench(Ref_BalloonIconType icon) {
     return icon == Ref_BalloonIconType::FARMINGRESULT || icon == Ref_BalloonIconType::CRAFTING;
 }
 
-// Taps the ripe crop or the workbench that a speech balloon covers, or the icon over it. False when there is none.
+// Passes a tap on a speech balloon to the ripe crop or workbench behind the balloon, or to that object's icon. False
+// when neither is there.
 bool TapBehind(VtUIWindowBalloonDialog& speech) {
     if (ObjectManager::IsEditing()) return false;
     const glm::vec2 place = Touch::LastPosition();

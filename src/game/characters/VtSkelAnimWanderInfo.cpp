@@ -32,7 +32,8 @@ void VtSkelAnimWanderInfo::OnEnabled() {
     if (isToWander) StartWandering(true);
 }
 
-// Stops the walk. A character that a window has covered goes on afterwards; an animal is started again by its object.
+// Stops the walk. A character that was hidden by a window wanders on as soon as it is shown again. An animal doesn't:
+// its object starts it again.
 void VtSkelAnimWanderInfo::OnDisabled() {
     const bool isToGoOn = isToWander && Get<VtObjectChar>();
     StopWandering();
@@ -63,8 +64,8 @@ void VtSkelAnimWanderInfo::StopAnimationRoutine() {
     if (VtSkelAnimControl* control = OwnerObject->SkelAnimControl()) control->StopAnimationRoutine();
 }
 
-// Ends the walking animation, which goes on between the walks of a stroll. Without this, a walker that has no next walk
-// would walk on the spot.
+// Ends the walking animation. It keeps playing between the walks of a stroll, so a character that finds no goal for the
+// next walk would otherwise walk on the spot.
 void VtSkelAnimWanderInfo::Stand() {
     if (OwnerObject && !OwnerObject->IsMoveRoutine) OwnerObject->StopAndStand();
 }

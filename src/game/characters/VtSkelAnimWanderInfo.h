@@ -22,14 +22,14 @@ public:
     // Collects the walkable tiles of a square around a tile.
     void SettingWanderRangeTileCoords(TileCoord findCoord);
 
-    // Set by the template, or by whoever adds the component. The maximum of an integer range is exclusive.
+    // Set in the template file, or by the code that adds the component. The maximum of an integer range is exclusive.
     eMoveKind MoveKind = eMoveKind::Animal;
     float MoveSpeed = 5;  // world units a second
     float FirstWaitSecondsMin = 1, FirstWaitSecondsMax = 3;
-    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square, in tiles
+    int32_t WanderTileRangeMin = 10, WanderTileRangeMax = 15;  // the side of the square area for the walks, in tiles
     int32_t MovePointCountMin = 3, MovePointCountMax = 5;      // walks in a stroll
     float MoveCompleteWaitSecondsMin = 5, MoveCompleteWaitSecondsMax = 10;
-    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls in a cycle
+    int32_t ResettingForCompleteCountMin = 5, ResettingForCompleteCountMax = 10;  // strolls before the extra rest below
     float ResettingWaitSecondsMin = 2, ResettingWaitSecondsMax = 5;
 
     std::vector<TileCoord> WalkableCoords;

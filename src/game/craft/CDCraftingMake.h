@@ -9,7 +9,7 @@ enum class CraftingTarget { None, Request, ZoneOpen, Quest, Upgrade };
 
 namespace VtNetFunction {
 
-// The price of `makeCount` crafts before buffs, with the server's constants; 0 for null.
+// The price of `makeCount` crafts before buffs lower it; 0 if the recipe is null.
 int32_t GetCraftingPrice(Row<DBC_CraftingData> recipe, int32_t makeCount);
 
 }  // namespace VtNetFunction
@@ -18,7 +18,7 @@ class CDCraftingMake final : public CDMakeBase, public SharedContext<CDCraftingM
     CLASS_TYPE(CDCraftingMake)
 
 public:
-    // Shows what a new chain of crafts is for, and how many of the item are needed there.
+    // Shows what the player crafts for, such as a quest, and how many of the item are needed for it.
     void SetMainStepContext(int32_t itemId, CraftingTarget target);
 
 private:

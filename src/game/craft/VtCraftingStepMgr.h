@@ -13,7 +13,7 @@ struct VtCraftingStepInfo {
     std::weak_ptr<CDFieldObject> CraftingObject;
     bool IsRecipeCrafting = false;
     int32_t ItemId = 0;        // the product
-    int32_t RequireCount = 0;  // how many of it the step before, or the target, needs
+    int32_t RequireCount = 0;  // how many of the product the step before, or the target, needs
 };
 
 class VtCraftingStepMgr : public SharedContext<VtCraftingStepMgr> {

@@ -25,14 +25,14 @@ class VtUIWindowCraftingDetail final : public VtUIWindow {
 public:
     // Forgets the workbench and empties the list.
     void ClearCraftDetail();
-    // Sets the node of a public workbench, which is part of the field's template.
+    // Sets the node of a public workbench. Such a bench is part of the field itself; no player has placed it.
     void SetPublicObject(Node* object) { currentPublicObject = object; }
     // Whether the list is closing because another window has just opened over it. A tap on a workbench is then ignored:
     // of two quick taps, only the first counts.
     bool IsCovered() const;
     // Opens the list of a workbench; a public one has no record. With OnlyUpdate the list is filled but stays closed,
-    // for a caller that opens a make window next. With OnlyFocus in addition, the camera already shows the bench, and
-    // the characters are hidden.
+    // for a caller that opens a make window next. For such a caller, OnlyFocus still moves the camera to the bench and
+    // hides the characters.
     void SetCraftingDetail(Ref_CraftType CraftingType, int32_t CraftingObjectItemId,
                            std::shared_ptr<CDFieldObject> CraftingObject, bool OnlyUpdate = false,
                            bool OnlyFocus = false);
@@ -74,8 +74,8 @@ public:
     void OnChanged_FilterCraftingList();
 
     int32_t FocusCraftId = 0;         // the entry to select and scroll to when the list has appeared
-    bool IsNotOpenByGetItem = false;  // that entry is locked: also tap it, which shows why
-    bool isCraftingMode = false;      // the camera is in the close-up
+    bool IsNotOpenByGetItem = false;  // the entry to select is locked: also tap it, which shows why
+    bool isCraftingMode = false;      // the camera shows the workbench close up
     bool IsMoveAterEnd = false;       // the list is closing, to open again for another workbench
     eVtUIMode modeBelow{};            // the mode in which the list opens again; in any other it stays closed
 

@@ -1,4 +1,4 @@
-// Shows what a craft or a reform has produced (CDCraftingResult), in place of the progress window. When it goes, the
+// Shows what a craft or a reform has produced (CDCraftingResult), in place of the progress window. When it closes, the
 // gains fly to the HUD.
 #pragma once
 

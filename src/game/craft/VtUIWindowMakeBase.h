@@ -1,5 +1,5 @@
 // The window in which the player makes one entry of the crafting list: product, materials, count, price and the make
-// button. VtUIWindowCraftingMake makes a recipe, VtUIWindowReformMake a reform. Layouts come from Craft/MakeSheet.
+// button. VtUIWindowCraftingMake makes a recipe, VtUIWindowReformMake a reform. Both layouts build on Craft/MakeSheet.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,10 +16,10 @@ enum class eVtUIMode : int32_t;
 struct DBC_ItemData;
 
 struct MakeWindowOptions {
-    bool SetFirstTarget = false;    // the window on top needs the product: begin a chain of steps towards it
+    bool SetFirstTarget = false;    // a new chain of crafts serves the open quest, request, zone or upgrade
     bool IsUpdateOnly = false;      // fills the window without opening it
-    bool UseMoveBtn = false;        // the player moves along the chain
-    bool IsSetTarget = true;        // the recipe joins the chain, or begins a new one
+    bool UseMoveBtn = false;        // shows another step of the present chain of crafts
+    bool IsSetTarget = true;        // the recipe joins the chain of crafts, or begins a new one
     bool IsRecipeCrafting = false;  // from a recipe in the bag, without a workbench
 };
 
@@ -32,7 +32,8 @@ public:
     // Called when a buff has run out: shows anew what the chosen count costs and brings.
     void UpdateValues();
     int32_t GetCurrentMakeCount() const;
-    // Whether the items' limits let the player own what the chosen count makes. If not, a message says so.
+    // Whether the player may own as many items as the chosen count makes, since some items have a limit. If not, a
+    // message says so.
     virtual bool CheckLimitCount() const = 0;
 
     void OnAwakeUI() override;
@@ -45,7 +46,7 @@ public:
     void OnButton_MinusMakeCount() { StepCount(-1); }
     void OnChanged_SetMakeCountValue();
     virtual void OnButton_MakeItem() = 0;
-    // Stands in for the make button while materials are missing.
+    // For the button that replaces the make button while materials are missing.
     void OnButton_LackMatertal();
     void OnButton_ExpLimitAlarm();
     // Tells what raises and lowers the experience.
@@ -78,7 +79,7 @@ protected:
     // By how much buffs raise the number of crafts that the recipe allows at once, and how many are possible now.
     virtual int32_t GetAddCraftCount() const { return 0; }
     virtual int32_t GetMakePossibleCount() const { return 1; }
-    // The crafting list, to which the player can go back; null for a reform that the guild's selection has opened.
+    // The crafting list, to which the player can go back. Null if VtUIWindowGuildReformSelect has opened this window.
     virtual VtUIWindowCraftingDetail* GetList() const;
     // The workbench that the title names if CraftingObject is null.
     virtual Row<DBC_ItemData> GetWorkbenchItem() const;

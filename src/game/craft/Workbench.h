@@ -41,8 +41,8 @@ bool ShowIfUpgrading(const Record& workbench);
 // Gives every bench the balloon that its state asks for.
 void RebuildBalloons();
 
-// Hides the characters of the field. Once neither the list nor a make window is open any more, however they were left,
-// the characters and the camera come back, and the list and the chain of steps are emptied.
+// Hides the characters of the field until the crafting list and all make windows have closed. Then the characters and
+// the camera come back, and the crafting list and the chain of crafts are emptied.
 void BeginCrafting();
 
 }  // namespace Workbench

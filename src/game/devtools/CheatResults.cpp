@@ -20,7 +20,7 @@
 
 using CheatCommand = RES_CHEAT_COMMAND::Command;
 
-// Adds the pets that the player got with the items.
+// Adds the pets among the items that a cheat command gave to the player.
 static void AddPets(CDPetHouse& house, const VtDBPetHouse& stored) {
     for (const auto& [petUid, pet] : stored.PetDic)
         if (!house.GetPet(petUid)) house.AddPet(pet);

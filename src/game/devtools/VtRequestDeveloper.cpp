@@ -63,7 +63,8 @@ static void BeginDay(VtDBUser& user) {
     VtNetFunction::SaveUserInfo(user, true);
 }
 
-// Loads the player's stored record, and adds the fields and quests that it lacks. Null for a new player.
+// Loads the player's stored record, and adds what it lacks: default places such as the home, and quests that are now
+// open. Null for a new player.
 static std::shared_ptr<VtDBUser> OpenStoredUser() {
     std::optional<VtDBUser> stored = VtNetFunction::GetUserInfo(VtNetwork::m_userID, true);
     if (!stored) return nullptr;

@@ -19,7 +19,7 @@ std::shared_ptr<CDUICheatConsole> MakeCheatConsole();
 
 namespace VtRequest {
 
-// Finds the rule for a request with VtNetwork::Dispatch, and hands its answer to the function.
+// Answers a request by the rule that VtNetwork::Dispatch finds for it, and passes the answer to `func`.
 Routine _AnswerLocally(std::shared_ptr<Req_Base> packet, std::shared_ptr<VtCommandFunction> func,
                        double waitForSeconds);
 

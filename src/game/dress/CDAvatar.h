@@ -11,8 +11,8 @@ class CDAvatar final : public Context {
     CLASS_TYPE(CDAvatar)
 
 public:
-    // Fill the preset. The first also gives a preset without a name the default name of its slot, even for a null
-    // record.
+    // Fill the preset. The overload for UserAvatar accepts null, and gives a preset without a name the default name of
+    // its slot.
     void SetByDB(const UserAvatar* userAvatar);
     void SetByDB(const VtDBAvatar& record);
     UserAvatar Clone_Nimbo() const;

@@ -30,12 +30,12 @@ public:
     std::vector<Avatar> GetListSortById() const;
     const Dict<int32_t, Avatar>& AvatarDic() const { return mAvatarDic; }
 
-    // How far the player has expanded the storage. The update raises it to the step for the present number of avatars.
+    // The storage expansion that the player has reached. UpdateAvatarExpandId raises it to fit the number of avatars.
     int32_t AvatarExpandId() const { return mAvatarExpandId; }
     void UpdateAvatarExpandId();
-    // The step that can be bought next, or null.
+    // The storage expansion that can be bought next, or null.
     Row<DBC_AvatarInventoryExpandData> GetNextExpandData() const;
-    OBSERVABLE(bool, EnoughPrice, true)  // whether the player can pay for that step
+    OBSERVABLE(bool, EnoughPrice, true)  // whether the player can pay for the next expansion
 
 private:
     template <class Record>

@@ -26,7 +26,7 @@ using eEquip = CDChar::eEquip;
 using eParts = SkeletonRenderer_eParts;
 using Dye = SkeletonRenderer_eDyeingPartKind;
 
-// The slot whose item gives a dyeing part its colour (Max for none), and whether that is the item's colour area B.
+// Where a part of the character gets its colour: from area A or B of the item in `slot` (Max for none).
 struct DyeSource {
     eEquip slot;
     bool isAreaB;

@@ -92,7 +92,7 @@ public:
     std::shared_ptr<CDChar> WithPart(const DBC_CharPartData& part) const;
     // Sets the six parts to a body's defaults.
     void SetDefaultParts(const DBC_CharData& body);
-    // Logs the body and the parts that have no row.
+    // Logs an error if the id of the body or of a part has no row in its table.
     void CheckCharData() const;
 
     eVtCharKind GetCharKind() const override { return Char_Kind; }

@@ -9,7 +9,7 @@ class CDEditModeCharacterEquip final : public CDChar {
     CLASS_TYPE(CDEditModeCharacterEquip)
 
 public:
-    // Takes the ids of a character and copies of what it wears. The flags and prices stay.
+    // Copies the ids of a character and the items that it wears. The flags and prices stay.
     void Init(const CDChar& CharEquip);
     // Changes to another body, with its default parts and no items. A body without a row changes nothing.
     void SetBodyType(int32_t nCharID);

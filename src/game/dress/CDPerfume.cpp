@@ -47,7 +47,8 @@ void CDPerfume::Fill(const Dict<int32_t, Record>& records, int32_t Record::* ite
             newcomers.push_back(&record);
     }
     for (const Record* record : newcomers) {
-        // If a reply was lost, a perfume that the server has replaced still holds its slot.
+        // After a lost reply, all slots may still be taken. The new perfume then replaces one that the server has
+        // removed.
         const int32_t empty = GetEmptySlot();
         const auto stale = std::ranges::find(isFilled, false) - isFilled.begin();
         if (const Slot slot = GetPerfumeSlot(empty >= 0 ? empty : int32_t(stale))) fill(slot, *record);

@@ -52,7 +52,7 @@ public:
     List<int32_t> GetItemIDList() const;
     void GetEffectBuffItemIDList(List<int32_t>& effectBuffIDList) const;
 
-    // The slot that the remove window shows.
+    // The slot shown in the window that removes perfumes.
     void SelectSlot(int32_t index);
     Slot GetCurrentSlot() const { return GetPerfumeSlot(SelectedIndex); }
     void UpdateTimeText();

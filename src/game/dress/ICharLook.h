@@ -9,7 +9,7 @@
 #include "generated/enums/SkeletonRenderer_eDyeingPartKind.h"
 #include "generated/enums/SkeletonRenderer_eParts.h"
 
-// The colour of one dyeing part. VtCharColorTable makes six layer colours from it.
+// The colour of one part of a character, such as the hair. VtCharColorTable makes six layer colours from it.
 struct VtDyeingPartsInfo {
     bool isDirty = false;  // an input has changed since the infos were last read
     Type_ColorKindType colorKind{};

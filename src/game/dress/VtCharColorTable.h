@@ -1,6 +1,6 @@
 // Turns the one colour of a dyed part into the six colours of its layers: a base and five of shading and highlights.
 // It scales the layers of the nearest hand-made reference colour, or hands out a fixed custom palette.
-// The lists are authored in a template; the maps are lookups built from them.
+// The lists come from a template file; the maps are lookups built from them.
 #pragma once
 
 #include <span>

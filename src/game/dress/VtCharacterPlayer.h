@@ -56,7 +56,7 @@ public:
     // Sends away the characters that were brought in.
     void DespawnCharacters();
 
-    // Set by the template.
+    // Set in the scene's template file.
     List<CharAction> ActionList;
     float endWaitTime = 0;  // the scene ends this many seconds after the last action's start
 

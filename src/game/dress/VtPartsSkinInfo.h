@@ -1,4 +1,4 @@
-// The skin that one part of a skeleton renderer wears. Templates name the part; code uses its kind.
+// The skin that one part of a skeleton renderer wears. Template files name the part; code uses its kind.
 #pragma once
 
 #include "generated/enums/SkeletonRenderer_eParts.h"

@@ -64,7 +64,7 @@ void RedrawWindows(bool changedCharId) {
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) room->UpdatePreviewChar(changedCharId);
 }
 
-// These two serve the live service and the developer mode alike.
+// OnResGetAvatarList and OnResAvatarNameChange handle the replies of both the game server and the local server.
 template <class RES>
 void OnResGetAvatarList(CDUser&, const RES& res) {
     Presets().SetList(res.userAvatarList);

@@ -59,7 +59,7 @@ void ShowUsed(int32_t itemId) {
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(true);
 }
 
-// Refreshes the rewards on the request board, which buffs change.
+// Refreshes the request board, since the player's buffs change the rewards on it.
 void RefreshRequestBoard() {
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) board->SetByUpdateList(true);
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->ShowWindowForce();
@@ -96,7 +96,7 @@ void ShowExpired() {
     RefreshRequestBoard();
     if (VtUIWindowPerfumeChange* change = VtUIMode::WindowPerfumeChange().IfShown()) change->TakeFreeSlot();
     if (VtUIWindowPopupProfileBuffTooltip* list = VtUIMode::WindowProfileBuffTooltip().IfShown()) list->UpdateList();
-    // The buffs that are lost with the perfume must not look like an effect of the clothes.
+    // The dress room's figure and its list of buffs still include the perfume.
     if (VtUIWindowDressRoom* room = VtUIMode::WindowDressRoom().IfShown()) {
         room->UpdateCharacterEffectBuff();
         room->EditEquipBuffValue();

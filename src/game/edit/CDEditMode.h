@@ -52,13 +52,13 @@ public:
     void ClearCopies();
     void Reset();
 
-    // The next three rate the home with the working field in place of the real one. An item in addTestItemID counts as
-    // placed, too (0 for none). minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
+    // These three functions rate the home as if the edit were saved and one more piece of addTestItemID (0 for none)
+    // were placed. minusDeco is 0 or below; the points of misplaced objects are added to wrongPoint.
     void GetCalculateDecoPoint(int32_t addTestItemID, int32_t& decoPoint, int32_t& plusDeco, int32_t& minusDeco,
                                int32_t& wrongPoint) const;
     // True if the penalty for a crowded home, in percent, is over the server's limit.
     bool GetCalculateDecoPenalty(int32_t addTestItemID, float& decoPenalty) const;
-    // How many more pieces keep the penalty within the limit, at most MaxCount. decoPenalty is that of the last try.
+    // How many more pieces, up to MaxCount, the penalty limit allows. decoPenalty gets the last penalty computed.
     int32_t GetCalculateDecoPenaltyPossibleCount(int32_t addTestItemID, float& decoPenalty, int32_t MaxCount) const;
     // Gives EditProfile the decoration values of the copies. Call it after every change of the working field.
     void EditMode_CalculateDecoPoint();

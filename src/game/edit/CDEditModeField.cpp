@@ -61,7 +61,8 @@ Dict<int64_t, FieldObject> MatchStoredWithNew(FieldChanges& changes) {
     return moves;
 }
 
-// If an object stands on a new one that a move has replaced, makes it stand on the moved object instead.
+// `moves` replaces some newly placed objects by moved ones. Whatever stands on a replaced object gets the moved one as
+// its parent.
 void FollowMoves(FieldChanges::Objects& objects, const Dict<int64_t, FieldObject>& moves) {
     for (auto& [key, object] : objects) {
         const FieldObject* parent = moves.Find(object->Parent_ClientKey);

@@ -10,7 +10,8 @@
 
 class CDProfile;
 
-// What a save has to tell the server, by client key. Objects that had to be adjusted are copies, so no field changes.
+// What a save has to tell the server, by client key. An object whose data had to be adjusted is a copy, so the
+// field's own object stays as it is.
 struct FieldChanges {
     using Objects = Dict<int64_t, CDField::FieldObject>;
 
@@ -37,14 +38,14 @@ public:
     // its crop and its lock, since it has only moved.
     FieldObject EditMode_PlaceItem(int32_t itemId, int64_t parentClientKey, bool isFlip, TileCoord tile);
 
-    // Sell an object or a zone's skin off the copy, and credit the price. False when it is missing or has no row.
+    // Remove an object or a zone's skin from the copy, and credit its price. False when it is missing or has no row.
     bool EditMode_SellFieldObject(const CDFieldObject& fieldObject, CDProfile& profile);
     bool EditMode_SellSkinItem(const Skin& skinItem, CDProfile& profile);
 
     // Compares the copy with the real field and changes neither. An object that was put away and a new one of the same
     // item make one move. Gathering spots and IsInvented objects are left out. None after a failure, which is reported.
     std::optional<FieldChanges> GetEditMode_ModifiedInfo() const;
-    // Whether a zone has another wall or floor.
+    // Whether the edit has changed the wall or the floor of any zone.
     bool GetEditMode_SkinItem_ModifiedInfo() const;
     // Shows the real field's skins again, and copies its SkinObjectDic. The zones of the copy stay as they are.
     bool RollBackToOriginZoneDic();

@@ -23,7 +23,7 @@ public:
     void SetArrowsActive(bool flag);
     // World positions, one for each arrow.
     void SetArrrowsPosition(std::span<const glm::vec3> pos);
-    // Turns the arrows to lie on the floor or on a wall: with isFlip the right one, otherwise the left one.
+    // Lays the arrows on the floor or on a wall. With isFlip, that is the right-hand wall, otherwise the left-hand one.
     void SetArrowAngle(Type_ItemPlaceLocateType type, bool isFlip);
 
     // For lines around the held object; made on first use.
@@ -34,7 +34,7 @@ public:
 
     bool isItemOnImpossible = false;  // set by whoever moves the held object
 
-    // Set by the template.
+    // Set by EditArea.template.
     List<Ref<Node>> arrows;
     glm::vec3 oPos{0, -20, 0};  // where the arrows rest while they are off
     glm::vec3 arrow_Lotate_Floor{45, 0, 0}, arrow_Lotate_Wall{0, 40, 0};

@@ -42,7 +42,7 @@ void EditPanelCtrl::OnComplete() { Rewind(tweener.Get()); }
 
 void ConfirmBtnCtrl::OnCreated() { button = GetNode().Get<Button>(); }
 
-// While skins are edited, the skin manager enables the button with the first change.
+// While wall and floor skins are edited, the skin manager enables the button as soon as one has changed.
 void ConfirmBtnCtrl::OnEnabled() {
     const VtFieldSkinManager* skins = VtFieldSkinManager::instance.Get();
     VtUtil::SetEnable(button.Get(),

@@ -40,7 +40,7 @@ List<int64_t> ServerIdsOf(const Objects& objects) {
     return ids;
 }
 
-// Converts the records for the request. Without records, the list is none rather than empty.
+// Converts the records for the request. Without records, IsNone() is true for the returned list.
 template <class Record>
 List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     List<ZoneSkinInfo> skins;
@@ -53,8 +53,8 @@ List<ZoneSkinInfo> MakeSkinList(const List<Record>& records) {
     return skins;
 }
 
-// Counts objects that were put away and then sold from the list as sold off the field. One sale of each item remains a
-// sale from the list.
+// If objects were put away and then sold from the item list, reports them as sold directly from the field. One sale of
+// each item id stays a sale from the list.
 void SellStoredObjects(LayoutChanges& changes) {
     for (const CDField::FieldObject& object : ValuesOf(changes.objects.removeFieldObjectDic)) {
         int32_t* sold = changes.items.sellStackItemDic.Find(object->Item_ID());

@@ -1,4 +1,4 @@
-// Turns the differences between the working copies and the real data into the one request that saves a layout.
+// Turns all changes of a furnishing edit into the one request that saves them.
 #pragma once
 
 #include "game/edit/CDEditModeField.h"

@@ -107,7 +107,7 @@ eCommonResponse OnRes_FieldEdit_Nimbo(Ref_CmdResult cmdResult, FieldEditRes& dat
 
 eCommonResponse OnRes_GuildEdit_Nimbo(Ref_CmdResult cmdResult, GuildFieldEditRes& data) {
     CDUser* me = CDUser::Mine();
-    // Somebody else has taken a place or a piece meanwhile, or the player's right to furnish was taken away.
+    // Another member's changes to the hall conflict with this edit, or the player may no longer furnish.
     if (cmdResult == Ref_CmdResult::GUILD_INVALID_STATE || cmdResult == Ref_CmdResult::GUILD_MEMBER_INVALID_AUTHORITY) {
         VtString::MsgBox(cmdResult);
         return eCommonResponse::PassThrough;

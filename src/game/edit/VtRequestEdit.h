@@ -31,7 +31,7 @@ Routine _Guild_Edit_Nimbo(GuildFieldEditReq req, std::unique_ptr<LayoutSave> sav
 // Called when an edit of the hall begins. If others have furnished the hall since the player came, it is loaded again
 // at once, since the server would refuse to save over their work.
 Routine _CheckGuildHall();
-// Loads the hall as others have left it, then its stock. The edit starts over with both.
+// Loads the hall as others have left it, and then the guild's items. The edit starts over with both.
 Routine _RefreshGuildHall();
 Routine _Room_Edit_Client(REQ_FIELD_EDIT req, std::unique_ptr<LayoutSave> save);
 

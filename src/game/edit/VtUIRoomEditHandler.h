@@ -59,7 +59,7 @@ private:
     int64_t FieldObject_ClientKey = 0;  // of the object that the last tap was for
 };
 
-// A button that switches the field to its next view mode. buttonType is the mode that the button leaves.
+// A button that switches the field to its next view mode. buttonType is the mode before the switch.
 class VtUIRoomViewModeHandler final : public Component {
     CLASS_TYPE(VtUIRoomViewModeHandler)
 

@@ -93,7 +93,7 @@ bool CheckHomeTakes(const CDInventoryStackItem& stack) {
     return false;
 }
 
-// Takes the working copies, and has the field show them.
+// Copies the field, the inventory and the profile for the edit, and has the field show the copy.
 void TakeCopies(bool isRollback) {
     const CDUser* me = CDUser::Mine();
     ObjectManager* objects = ObjectManager::instance.Get();
@@ -174,7 +174,7 @@ void VtUIWindowRoomBottomEdit::OnShowBefore() {
     startWithSkins = startWithSkins && WindowReturn::IsNow();  // unless the player has gone elsewhere meanwhile
     const CDUser* me = CDUser::Mine();
     if (!me) return;
-    // Fills in the numbers and items for the slide-in. The working copies are taken after it.
+    // Fills the list before the window slides in. The edit itself begins afterwards, in OnShowActionFinish.
     if (const CDEditMode& edit = *CDEditMode::Get(); !edit.IsEditMode()) {
         edit.EditProfile->Init(*me->Profile);
         edit.EditInventory->Init(IsUseDecoPanelty() ? *me->Inventory : *CDGuild::Get()->guildInventory);

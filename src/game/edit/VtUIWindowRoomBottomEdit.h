@@ -51,7 +51,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
-    // Takes the working copies and shows them. A rollback also brings back the filters with which the edit began.
+    // Copies the saved field for the edit and shows the copy. A rollback also restores the edit's initial filters.
     bool InitRoomEditMode(bool isRollback);
     // Ends the edit, which drops the copies, and shows the real field again.
     void LeaveEdit(bool isSaved);
@@ -84,7 +84,7 @@ public:
     void UpdateInventoryUIOnlySkinItem(bool saveScrollPos, Type_ItemPlaceSkinType type, bool loadAllSkins);
     void SetScrollBySkinKind(Type_ItemPlaceSkinType skinType);
     std::string Search_Keyword() const;
-    // Whether the player has switched off the marks of items that take no slot.
+    // Whether the player has hidden the marks on items that take no inventory slot.
     bool IsForceHideFree() const;
     bool IsForceHideSkinFree() const;
 
@@ -146,7 +146,7 @@ public:
 
     // Saving (VtUIWindowRoomBottomEditSave.cpp)
 
-    // Whether the bag holds all that was put away. If not, the player is told.
+    // Whether the bag has room for all that was put away. If not, the player is told.
     bool CheckBag();
     // Asks about misplaced objects, then saves. The edit stays open unless the server accepts it or nothing changed.
     void OnEdit_Complete();
@@ -175,7 +175,7 @@ public:
     Ref<Node> FilterMark;  // on the button while the filter hides something
     Ref<Node> Sprite_Empty, Sprite_Empty_Skin;
     Ref<Label> Label_Empty, Label_Empty_Skin, Label_Edit_SortList;
-    List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // with and without the decoration rules
+    List<Ref<Node>> Widget_Space_Gauge, Widget_Space_Refresh;  // the first at home, the second in the guild's field
     Ref<Toggle> Btn_Toggle_Total, Btn_Toggle_Food, Btn_Toggle_Furniture, Btn_Toggle_FarmCraft;
     Ref<VtUIChildWidgetAlign> Widget_Sort_List;
     Ref<Toggle> Btn_Sort_Deco, Btn_Sort_Size, Btn_Sort_Amount;

@@ -167,7 +167,7 @@ void VtUIWindowRoomBottomEdit::OnClick_Filter() {
     TogglePanel(isFurniture ? Filter_Furniture : Filter_FarmCraft);
 }
 
-// Ignores a toggle that hasn't changed, since it also reports its first value, and each value that ShowFilters sets.
+// Ignores a toggle whose value is stored already: toggles also report their first value, and what ShowFilters sets.
 void VtUIWindowRoomBottomEdit::SetFilter(EditSearchType category, bool EditCategoryStatus::* location,
                                          const Ref<Toggle>& toggle) {
     if (!toggle || filters.Of(category).*location == toggle->GetValue()) return;

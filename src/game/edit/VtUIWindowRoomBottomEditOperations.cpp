@@ -47,7 +47,7 @@ void NoteChange() {
     CDEditMode::Get()->EditMode_CalculateDecoPoint();
 }
 
-// Whether the home has room for an item, and the points that the item costs. If not, the player is told.
+// Whether the home has room and enough decoration points for an item. If not, the player is told.
 bool CheckDecoration(int32_t itemId, const DBC_ItemData& item) {
     if (ObjectManager::GetCurFieldType() != FieldType::Velmora) return true;
     const CDEditMode& edit = *CDEditMode::Get();

@@ -10,7 +10,7 @@ class VtUIWindowRoomEditDecoPenalty final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowRoomEditDecoPenalty)
 
 public:
-    // Says a line that suits the working profile's penalty; with isLimit, that nothing more fits. Only at home.
+    // The guide says how crowded the edited home is or, with isLimit, that nothing more fits. Ignored outside the home.
     void ShowTalk(bool isLimit);
 
     void OnShowBefore() override;

@@ -1,5 +1,5 @@
-// What the opening of a zone and the upgrade of a room share: both keep their reply until the working bar is full.
-// Included only by their source files.
+// Shared by the requests that open a zone and upgrade a room. Both hold back the server's reply until a progress bar is
+// full. Only their source files include this header.
 #pragma once
 
 #include "net/VtNetwork.h"
@@ -16,7 +16,7 @@ VtNimboEvent<RES> KeepReply(std::shared_ptr<Box<RES>> kept) {
     };
 }
 
-// Shows the result window in place of the bar.
+// Replaces the progress bar with the result window.
 void ShowWorkResult();
 
 }  // namespace VtRequest

@@ -26,7 +26,7 @@ private:
     int32_t m_ItemId = 0;
 };
 
-// A seed with the player's buffs, and the conditions that unlock it.
+// The growth time and experience of a seed, with the player's buffs applied, and the conditions that unlock it.
 class CDFarmData final : public CDUIOpenConditionRoot, public SharedContext<CDFarmData> {
     CLASS_TYPE(CDFarmData)
 

@@ -11,8 +11,9 @@ struct UserFarmData;
 struct UserFieldObject;
 struct VtPacketFieldModifiedInfo;
 
-// The batches of one kind that the server has not answered: the open one, and those that were closed before it. A
-// closed batch belongs to its request: if the queue drops the request, the batch is gone, too.
+// Holds batches of farming changes, such as the plots that one drag has harvested, until the server has answered.
+// Changes are added to the open batch. A closed batch belongs to its request: if the queue drops the request, the batch
+// is gone, too.
 template <class Batch>
 class FarmBatches {
 public:
@@ -111,7 +112,7 @@ void ShowChangedObjects(const CDUser& me, const Dict<int64_t, UserFieldObject>& 
 void ShowChangedObjects(const CDUser& me, const VtPacketFieldModifiedInfo* changes);
 // A summoned villager comes to look at the work.
 void LetSummonNPCWatchFarming();
-// Gives an object with slots the orders that a reply contains.
+// Fills the slots of a mine or a similar object with the production orders from a server's reply.
 void SetReservedFarms(const CDUser& me, int64_t userFieldObjectId, const List<UserFarmData>& orders);
 void RefreshMineSlots();
 

@@ -15,7 +15,7 @@ struct HarvestTotals {
 
 namespace FarmDisplay {
 
-// A plot has another template for each crop. If the object's record now needs another template, replaces the object.
+// A plot's template depends on its crop. If the object's record now needs another template, replaces the object.
 // Returns the object that stands there then, or null if it could not be spawned.
 VtPlacementObject* MatchTemplate(VtPlacementObject& object);
 // Gives a new object the sorting orders of the one that it replaces, until the next sort.

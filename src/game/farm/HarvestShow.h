@@ -29,7 +29,7 @@ namespace VtRequest {
 
 Routine _Harvest_Direction(Ref<VtPlacementObject> placementObject, HarvestTotals totals,
                            std::shared_ptr<HarvestShows> shows);
-// Offers to buy each kind of tree again that a harvest has used up. `removed` has the trees' keys by item id.
+// For each kind of tree that a harvest has used up, offers to buy new ones. `removed` has the trees' keys by item id.
 Routine ReplaceTreeObjectByShopEdit(std::vector<Row<DBC_ShopGoods>> goodsList, Dict<int32_t, List<int64_t>> removed);
 
 }  // namespace VtRequest

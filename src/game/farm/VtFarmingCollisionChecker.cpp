@@ -74,7 +74,7 @@ void VtFarmingCollisionChecker::SetPosition(const glm::vec3& position) {
 }
 
 // Marks the touched objects that are drawn at this place. If there are none, marks the nearest crop within a finger's
-// reach, since a sapling is tiny, but no other crop, since each one costs a potion.
+// reach, because saplings are tiny. It marks only one, because each marked crop costs a potion.
 void VtFarmingCollisionChecker::Meet(glm::vec2 place) {
     const Camera* camera = VtCamera::FieldCamera.Get();
     if (!camera) return;

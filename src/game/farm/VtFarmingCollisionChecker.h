@@ -27,7 +27,7 @@ public:
     // The touched objects that react to this kind of touch and lie on one of the layers, in the order of touching. For
     // a potion, the finger must also have been on the crop's picture.
     Objects GetSelectObjectList(eVtRayCastKind kind, Layers layers) const;
-    // Returns SelectObject if that meets the same conditions, else null.
+    // Returns SelectObject if it reacts to this kind of touch and lies on one of the layers, else null.
     VtPlacementObject* GetSelectObject(eVtRayCastKind kind, Layers layers) const;
     // One step of a drag: switches the trigger on, moves it under the dragged widget and returns GetSelectObjectList.
     Objects Sweep(const Node& dragged, eVtRayCastKind kind, Layers layers);
@@ -35,7 +35,7 @@ public:
     // An object that a caller has chosen. It is forgotten together with the touched objects.
     Ref<VtFieldObject> SelectObject;
 
-    // Set by the template.
+    // Set by FarmingChecker.template.
     float colliderSize = 1;
     Ref<CapsuleCollider> mCollider;
     glm::vec3 outPos{1000, 1000, 300};  // where the trigger waits between drags

@@ -39,7 +39,7 @@ public:
     Ref_RewardType RewardType{};
     int64_t RewardValue = 0, TotalValue = 0;
 
-    // Set by the template.
+    // Set by Flight.template.
     Ref<Label> expText;
     Ref<Sprite> ItemIcon, ItemIconLayerA, ItemIconLayerB;
     Ref<VtObjectHandler> ObjectHandler;  // shows furniture and pets; without one they fly as icons

@@ -13,7 +13,7 @@ public:
     void ShowAction(int32_t createIndex, glm::vec3 currentPos, const glm::vec3& targetPos);
     // Takes the settings of another flight.
     void SetValueByOther(const VtFarmingResultMove& other);
-    // Called by the pool. Ends the flight, so that it can't move the icon's next use.
+    // Called by the pool. Ends the flight, so that it doesn't move the icon once the pool has reused it.
     virtual void OnDespawned();
 
     Callback<VtFarmingResultMove&> OnActionFinished;
@@ -23,12 +23,13 @@ public:
     float BounceSeconds = 0.5f;
     float BounceRandomMinRange = 1, BounceRandomMaxRange = 2;  // to the left or the right
     float BounceStartHeight = 1, BounceMaxHeight = 2;
-    // The number of bounces, and the size of each as a part of the one before.
+    // The number of bounces, and how large each one is compared with the one before.
     int32_t BounceCount = 1;
     float BounceRangeAttenuationRatio = 0.5f, BounceHeightAttenuationRatio = 0.5f, BounceSecondsAttenuationRatio = 1;
     Curve BounceHeightCurve = Curve::Linear(), BounceMoveCurve = Curve::Linear();  // over half a bounce
     float AbsorbWaitSeconds = 0.5f;
-    // The curve's control points: how far along the way, and how far beside it, as parts of its length.
+    // The control points of the curve to the target. Pos is the distance along the straight line and Size the distance
+    // beside it, as fractions of the line's length.
     float Control0Pos = 0.25f, Control0Size = 0.5f, Control1Pos = 0.75f, Control1Size = 0.5f;
     VtUITweenTransformData tweenData;
 

@@ -8,7 +8,8 @@ class VtPlacementObject;
 
 namespace VtLocalFarming {
 
-// Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot of the target item.
+// Plants a crop, paid from the edit mode's wallet. False unless the object is an empty plot whose item id is
+// TargetItemID.
 bool Do_Farming_Select(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 // Finish a crop at once, and harvest it. False for a crop that was not planted here.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);

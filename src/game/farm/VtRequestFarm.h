@@ -25,11 +25,11 @@ eBatchState FarmingHarvestState();
 
 // Planting (VtRequestFarmSelect.cpp). Seeds are paid from the edit mode's wallet until the server has charged them.
 bool Start_Farming_Select();
-// Plants a plot, and returns whether the drag may go on. Plots of another item are passed over; the last seed ends the
-// drag.
+// Plants a seed, or skips a plot whose item id isn't TargetItemID. False if the plot can't be planted, or if the last
+// seed has been used.
 bool Do_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t TargetItemID);
 bool End_Farming_Select(float waitSeconds);
-// The same for an object with slots, in the same batch. An order for which no slot is left is passed over.
+// Queues one more crop in an object with slots, such as a mine. Does nothing once the batch has a crop for every slot.
 bool Do_Reserve_Farming_Select_One(VtPlacementObject& placementObject, int32_t farmID, int32_t targetItemID);
 bool End_ReservedFarming_Select(float waitSeconds);
 
@@ -49,10 +49,10 @@ bool Do_Farming_Harvest_One(VtPlacementObject& placementObject);
 bool End_Farming_Harvest(float waitSeconds);
 // How many objects are in the open batch.
 size_t CountHarvestEntities();
-// Harvests one ripe order of an object with slots. The yield flies from the given point of the field.
+// Harvests one ripe crop of an object with slots, such as a mine. The yield flies from the given point of the field.
 bool Do_ReservedFarming_Harvest_One(VtPlacementObject& placementObject, CDFarm& farm, const glm::vec3& worldPos);
 
-// Paying (VtRequestFarm.cpp): to finish a crop or an order at once, and for another slot.
+// Paying (VtRequestFarm.cpp) for finishing a crop at once, or for another slot of a mine or a similar object.
 bool Do_Farming_Complete(VtPlacementObject& placementObject);
 // Whether Do_Farming_Complete has sent a request for the object that the server hasn't answered yet.
 bool IsBeingFinished(const VtPlacementObject& placementObject);

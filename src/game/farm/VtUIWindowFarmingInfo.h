@@ -65,7 +65,7 @@ class VtUIWindowFarmingDragGuide final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowFarmingDragGuide)
 
 public:
-    // Show the way from a seed's or an item's slot. Null does nothing. The positions are in the UI's world space.
+    // Show that a seed or an item is to be dragged from start to end, in the UI's world space. Do nothing for null.
     void ShowFarmingDragGuide(Row<DBC_FarmData> row, const glm::vec3& start, const glm::vec3& end);
     void ShowItemDragGuide(Row<DBC_ItemData> item, const glm::vec3& start, const glm::vec3& end);
 

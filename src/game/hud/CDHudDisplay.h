@@ -21,9 +21,9 @@ public:
     // The number that a reward raises. Null for rewards that the HUD doesn't count, and without a display.
     static CDHudValue* FindValue(Ref_RewardType rewardType);
 
-    // Shows the player's current values at once, except for those that are held.
+    // Shows the player's current values at once, except where a RewardFlight still holds the old number.
     void UpdateForce();
-    // Makes the held values count to the player's current ones.
+    // Lets the numbers that a RewardFlight holds count to the player's current values.
     void SetTargetByOriginal();
     // Advances the counting values; once a frame.
     void FrameStep();

@@ -9,7 +9,7 @@ class CDHudInventoryGageInfo final : public CDHudValue {
 
 public:
     void SettingBegin() override;
-    // Shows or hides the main menu's warning that the bag is nearly full. It goes by the bag, not by DisplayValue.
+    // Shows or hides the main menu's warning that the bag is nearly full. Checks the bag itself, not DisplayValue.
     void SetInventoryTooltipSubState();
     std::string ToString() const override;
 
@@ -22,5 +22,5 @@ public:
 private:
     void SettingInfo() override;
 
-    bool IsActionSubState = true;  // set by each hold, so that the next value to be shown refreshes the warning
+    bool IsActionSubState = true;  // SettingBegin sets this, so that the next number shown refreshes the warning
 };

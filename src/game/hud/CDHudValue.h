@@ -17,16 +17,16 @@ class CDHudValue : public Context {
 public:
     static constexpr float ChangeSeconds = 0.5f;  // how long a count takes, however large the difference
 
-    // Shows a value of the player at once. False, and nothing changes, while held.
+    // Shows `value` at once. In any status but ForceUpdate, does nothing and returns false.
     bool SetValue(int64_t value);
     // Holds the value until SettingEnd has been called as often as SettingBegin, and the last icon has landed.
     virtual void SettingBegin();
     void SettingEnd();
-    // Starts a count from the shown number to `value`. False, and nothing changes, while free.
+    // Starts counting from the shown number to `value`. In the status ForceUpdate, does nothing and returns false.
     bool SetTargetValue(int64_t value);
-    // Counts to the player's value without waiting for icons.
+    // Counts to the player's value without waiting for the flying reward icons.
     void SetTargetByOriginal();
-    // Call this when the last icon of this value has landed.
+    // Call this when the last reward icon for this number has landed.
     void OnResultObjectIsZero();
     void FrameStep();
 
@@ -39,7 +39,7 @@ public:
     Callback<> OnStatusChange;
 
 protected:
-    // Derives further fields from DisplayValue.
+    // Updates what a subclass derives from DisplayValue.
     virtual void SettingInfo() {}
     const char* StatusName() const;
 

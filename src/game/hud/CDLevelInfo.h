@@ -1,5 +1,5 @@
-// A player's level and experience, and the values that gauges show of them. The player has one, which feeds the HUD;
-// a visited home has another.
+// A player's level and experience, and the values that gauges show of them. One instance is the player's own and feeds
+// the HUD. Another describes the owner of a visited home.
 #pragma once
 
 #include "engine/bind/Context.h"
@@ -29,7 +29,7 @@ public:
 
     OBSERVABLE(int32_t, UserLevel, 0)
     OBSERVABLE_WITH_SETTER(int64_t, UserExp, 0)  // the total
-    // The way to the next level. All three values are 0 at the last level.
+    // Progress towards the next level. At the last level, all these numbers are 0.
     OBSERVABLE(int64_t, UserMaxExp, 0)          // the total at which the next level begins
     OBSERVABLE(int64_t, UserExp_DisplayCur, 0)  // gained within this level
     OBSERVABLE(int64_t, UserExp_DisplayMax, 0)  // the span of this level

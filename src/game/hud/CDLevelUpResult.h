@@ -19,7 +19,7 @@ class CDLevelUpResult final : public Context, public SharedContext<CDLevelUpResu
 public:
     // Keeps the level's gems out of the HUD until the window has closed. Call it before the reply is applied.
     void HoldReward();
-    // Releases the held gems, also if the level-up window is never opened.
+    // Lets the HUD count the gems that HoldReward has kept out. Needed even if the level-up window never opens.
     void ForgetReward() { reward = RewardFlight(); }
     // Takes the level-ups out of a reply, so that its common handling shows none. The caller shows them later.
     static List<LevelUpInfo> Take(const Res_NimboSubInfo* subInfo);

@@ -20,7 +20,7 @@ public:
     Observable<Text> DescriptionProperty;  // no accessor, since CLASS_TYPE declares a Description
     OBSERVABLE(Type_AtlasType, IconAtlas, Type_AtlasType())
     OBSERVABLE(Text, IconName, "")
-    OBSERVABLE(bool, IsShowIconSprite, true)  // false while the item is shown as a field object
+    OBSERVABLE(bool, IsShowIconSprite, true)  // false while a preview of the item replaces the icon
     OBSERVABLE(int32_t, Item_ID, 0)
 };
 

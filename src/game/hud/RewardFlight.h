@@ -48,19 +48,19 @@ public:
     RewardFlight& operator=(RewardFlight&& other) noexcept;
     ~RewardFlight() { LetGo(); }
 
-    // These also hold the HUD's number for the reward. Kinds that the HUD doesn't count (affection, zones) don't fly.
+    // Adding a reward also freezes its number in the HUD. Kinds without a number (affection, zones) don't fly.
     void Add(const RewardActionInfo& reward);
     void Add(const std::vector<RewardActionInfo>& more);
     // Adds a reward for each currency that rises.
     void Add(const UserMoney& gained);
-    // Holds a number for rewards that are not known yet, or that fly by themselves.
+    // Only freezes the HUD's number, for rewards that are not known yet, or whose icons other code launches.
     void Hold(Ref_RewardType type);
     void HoldAll();
 
-    // Launches the icons one after another, and releases the numbers.
+    // Launches the icons one after another, and lets the HUD's numbers change again.
     void Fly(const glm::vec3& from) { Launch(from, false); }
     void FlyFromField(const glm::vec3& from) { Launch(from, true); }
-    // Drops the rewards that have not flown, and releases the numbers, which then show what the player has.
+    // Drops the rewards that have not flown. The HUD's numbers then show what the player has.
     void LetGo();
 
     std::vector<RewardActionInfo> rewards;  // what is to fly; the owner may set where each one starts

@@ -18,7 +18,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
     void OnButton_ShowItemNamePopup();
-    // The name of what was opened; empty if it has no row.
+    // The name of what was opened; empty if its table doesn't have it.
     static Text GetItemName(int32_t ID, Ref_OpenContentType Type);
 
     Ref<VtUIItemIcon> OpenContentsIcon;

@@ -1,12 +1,12 @@
-// Draws a list of conditions. The root is bound to the collection of a CDUIOpenConditionRoot and gives each of the
-// lines below it one condition; conditions beyond its lines are not shown.
+// Draws the conditions of a CDUIOpenConditionRoot. The layout has a fixed number of lines for them; further conditions
+// are not shown.
 #pragma once
 
 #include "ui/widgets/WidgetBindings.h"
 
 class VtObjectHandler;
 
-// One line.
+// One line of the list.
 class VtUIOpenConditionItem final : public ContextHolder {
     CLASS_TYPE(VtUIOpenConditionItem)
 
@@ -22,7 +22,7 @@ class VtUIOpenConditionRoot final : public CollectionBinding {
     CLASS_TYPE(VtUIOpenConditionRoot)
 
 public:
-    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // if null, the one above the first line is used
+    Ref<VtUIChildWidgetAlign> OpenConditionItemAlign;  // if null, found among the parents of the first line
 
 private:
     void OnCreated() override;

@@ -72,7 +72,7 @@ Template* VtUIPanelResultObjMgr::GetTemplate(Kind kind) const {
         ->Get();
 }
 
-// Draws the icons above or below popups: above if they come from an open popup, below if they come from the field.
+// Draws the icons above popups if they come from an open popup, and below popups if they come from the game's field.
 void VtUIPanelResultObjMgr::SetAbovePopups(bool isAbove) {
     constexpr int32_t above = 850, below = 695;  // content/KIT.md lists the depths
     if (Panel* panel = GetNode().Get<Panel>()) panel->SetDepth(isAbove ? above : below);

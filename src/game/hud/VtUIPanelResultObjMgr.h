@@ -41,10 +41,10 @@ public:
     void ClearTargetObject() { ResultTargetDic.clear(); }
     void SetTargetObject(eVtUIResultTargetKind kind, VtUIResultTargetHandler* handler);
     VtUIResultTargetHandler* GetHandler(eVtUIResultTargetKind kind) const;
-    // Where the marker is, or else where the last one of its kind was.
+    // The position of this kind's marker. Without a marker, the position of the last one.
     std::optional<glm::vec3> GetHandlerPos(eVtUIResultTargetKind kind) const;
 
-    // Start places for test tools.
+    // Where test tools launch icons.
     glm::vec3 TestUIWorldPos() const;
     glm::vec3 TestFieldWorldPos() const;
 

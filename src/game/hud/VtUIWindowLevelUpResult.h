@@ -17,7 +17,7 @@ class VtUIWindowLevelUpResult final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowLevelUpResult)
 
 public:
-    // Both prepare the window. The first is for the game server's record, and also applies the record to the player.
+    // Prepares the window. A LevelUpInfo comes from the game server and is also applied to the player.
     void SetLevelUpResultWindow(const LevelUpInfo& info);
     void SetLevelUpResultWindow(const ResLevelUpInfo& info);
     // Shows the prepared window, and opens what the level unlocks.

@@ -82,8 +82,8 @@ void ChangeSubState(const Ref<VtUISubState>& piece, eVtUISubState state) {
 
 int32_t RecoverPrice() { return VtServerConstants::Get().Recover_Contribution_Pay(); }
 
-// Has the contribution to the former guild restored for gems, or gives it up. False when the player lacks the gems, and
-// is offered some.
+// Spends gems to buy back the player's contribution to the former guild, or gives it up. If the player lacks the gems,
+// offers some and returns false.
 bool RecoverContribution(bool isRecover) {
     if (isRecover && !VtUtil::CheckBalance(Ref_PriceType::CASH, RecoverPrice())) return false;
     if (isRecover) ClickSound::SayPaid();
@@ -216,7 +216,7 @@ void VtUIWindowMainMenu::LookForGuild() {
     const auto state = GuildState(me->Profile->GuildState());
     if (state == GuildState::kickout)
         VtString::MsgBox(Ref_MessageBox::Banned_From_Guild, OnOkYes(this, [this] { AskRecoverContribution(); }));
-    // Players who haven't answered the question yet are asked again, since joining a guild forfeits the contribution.
+    // Ask again whether to buy back the contribution to the former guild, since joining another guild forfeits it.
     if (state == GuildState::alone && me->Profile->MissedGuildContribution() != 0) AskRecoverContribution();
     TellOfRefusal();
     if (VtUIWindowGuildJoin* window = VtUIMode::WindowGuildJoin()) window->OnShowWindow();

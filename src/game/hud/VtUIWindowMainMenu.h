@@ -1,5 +1,5 @@
 // The bar of buttons under the field, with two trays that unfold from it: the menu and the social entries. Its badges
-// and locks come from CDMainMenu. Entries that only begin a mode are wired in the layout.
+// and locks come from CDMainMenu. Entries that only switch the UI mode are wired in the layout.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -34,11 +34,11 @@ public:
     void OnButton_TempPet();
     // Enters the player's guild, or offers to join one.
     void OnButton_Guild();
-    // Opens the list of guilds. A former guild's contribution and a declined application are dealt with first.
+    // Opens the list of guilds. First offers to buy back a lost contribution, and reports a declined application.
     void LookForGuild();
-    // Asks again about the former guild's contribution when the player comes back from buying gems for it.
+    // When the player comes back from buying gems, offers once more to buy back the lost contribution.
     void ResumeRecovery();
-    // Tells the player about a declined application, until they have confirmed it.
+    // Tells the player that a guild has declined their application. Stops once they have confirmed the message.
     void TellOfRefusal();
     void OnButton_AirBalloon();
     // Opens the neighbour's shop, if its zone is open.

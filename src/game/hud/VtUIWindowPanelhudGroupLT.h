@@ -14,7 +14,7 @@ class VtUIWindowPanelhudGroupLT final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPanelhudGroupLT)
 
 public:
-    static constexpr int32_t MostIcons = 4;  // the most icons of a folded column, with the More button
+    static constexpr int32_t MostIcons = 4;  // in a folded column, including the More button
 
     void OnShowAfter() override;
     void OnUpdateUI() override;

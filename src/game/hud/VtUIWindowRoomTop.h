@@ -1,5 +1,5 @@
-// The bar at the top of the screen: the player's picture and level, the wallet with its ways to the shop, decoration
-// points and perfumes. In the guild's field it shows the guild's name and currencies instead.
+// The bar at the top of the screen: the player's picture and level, the wallet with buttons that lead to the shop,
+// decoration points and perfumes. In the guild hall it shows the guild's name and currencies instead.
 #pragma once
 
 #include "game/hud/PerfumeNoticeCtrl.h"
@@ -20,7 +20,7 @@ public:
     void OnShowAfter() override;
     void OnUpdateUI() override;
 
-    // In the guild's field: shows the player's own money instead of the guild's, for a window in which it is spent.
+    // Whether to show the player's own money even in the guild hall. Windows that spend it there ask for this.
     static void ShowOwnMoney(bool isShown);
     // The widget that shows the balance of a currency; icons can start to fly there. Null for other rewards.
     Node* GetMoneyStart(Ref_RewardType currency) const;

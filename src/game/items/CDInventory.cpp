@@ -333,7 +333,7 @@ const std::vector<Stack>& CDInventory::SortByIndex(const StackList& list, bool I
                                               : item->InvenTapType != tabType)
             continue;
         const bool isNew = IsCheckFavorite && stack->isNewItem;
-        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // ignores the reform level
+        const bool isFavorite = IsCheckFavorite && VtUtil::IsFavoriteItem(item->ItemId);  // also for a reformed item
         shown.emplace_back(SortKey{stack->IsEmpty, !isNew, direction * !isFavorite, !item->UseSlot,
                                    direction * stack->Item_TypeSortIndex, direction * stack->Item_SortIndex,
                                    direction * stack->Item_ID, -direction * stack->Item_Count()},
@@ -412,7 +412,7 @@ void CDInventory::SetInventorySlotCount(const int32_t& count) {
 void CDInventory::SetDressRoomExpandDataID(const int32_t& step) {
     dressRoomExpandDataID = step;
     SetIsDressRoomInvenExpand(DBC_DressroomExpandData::GetData(step + 1, false) != nullptr);
-    // A step without a row leaves no slot free, as it does for the stacks.
+    // If the table doesn't have this expansion step, no slot is free. The slots for stacks follow the same rule.
     const Row<DBC_DressroomExpandData> row = DBC_DressroomExpandData::GetData(step, true);
     SetMaxUniqueSlotCount(row ? row->MaxCnt : CurrentUniqueSlotCount());
     SetIsDressRoomInvenFull(CurrentUniqueSlotCount() >= MaxUniqueSlotCount());

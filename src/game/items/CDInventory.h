@@ -38,16 +38,16 @@ public:
     // Empties the player's lists. The guild's list, the slot counts and the expansion steps stay.
     virtual void Clear();
 
-    // Replace everything, without marking items as new. A missing map leaves its list as it is; without game data
-    // the slots are not counted.
+    // Replace all items, without marking any as new. If a Dict is null (IsNone), its list stays as it is. If gameData
+    // is null, the slots are not counted.
     void SetByDB(const Dict<int32_t, UserStackItem>& stackItems, const Dict<int64_t, UserDressroomItem>& dressroomItems,
                  const UserGameData* gameData);
     void SetByDB(const VtDBInventory* inventory);
     // Replaces the guild's list, or after a purchase brings the listed items to their new totals.
     void SetByDB(const List<GuildStackItem>& guildItems, bool isBuy);
 
-    // Apply what a reply reports; null changes nothing. The type of the record chooses the list, wherever the player
-    // stands. Counts in `added` come on top of what is held; those in `updated` and in a single record are new totals.
+    // Apply what a reply reports; null changes nothing. Guild records change the guild's list, user records the
+    // player's. Counts in `added` are added to what is held; those in `updated` and in a single record are new totals.
     void SetByModifiedInfo(const ModifiedInfo<int32_t, UserStackItem>* changes);
     void SetByModifiedInfo(const UserStackItem* record);
     // Like SetByModifiedInfo, but what is gained counts for the player's collection book even in the guild field.
@@ -75,10 +75,11 @@ public:
     void RemoveStackItem(int32_t itemID, int32_t removeStack);
     void RemoveDonateStackItem(int32_t itemID, int32_t removeStack);
     void RemoveStackItems(const StackCounts& stackItems);
-    // Remove an item's stacks from `list` if the current list, or for Donate the player's own list, has them, too.
+    // Remove those stacks of an item from `list` that the current list has, too. The Donate function checks the
+    // player's own list instead.
     void RemoveStackItemByItemID(int32_t itemID, StackList& list);
     void RemoveDonateStackItemByItemID(int32_t itemID, StackList& list);
-    // Appends new stacks for a count, the full ones first. False when the item has no row.
+    // Appends `count` items to `list` as new stacks, the full ones first. False for an unknown item.
     static bool AddCDInventoryItem(int32_t itemID, int32_t count, eItemState state, StackList& list);
     // The item's first stack with room left, or null.
     Stack GetAddEnableStackItem(int32_t itemID) const;
@@ -92,7 +93,7 @@ public:
     // Gives a unique item to an avatar preset; 0 releases it.
     void SetUniqItemAvatarId(int64_t key, int32_t avatarId);
 
-    // How many of an item are held, as stacks or as unique items. None of these walks the lists.
+    // How many of an item are held, as stacks or as unique items. An index makes these functions fast.
     int32_t GetItemCount(int32_t itemID) const { return CountIn(GetStackItemList(), itemID); }
     int32_t GetMyItemCount(int32_t itemID) const { return CountIn(StackItemList, itemID); }
     int32_t GetStackItemCount(int32_t itemID) const { return GetStackItemList().CountOf(itemID); }
@@ -176,14 +177,14 @@ public:
     Collection<Context> ItemSlotCollection;  // for windows; the inventory leaves it empty
 
 protected:
-    // Takes the counts and steps of another inventory, and copies of its records.
+    // Copies the slot counts, the expansion steps and the items of another inventory.
     void CopyFrom(const CDInventory& other);
 
 private:
-    // Whether what is gained counts for the player's collection book.
+    // The cases in which a new item also counts for the player's collection book.
     enum class Collect { Never, OutsideGuildField, Always };
 
-    // A new record with a fresh client key; null when the item or its type has no row.
+    // A new record with a fresh client key; null if the tables don't have the item or its type.
     static Stack CreateStack(int32_t itemID);
     static Unique CreateUniqItem(int32_t itemID);
 

@@ -263,7 +263,7 @@ void CDItemInfo::SetGetItem(const DBC_ItemData& item, eItemState state) {
     SetIsShowGetItemFriendVisit(has(eQuickMove::FriendVisit));
     SetIsShowGetItemInven(has(eQuickMove::Inven));
     SetIsShowGetItemLuckyBox(has(eQuickMove::LuckyBox));
-    // Items that are only found on the field or in the wardrobe have no link.
+    // The places FieldObject and Dressroom don't count here, since this window has no links to them.
     SetIsShowGetItemWidget(IsShowGetItemShop() || IsShowGetItemFarm() || IsShowGetItemMarket() ||
                            IsShowGetItemRequest() || IsShowGetItemCrafting() || IsShowGetItemShopNpc() ||
                            IsShowGetItemFriendVisit() || IsShowGetItemInven() || IsShowGetItemLuckyBox());

@@ -43,7 +43,7 @@ public:
     CDItemInfo();
     ~CDItemInfo() override;
 
-    // Fills in everything for an item. False, and nothing changes, when it has no row.
+    // Fills in everything for an item. For an unknown item, changes nothing and returns false.
     bool ShowItemInfo(BuffSlots buffSlots, ItemInfoOptions options);
     Row<DBC_ItemData> CurrentItemData() const { return currentItemData; }
     // Each of these fills in one section. A dish on the field (isServed) shows neither buffs nor recipes.
@@ -65,7 +65,7 @@ public:
 
     std::shared_ptr<CDOutGameItemSlot> TopItemInfo;
     OBSERVABLE(bool, IsShowTopInfoWidget, false)  // decoration points, the limit or the footprint
-    OBSERVABLE(bool, IsShowParentWidget, false)   // any of the sections with a list
+    OBSERVABLE(bool, IsShowParentWidget, false)   // at least one section with a list is shown
     OBSERVABLE(bool, IsShowPreviewButton, false)
     OBSERVABLE(bool, IsShowListeningButton, false)
     OBSERVABLE(bool, IsSoldOut_LuckyBox, false)

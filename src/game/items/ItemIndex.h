@@ -1,8 +1,8 @@
-// Finds the records of an item, or of an item group, without walking all of them. An inventory keeps one for each of
-// its lists and a field one for its objects. It is built on the first lookup, so a login pays nothing for it, and
-// follows additions and removals from then on. Results keep the order of the owner's records.
+// Finds the records of an item, or of an item group, without a search through all records. Each list of an inventory
+// has an index, and so have the objects of a field. An index is built on the first lookup, so it doesn't slow down the
+// login. From then on it follows additions and removals. Results keep the order of the owner's records.
 //
-// It is compiled once, in ItemIndex.cpp, for each type of record that is listed there.
+// The template is compiled in ItemIndex.cpp, for the types of records that are listed there.
 #pragma once
 
 #include <memory>
@@ -19,7 +19,7 @@ public:
     bool IsBuilt() const { return built; }
     // Drops everything; the owner builds the index again on the next lookup.
     void Invalidate();
-    // Starts to follow the records; the owner then adds those that it has.
+    // Marks the index as built. The owner must then add all its records.
     void Begin() { built = true; }
 
     void Add(int32_t itemId, const std::shared_ptr<T>& record);

@@ -1,4 +1,4 @@
-// Which item the item information shows, and where it was opened from. Its sections and buttons depend on this.
+// Which item the item information window shows, and where it was opened. The sections and buttons depend on both.
 #pragma once
 
 #include "data/store/Row.h"

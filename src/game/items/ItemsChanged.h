@@ -2,7 +2,7 @@
 //
 //     ListenToItems(eVtUIMode::Upgrade_Ready, {this, &VtUIWindowItemUpgrade::UpdateUIByItemChange});
 //
-// The callback is called while the window's mode is on the stack, also under another window.
+// The callback is called only while the given UI mode is open, even if another window covers it.
 #pragma once
 
 #include "engine/scene/Callback.h"

@@ -1,5 +1,5 @@
-// Counts the pieces that share an item's limit. These are the items of its group; without a group, those of its
-// limit-share group, each with a weight; without either, the item alone.
+// Counts what the player has towards an item's limit: all items of its group; without a group, those of its limit-share
+// group, each with a weight; without either, the item alone.
 #pragma once
 
 #include "game/items/CDInventory.h"

@@ -37,7 +37,7 @@ public:
     static QuickMoves GetItemQuickMove(int32_t itemId, eItemState state);
     // Where to get any of the items, among the places that this kind of quest step allows.
     static QuickMoves GetQuestItemQuickMove(const List<int32_t>& itemIds, Ref_StepType stepType);
-    // The items that a step is about: the lower grades for an upgrade, the plot for a sowing.
+    // The items that a quest step is about: the lower grades for an upgrade, the plot for a sowing.
     static List<int32_t> GetQuickItemIds(Ref_StepType stepType, int32_t value);
     // Whether a quest's step has a shortcut that leads somewhere now.
     static bool IsQuestQuickkMove(const CDQuestStepInfo& step);
@@ -46,7 +46,7 @@ public:
 
     // Leads to one place. Nothing happens if there is nothing to show there.
     static void OnClickQuickMove(eQuickMove place, Row<DBC_ItemData> item, int32_t invenFocusItemId = 0);
-    // The place FieldObject marks the objects of all these items; other places use only the first item.
+    // For eQuickMove::FieldObject, marks the objects of all these items. For other places, only the first item counts.
     static void OnClickQuickMove(eQuickMove place, const List<int32_t>& itemIds, int32_t invenFocusItemId = 0);
 
     // Opens the shop at the first goods of a kind that can still be bought.
@@ -54,7 +54,7 @@ public:
     // Marks all workbenches on the player's field, or those for reforms alone. False if there are none.
     static bool ShowWorkbenches(bool onlyForReform = false);
 
-    // Whether the player's field, or else the visited one, has an object that serves a link, such as a mailbox.
+    // Whether the player's home, or with isFriendHome the visited one, has the object for a link, such as a mailbox.
     static bool IsPlaceByUILinkTypeObject(Ref_UiLinkType link, bool isFriendHome = false);
     static bool IsTradeItem(int32_t itemId);
     static bool IsMarket(int32_t itemId, bool isFriendHome);

@@ -139,8 +139,8 @@ void OpenRecipe(const DBC_CraftingData& recipe, const CDField::FieldObject& work
         make->SetCraftingMakeWindow(entry, workbench, {.SetFirstTarget = true});
 }
 
-// Goes to the best workbench for the item, or to the square if the workbench is there. If the player has none, shows
-// the recipe item that makes the item.
+// Goes to the best workbench for the item, or to the square if the workbench is there. If the player has no such
+// workbench, shows where to get the recipe.
 void MoveCrafting(const DBC_ItemData& item) {
     const Row<DBC_CraftingData> recipe = VtNetGameData::Get().InContainItemInCraftingReward(item.ItemId, 0);
     if (!recipe) return;

@@ -35,7 +35,7 @@ using VtRequest::OwnedItem;
 
 namespace {
 
-// Makes the reply handler of an expansion. The refusal `noNeed` gets a message of its own.
+// Makes the reply handler for buying more slots. The refusal `noNeed` gets a message of its own.
 template <class RES>
 VtNimboEvent<RES> OnExpanded(Ref_CmdResult noNeed, void (*apply)(CDUser&, const RES&)) {
     return [noNeed, handler = VtRequest::OnSuccessOrOffline(apply)](Ref_CmdResult cmdResult, RES& res) {
@@ -51,8 +51,8 @@ void CloseWindows(std::initializer_list<eVtWindowType> types) {
         if (windows && windows->IsShowWindow(type)) windows->ShowWindow(type, false);
 }
 
-// The windows that show the item stay open until its stack is used up. The other open windows are refreshed, too, since
-// a recipe, for example, counts the item.
+// The windows that show the item stay open until its stack is used up. Other open windows are refreshed, too, since
+// they may show how many the player has, as recipes do.
 void ShowWhatIsLeft(const CDInventory& inventory, const OwnedItem& item, bool keepScroll) {
     VtUtil::UpdateUIByChange();
     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->UpdateSlotInfo(keepScroll);

@@ -8,9 +8,9 @@ class VtUIGetItemHandler final : public Component {
     CLASS_TYPE(VtUIGetItemHandler)
 
 public:
-    // For the item that the item information shows.
+    // Leads to a place where the player can get the item in the item information window.
     void OnButton_GetItemQuickMove();
-    // For the items of the quest's step that the shortcut window shows.
+    // Leads to a place where the player can get the items for the quest step in the shortcut window.
     void OnButton_QuestQuickMove();
 
     eQuickMove QuickMove = eQuickMove::None;

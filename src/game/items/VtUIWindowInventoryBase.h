@@ -60,7 +60,7 @@ protected:
     virtual int32_t CountFreeSlots() const { return 0; }  // shown after the stacks
     virtual void OnListed() {}
 
-    // Begins the window's mode, on the first tab.
+    // Opens the window in its own UI mode, on the first tab.
     void OpenOnFirstTab();
     // Back to the first tab, without a search or a filter.
     void ShowFirstTab();

@@ -39,7 +39,7 @@ public:
     bool IsSourceHaveFilter(eInventoryFilterFlag source, eInventoryFilterFlag flags) const override {
         return (source | flags) == source;
     }
-    // The flags of a row, which must be an item's.
+    // The flags of an item. `row` must be a DBC_ItemData.
     eInventoryFilterFlag GetAllIncludeFilterOptions(const DBC_Base& row) const override;
 };
 

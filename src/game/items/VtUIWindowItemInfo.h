@@ -49,11 +49,11 @@ public:
     void ShowItemInfo(FieldObject object, _OnButtonSell onSell, _OnButtonUse onUse, bool showSellButton = true,
                       bool showUseButton = true, bool showFoodButton = false);
     void ShowItemInfo(FieldObject object, Ref_UIString buttonText, _OnButtonSell onSell, _OnButtonUse onUse);
-    // An object that is being bought, without buttons.
+    // Opens the window for an object that is being bought. It then has no buttons.
     void ShowItemInfo(FieldObject object, bool IsShopEdit);
-    // A dish on the field, with those who ate from it.
+    // Opens the window for a dish on the field, and lists who has eaten from it.
     void ShowFoodInfo(FieldObject object, bool IsMine);
-    // The attachment of a mail.
+    // Opens the window for the attachment of a mail.
     void ShowItemInfo(int32_t itemId, Ref_UIString buttonText, _OnButtonSell onSell = {});
 
     // Open the window for an entry of a list: goods, a material, a reward. The last two functions are for reformed
@@ -71,7 +71,7 @@ public:
     const FieldObject& CurrentFieldObject() const { return subject.m_CurrentFieldObject; }
     // Shows or hides the villagers who can be invited to the dish.
     void SetSubState();
-    // Called when one player has blocked the other. Refreshes the dish if the other player has eaten from it.
+    // Called when the player blocks somebody or is blocked by them. Refreshes the dish if they have eaten from it.
     void RefreshFoodEaterInfo(const std::string& blockPlayerID);
     // Called when a guest has eaten from the player's own dish. Refreshes it, or closes the window if nothing is left.
     void RefreshFood(const FieldObject& food);
@@ -98,7 +98,7 @@ public:
     void OnButton_ReleasePassword();
     void OnButton_ResetReleaseCoolTime();
     void InviteNpcFood(int32_t npcId);
-    // Queues the sale of ItemSellCount pieces of the subject that is current now, whatever the window shows later.
+    // Queues the sale of ItemSellCount pieces of the item that the window shows now.
     void SellSubject(int32_t ItemSellCount) const;
 
     // Set by the layout; each may be missing.

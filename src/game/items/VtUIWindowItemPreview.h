@@ -1,5 +1,5 @@
 // Shows an item as it looks in use: clothes on the player, furniture at full size, a skin on a piece of floor or wall.
-// A music box plays its tune for a while. The item information opens it.
+// A music box plays its tune for a while. Opened from the item information window.
 #pragma once
 
 #include "data/store/Row.h"
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<VtUISubState> SubStatePreview;
     Ref<VtObjectHandler> m_ObjectHandler, m_CharacterObjectHandler;
-    Ref<Sprite> m_ItemIconSprite;  // for an object without a template
+    Ref<Sprite> m_ItemIconSprite;  // shown if m_ObjectHandler can't draw the item
     Ref<Label> m_ItemNameLabel;
     Ref<Node> m_labelDescMusicbox;
     Ref<Node> m_FloorObject, m_WallObject;

@@ -86,7 +86,7 @@ void VtUIWindowPopupExtend::Extend(Ref_PriceType priceType, int32_t price) {
     VtUtil::ConfirmPayment(priceType, price, {this, &VtUIWindowPopupExtend::_OnButtonExtendPacketProcess});
 }
 
-// While the popup closes after a purchase, another tap would buy a step whose price the player has not seen.
+// While the popup closes after a purchase, another tap would buy the next expansion at a price that was never shown.
 void VtUIWindowPopupExtend::_OnButtonExtendPacketProcess() {
     if (onButtonExtendPacketProcess && IsShowState()) VtTask::Request(onButtonExtendPacketProcess());
 }

@@ -11,10 +11,10 @@ class VtUIWindowPopupExtend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPopupExtend)
 
 public:
-    // Makes the request that buys the step.
+    // Makes the request that buys the expansion.
     using _OnButtonExtend = std::function<Routine()>;
 
-    // Open the popup, or return false if there is no further step. Without a notice, a default text is shown.
+    // Open the popup, or return false if no further expansion exists. Without a notice, a default text is shown.
     bool ShowInventoryExtendWindow(const Text& notice = {});
     bool ShowDressRoomExtendWindow(const Text& notice = {});
     bool ShowMarketExtendWindow(const Text& notice = {});
@@ -28,7 +28,7 @@ public:
     void OnShowBefore() override;
     void OnHideBefore() override;
 
-    // The first is for a step with a single price, the others are for a step with several prices to choose from.
+    // OnButton_Extend is for an expansion with a single price. If there are several, each has one of the other buttons.
     void OnButton_Extend();
     void OnButton_ExtendGold();
     void OnButton_ExtendCash();

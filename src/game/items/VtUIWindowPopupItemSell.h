@@ -1,5 +1,5 @@
-// Asks how many of an item to sell, and shows what they bring. It sells the subject of the item information, unless the
-// caller gives a callback. The callback reads the count from CDPopupItemSell, even after the popup has closed.
+// Asks how many of an item to sell, and shows what they bring. It sells the item in the item information window, unless
+// the caller gives a callback. The callback reads the count from CDPopupItemSell, even after the popup has closed.
 #pragma once
 
 #include "data/store/Row.h"
@@ -71,5 +71,5 @@ private:
     void StepCount(int32_t step);
 
     Row<DBC_ItemData> m_dbcItemData = nullptr;
-    _OnButtonSell onButtonSell;  // wraps the callbacks of the other two types
+    _OnButtonSell onButtonSell;  // callbacks of the other two types are wrapped in this one
 };

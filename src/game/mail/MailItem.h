@@ -19,7 +19,7 @@ struct MailItem {
     bool CanBeAskedFor() const { return itemId > 0 && quantity == int32_t(quantity) && quantity >= 0; }
 };
 
-// A mail's metadata. The members have the names that mails use.
+// A mail's metadata. The members are named like the keys in PzMessage::resourceMap.
 struct nimboMailBoxRes {
     int64_t mailboxSendingType = 0;  // a Ref_MailBox
     Text dailyLoopCount, dDayCount, inviteCount;

@@ -37,8 +37,8 @@ public:
     void RemoveAll() override;
 };
 
-// Calls the plug-in's functions by name. The ids of scheduled notifications are saved to a file, so that a later run
-// can cancel them.
+// Calls the functions of the Android plug-in by name. The ids of scheduled notifications are saved to a file, so that
+// a later run can cancel them.
 class TsNotificationBridge {
 public:
     static void Init();
@@ -47,7 +47,7 @@ public:
                          bool sound);
     static void SetNotification(int32_t groupid, int32_t id, int32_t delaySeconds, const std::string& title,
                                 const std::string& message, const std::string& ticker);
-    // The same, but in a notification channel, if the device has channels.
+    // Like the overload above, but uses a notification channel, if the device has channels.
     static void SetNotification(int32_t groupid, int32_t id, const std::string& channelId,
                                 const std::string& channelName, int32_t channelImportance, int32_t delaySeconds,
                                 const std::string& title, const std::string& message, const std::string& ticker);

@@ -11,7 +11,7 @@ struct ReminderSources;
 
 class VtLocalNotificationMgr {
 public:
-    // Made with the device's back end on first use.
+    // The only instance. It is made on first use, with the back end for this device.
     static VtLocalNotificationMgr& Get();
 
     // Reads its texts from the tables, and the player's notification options.
@@ -47,7 +47,7 @@ private:
                       m_dbcPush_FreeLuckyBox = nullptr, m_dbcPush_AirBalloon = nullptr;
     std::string m_iconBig = "app_icon", m_iconSmall = "app_icon", m_sound;
     std::unique_ptr<VtLocalNotification> m_localNoti;
-    std::vector<VtLocalNotificationData> m_NotificationList;  // collected in the current pass
+    std::vector<VtLocalNotificationData> m_NotificationList;  // about to be scheduled
     int32_t m_index = 0;                                      // the last id
     bool m_bUsePush = false, m_bUsePushAtNight = false;
 };

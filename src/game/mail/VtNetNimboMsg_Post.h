@@ -11,7 +11,7 @@ public:
     static constexpr double WaitTime = 10;
     static constexpr int32_t PageSize = 100;
 
-    // At the start of play: sets the mailbox's flags for new mail and for any mail.
+    // At the start of play: finds out whether the mailbox has new mail, and whether it is empty.
     static void LoadUnreadMessage();
     // During play: looks for unread mail in one box, and sets only the flag for new mail.
     static void LoadUnreadMessageCount(const std::string& messageBoxId);

@@ -56,7 +56,7 @@ int32_t ReadId(const Value& id) {
     return number && *number == int32_t(*number) ? int32_t(*number) : -1;
 }
 
-// Counts a notice on the guest book's badge.
+// Adds one to the number on the guest book's badge.
 void AddGuestBookNotice() {
     CDGuestBook& book = *CDGuestBook::Get();
     book.SetUnreadCounts(book.UnreadArticleCount(), book.NoticeCount() + 1);
@@ -81,7 +81,7 @@ void RecvFood(const CDHome& home, const VtOnlinePush_FoodPush& eaten, const DBC_
         food->SetFoodInfo(eaten.eaterId, eaten.eaterNickname, eaten.eaterProfileUrl, eaten.remainedCount);
     if (VtUIWindowItemInfo* window = VtUIMode::WindowItemInfo().IfShown()) window->RefreshFood(food);
     if (food->RemainCount >= 1) return;
-    // An edit works on copies; the plate is updated when it ends.
+    // While the player decorates, the field shows copies. The plate is then updated at the end.
     ObjectManager* objects = ObjectManager::IsEditing() ? nullptr : ObjectManager::instance.Get();
     VtPlacementObject* plate = objects ? objects->ApplyContextDataByFieldObjectUniqueKey(key, food) : nullptr;
     if (const Row<DBC_ItemData> item = food->ItemData()) VtString::Notice(row.GetPushDesc(), item->GetName());

@@ -35,7 +35,7 @@ public:
     Ref<Node> m_BgItem, m_BgNPc;  // the backgrounds of mails with and without an attachment
     Ref<Label> m_BigNpcName, m_SenderName, m_SenderMsg, m_DeleteDate, m_ValueCount;
     Ref<Sprite> m_BigNpcIcon, m_NpcIconBig, m_NpcIconSmall;
-    Ref<Sprite> m_SenderSprite;  // for senders without a face
+    Ref<Sprite> m_SenderSprite;  // stands in for senders without a portrait
     Ref<VtUIUrlImageLoader> UserPhoto;
     // What is attached: as it stands in the field, or its icon with two coloured layers.
     Ref<VtFieldPreview> m_ObjectHandler;

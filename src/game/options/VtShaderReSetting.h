@@ -1,4 +1,4 @@
-// Gives the sprite on the same object the shader with this name when the object is created.
+// When its object is created, gives the object's sprite the shader that is named by ShaderName.
 #pragma once
 
 #include "engine/scene/Component.h"

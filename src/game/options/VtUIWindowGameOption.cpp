@@ -91,8 +91,8 @@ void TellPush(PzPushOption push) {
         Notify(IsPushOn(push), Message::Option_NightPush_On, Message::Option_NightPush_Off);
 }
 
-// Asks the platform to switch a push, then shows the actual setting and tells the player. An answer that comes after
-// the timeout still counts.
+// Asks the platform to turn a kind of push notification on or off, then shows the actual setting and tells the player.
+// An answer that comes after the timeout still counts.
 Routine SwitchPush(PzPushOption push, bool state, Ref<VtUISwipeToggle> toggle) {
     if (!IsLive()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
@@ -174,7 +174,7 @@ void VtUIWindowGameOption::init() {
     isInitMode = false;
 }
 
-// Sets a switch. If that changes it, its option is applied. With the value off, the option is applied in any case.
+// Sets a switch, which applies its option when the value changes. If `value` is false, the option is always applied.
 void VtUIWindowGameOption::SetToggleValue(const Ref<VtUISwipeToggle>& toggle, bool value) {
     if (toggle) toggle->SetValue(value);
     if (toggle && !value) toggle->onChange();
@@ -345,7 +345,7 @@ void VtUIWindowGameOption::SetFieldIcon() {
     if (VtUIPanelFieldBalloon::instance) ShowFieldIcons(*VtUIPanelFieldBalloon::instance, isOn);
 }
 
-// The player chooses in a view of the messenger; the switch only leads there.
+// The player makes the choice on a page of the messenger. The switch only opens that page.
 void VtUIWindowGameOption::SetAllowedMessage() {
     if (Toggle_Allowe_Orrin_Message->GetValue() == Options().AllowedMessage()) return;
     Services::Get().messenger->ShowAllowMessageSettingView(

@@ -1,4 +1,4 @@
-// The options window: a switch for each of the player's CDGameOption, who may send gifts, the account and the versions.
+// The options window: the switches for CDGameOption, the choice of who may send gifts, the account and the versions.
 // A switch takes effect at once, except for pushes and messages, which the platform has to confirm. The gift choice is
 // sent when the window hides.
 #pragma once
@@ -85,6 +85,6 @@ private:
     void Success_Google_Logout();
 
     ALLOW_GIFT tempAllowType = ALLOW_GIFT::Deny;  // the choice that the server knows
-    bool ignorePushAlarmForNimbo = false;         // the platform is switching the player's pushes
-    bool isInitMode = false;                      // init sets the switches, so they must not switch any pushes
+    bool ignorePushAlarmForNimbo = false;         // the platform is turning push notifications on or off
+    bool isInitMode = false;                      // init is setting the switches; they must not request anything then
 };

@@ -1,5 +1,5 @@
-// Renames the player for a price. It checks the form of the name and asks twice; the server has the last word on names
-// that are taken or banned. After a refusal the window stays open with the typed name.
+// Renames the player for a price. The window checks the form of the name and has the player confirm twice; the server
+// refuses names that are taken or banned. After a refusal the window stays open with the typed name.
 #pragma once
 
 #include "ui/widgets/TextDraft.h"
@@ -29,7 +29,8 @@ public:
 
     void OnResChangeNickname_Nimbo(const ChangeNicknameRes& data);
     void OnResChangeNicname_Client(const RES_CHANGE_NICKNAME&) { ChangeNickName(); }
-    // Shows the new name in place of the old one, and closes the window. An edit's copy of the wallet is charged, too.
+    // Shows the new name in place of the old one, and closes the window. In edit mode, the price is also taken
+    // from the edited copy of the player's profile.
     void ChangeNickName();
 
 private:

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Reads a picture's size from its header, since decoding a small file could take much memory. 0 for a damaged one.
+// Reads a picture's size from its header. Even a small file could take much memory to decode. 0 for a damaged file.
 int64_t CountPixels(std::string_view file) {
     if (file.starts_with("\x89PNG")) {
         png_image image{.version = PNG_IMAGE_VERSION};
@@ -46,7 +46,7 @@ Posture ReadPosture(std::string_view file) {
     const size_t list = read(4, 4), count = read(list, 2);
     for (size_t entry = list + 2; entry < list + 2 + count * 12; entry += 12)
         if (read(entry, 2) == orientation) {
-            // The posture for each value of the entry, which is 1 to 8.
+            // The posture for each value of the Exif orientation, which is 1 to 8.
             constexpr std::array<Posture, 9> postures{
                 {{}, {}, {true}, {false, 2}, {true, 2}, {true, 3}, {false, 1}, {true, 1}, {false, 3}}};
             const uint32_t value = read(entry + 8, 2);

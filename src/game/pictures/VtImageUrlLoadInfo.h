@@ -11,7 +11,7 @@ class VtImageUrlLoadInfo {
 public:
     // None: not started, or waiting for a free slot.
     enum class eState { None, Downloading, Complete, Failed };
-    // Called with the load, or with null if there is no picture.
+    // Called when the load has finished; with null if there is no picture.
     using _OnLoadFinish = Callback<const VtImageUrlLoadInfo*>;
 
     VtImageUrlLoadInfo(std::string url, bool useCaching) : ProfileImageURL(std::move(url)), UseCaching(useCaching) {}

@@ -15,7 +15,7 @@ DESCRIBE_EMPTY(VtWidgetUrlImageBinding, TextBinding)
 
 namespace {
 
-// Finds the manager for queries and releases, which needn't create it.
+// The manager, or null if it doesn't exist yet. Queries and releases needn't create it.
 VtUrlImageLoadManager* FindLoader() {
     return VtUrlImageLoadManager::IsInstancing() ? VtUrlImageLoadManager::Get() : nullptr;
 }
@@ -80,7 +80,7 @@ void VtUIUrlImageLoader::SetProfileTexture(Ref<Texture> texture, bool IsEventExe
         OnReAlign();
     }
     if (!IsEventExecute || !OnLoadFinish) return;
-    // The failure is dropped first, so that the callback itself can ask again.
+    // A failed load is unregistered first, so that the callback can ask for the same address again.
     if (!texture) UnRegister(std::exchange(m_ProfileImageURL, ""), true);
     std::exchange(OnLoadFinish, nullptr)(texture);
 }

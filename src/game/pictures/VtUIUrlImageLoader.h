@@ -39,7 +39,7 @@ public:
     // Shows a picture, or the default look for null. IsEventExecute also calls the onFinish of SetProfileImage; owners
     // who show a picture of their own pass false.
     void SetProfileTexture(Ref<Texture> texture, bool IsEventExecute);
-    // Shows the default look and releases the address.
+    // Shows the default look and releases the picture.
     void ReleaseLoadedTexture();
     void TestProfileURL() { SetProfileImage(m_TestProfileURL, true); }
 

@@ -193,7 +193,7 @@ Routine VtUIWindowPopupPhotoPreview::_CropUrl(Self self) {
     self->CloseWindow();
 }
 
-// What the server has accepted
+// Changes that the server has accepted
 
 void VtUIWindowPopupPhotoPreview::UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain) {
     CDPopupProfile& slots = *CDPopupProfile::Get();

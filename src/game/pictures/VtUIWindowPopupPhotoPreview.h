@@ -22,7 +22,7 @@ public:
     void ShowSlot(int32_t idx);
     // Shows a picture from the device, and takes ownership of the texture.
     void ShowPhotoPreview(const std::string& imgPath, Ref<Texture> texture, bool IsShowWindow);
-    // Shows another player's photo. Its arrows call VtUIWindowPopupFriendProfile::MoveProfileFriendButton.
+    // Shows another player's photo. The arrows then call VtUIWindowPopupFriendProfile::MoveProfileFriendButton.
     void ShowFriendPhotoPreview(const Text& Url);
     void SetPreviewUrl(const Text& Url);
 
@@ -39,12 +39,13 @@ public:
     void OnButton_MoveLeft() { Step(-1); }
     void OnButton_MoveRight() { Step(1); }
 
-    // These apply what the server has accepted. First, a picture that was stored for a slot:
+    // Called when the server has stored a new picture for a slot.
     void UpdateByChangeUrl(int32_t Idx, const Text& Url, bool IsMain);
-    // Another main photo, by its address, or in the developer mode by its slot:
+    // Called when the server has accepted another main photo, which is given by its address or by its slot.
     void UpdateBySetMainProfileUrlByNimbo(const Text& MainProfileUrl);
     void UpdateBySetMainProfileUrlByClient(int32_t Idx);
-    // A deleted photo. The game server also names the slot of the new main photo, or 0 if no photo is left.
+    // Called when the server has deleted a photo. CurrentMainProfileUrlIdx is the slot of the new main photo, or 0 if
+    // there is none.
     void UpdateByDeleteUrlByNimbo(int32_t Idx, int32_t CurrentMainProfileUrlIdx);
     void UpdateByDeleteUrlByClient(int32_t Idx);
 
@@ -61,7 +62,7 @@ private:
     void Step(int32_t step);
 
     std::string imgPath;
-    Ref<Texture> CurrentTex;  // owned, as is the next one
+    Ref<Texture> CurrentTex;  // owned, and so is CropTexture2DByEditor
     Ref<Texture> CropTexture2DByEditor;
     Text CurrentUrl = "";
     bool IsFriendPopUp = false;

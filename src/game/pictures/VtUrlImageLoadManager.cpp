@@ -17,7 +17,7 @@ using eState = VtImageUrlLoadInfo::eState;
 // The result of decoding a file on a worker thread.
 struct Decoding : Operation {
     std::optional<Bitmap> picture;
-    std::string fileName;  // of the copy that it has written to the disk cache
+    std::string fileName;  // the file that was written to the disk cache
 };
 
 std::shared_ptr<Decoding> DecodeOnWorker(std::function<void(Decoding&)> work) {
@@ -31,7 +31,7 @@ std::shared_ptr<Decoding> DecodeOnWorker(std::function<void(Decoding&)> work) {
 void VtUrlImageLoadManager::OnCreated() { LoadCashingImageList(); }
 
 void VtUrlImageLoadManager::OnFrame() {
-    // Writes the list only once the last write is done, since the device may be slow.
+    // Saves the index of the disk cache. On a slow device, the previous save may still be running.
     if (IsDirtyCashingImageList && (!ListWriting || ListWriting->IsDone())) SaveCashingImageList(false);
 }
 
@@ -102,7 +102,7 @@ auto VtUrlImageLoadManager::FindOrAdd(const std::string& url, bool useCaching) -
     return load;
 }
 
-// Finds the load of an address, or starts it. One that needs a worker or the network never finishes within this call.
+// Finds the load for an address, or starts one. A load that needs a worker or the network finishes after this call.
 auto VtUrlImageLoadManager::FindOrStart(const std::string& url, bool useCaching) -> Load {
     const Load load = FindOrAdd(url, useCaching);
     if (std::exchange(load->isStarted, true)) return load;

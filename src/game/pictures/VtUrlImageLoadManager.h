@@ -35,7 +35,7 @@ public:
     // the address, so that the next request downloads again.
     void UnRegisterUILoader(const std::string& url, const VtUIUrlImageLoader* widget, bool IsDeleteKey);
 
-    // Downloads a picture into the disk cache without holding it. Skipped when it has to wait for a free slot.
+    // Downloads a picture into the disk cache without holding it. Skipped if all download slots are in use.
     void ReserveLoadImage(const std::string& url);
     // Uses a picture that the game has already, such as one that was just uploaded, as the result for an address.
     void ApplyURlImageLoadInfo(const std::string& url, Ref<Texture> texture);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int JpegQuality = 80;
 
-// Whether a name in the index is allowed. Since it is outside input, it could lead out of the folder, or to the index.
+// Whether a file name from the index is allowed. A damaged index could name a file that is no cached picture.
 bool IsPictureName(const std::string& name) {
     const auto isPlain = [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_' || c == '.'; };
     return std::ranges::all_of(name, isPlain) && (name.ends_with(".png") || name.ends_with(".jpg"));

@@ -24,7 +24,7 @@ void SetProfileImage(const std::string& address, VtUIUrlImageLoader* loader, con
 // Shows the player's own photo, whose address is complete.
 void SetProfileImageMyData(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool waitIfEmpty = false);
-// Shows a photo of a field.
+// Shows a photo that a player has posted to the timeline.
 void SetTimelineFieldImage(const std::string& address, VtUIUrlImageLoader* loader, const Component* defaultSprite,
                            bool isThumbnail, bool resize);
 

@@ -1,4 +1,4 @@
-// Two small components that templates use.
+// Two small components: a window about permissions, and one that keeps its object when the scene changes.
 #pragma once
 
 #include "engine/device/Device.h"

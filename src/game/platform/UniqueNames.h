@@ -1,4 +1,4 @@
-// Makes parts of file names that have to differ from all others.
+// Helpers that make unique file names.
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@ struct VtInfoDeskOption {
 
     bool IsInviteRecommend = true;
     bool useClientExceptionLog = true;
-    static constexpr bool UseClientExceptionLog() { return false; }  // whatever the store says
+    static constexpr bool UseClientExceptionLog() { return false; }  // whatever the option store says
     std::string TermsServiceUrl;
     bool UsePreLoading = false;  // loads characters in the background during the start
 
@@ -42,7 +42,7 @@ struct VtInfoDeskOption {
 
     // Retries of failed requests and of a failed resume.
     float RetryAllowSeconds = 10;
-    int32_t RetryCount = 1;  // the default is 2 once the store has been read
+    int32_t RetryCount = 1;  // 2 if the option store has been read but sets no value
 
     // After this many seconds in the background, the player is asked to quit, is logged in again, or is reconnected. 0
     // or less means never.
@@ -81,7 +81,7 @@ struct VtInfoDeskOption {
     bool UseCrashException = true;
     float RequestConnectionWaitSeconds = 60;
 
-    // On devices with little memory, these pools destroy their idle objects when the field changes.
+    // On devices with little memory: whether each pool destroys its idle objects when the player goes to another place.
     bool DestroyAllDespawned_Field = true;
     bool DestroyAllDespawned_UI = true;
     bool DestroyAllDespawned_Layout = true;
@@ -107,6 +107,6 @@ struct VtInfoDeskOption {
     bool IsInReview() const;
     std::string CDNAddress;  // the content's address for a version in review
 
-    // Reads all options from the store. A missing or invalid one gets its default.
+    // Reads all options from the option store. A missing or invalid one gets its default.
     static VtInfoDeskOption Read();
 };

@@ -1,4 +1,4 @@
-// Mails that the player writes: the game fills them in, and the device's mail program sends them.
+// Opens a mail that the game has filled in. The player sends it with the device's mail program.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -26,7 +26,7 @@ public:
 // Reports another player to customer support, by mail.
 class VtUserReporter {
 public:
-    // Asks first, and then sends the report in the player's own name.
+    // Asks the player to confirm, and then sends the report in the player's name.
     static void AskToReport(const Text& userNick);
     static void SendUserReport(const std::string& userNick, const std::string& myNick, const std::string& myUserId);
     static std::string GetContent(const std::string& userNick, const std::string& myNick, const std::string& myUserId);

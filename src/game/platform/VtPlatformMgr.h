@@ -86,16 +86,16 @@ public:
     void GameServer_Connection_Listener(eVtGameServerState state, const PzResult& result);
     // Removes visitors and NPCs from the home, for a logout.
     void DespawnEveryAvartars();
-    // Shows a message for a network failure or another failure, and ends when the box is closed.
+    // Shows resultNetwork if the code is a network failure, else resultOther. Ends when the box is closed.
     Routine _Failed_NimboPopup(int32_t code, Callback<VtUIMessageBox*, Type_MessageBoxResult> action,
                                Ref_FreeBundleString resultNetwork, Ref_FreeBundleString resultOther);
     // Whether a code is a network failure, which is worth retrying.
     static bool IsNetworkFailure(int32_t code);
 
     // Remote settings (VtInfoDeskOption.cpp).
-    // The settings: built-in values until the session has started, then those of the store. Never fails.
+    // The settings: built-in values until the session has started, then those of the option store. Never fails.
     static const VtInfoDeskOption& Option();
-    // Reads the settings from the store if the session is running: once, or again with forceUpdate.
+    // Reads the settings from the option store if the session is running: once, or again with forceUpdate.
     void InitInfoDeskOption(bool forceUpdate);
 
     // Pause and resume (VtPlatformMgrPause.cpp).
@@ -112,7 +112,7 @@ public:
     bool IsResumeDue() const { return isResumeDue; }
 
     // The player's identity (VtPlatformMgrIdentity.cpp).
-    // These are all none, 0 or empty unless somebody is logged in.
+    // Unless a player is logged in, these return false, 0, null or an empty text.
     bool IsIdpAccountOk() const;
     bool IsIdpOrrin2() const { return IsLoggedInBy(eIDPCode::Orrin2); }
     bool IsIdpSIWA() const { return IsLoggedInBy(eIDPCode::SIWA); }
@@ -125,14 +125,14 @@ public:
     Text PzLocalPlayerId() const;
     // The player's id on the game server; the platform's id until the server has sent it.
     Text ServerPlayerId() const;
-    // Sets the id on the game server. Unless it is empty, it also becomes the player id of all requests.
+    // Stores the id that the game server has given the player. Unless it is empty, all requests use it from now on.
     void SetServerPlayerId(const Text& id);
     // The messenger profile of the player; null without one.
     std::shared_ptr<const PzOrrinProfile> OrrinProfile() const;
 
-    // Links the guest who is logged in to a messenger account.
+    // Connects the current guest account with a messenger account.
     void DoAccountConnect();
-    // Sends the messenger's ids to the game server if the server has different ones.
+    // Takes the messenger ids that the game server has for the player, and updates the server if they are wrong.
     void CheckOrrinUserInfo(const Text& playerId, int64_t userId, int64_t serviceUserId, const Text& uuid);
     void CheckOrrinUserID();  // reports how the player is logged in
 
@@ -156,7 +156,7 @@ public:
     Routine _CheckAndroidPermission();
     bool IsAndroidPermissionOk = false;
 
-    // Steps that iOS needs at the start. Here, they ask the player for nothing.
+    // Steps of the game's start on iOS. They ask the player for nothing.
     Routine _CheckIOSAppTrackingTransparency();
     void RegisterAppForAdNetworkAttribution() {}
     void OnAuthorizationRequestDone(int32_t status);
@@ -265,7 +265,7 @@ public:
     std::string Orrin2_ThumbnailImagePath() const;
     int32_t Orrin2_TodayInviteCount() const;
 
-    // Log in to the device's games service, and out of it. Ignored while another such call runs. Call back on success.
+    // Log in to or out of the device's games service, and call back on success. Ignored while another such call runs.
     void DoGoogleLogin(Callback<> onSuccess);
     void DoGoogleLogout(Callback<> onSuccess);
     bool IsGoogleGameLogin() const;
@@ -358,7 +358,7 @@ private:
     bool IsServerRevisionAssigned = false;
     RoutineHandle resume;        // a newer pause or resume replaces it
     bool isResumeDue = false;    // the last pause has not been fully handled
-    bool wasUnfinished = false;  // when the pause began, the player had something that a new login would have lost
+    bool wasUnfinished = false;  // when the pause began, a new login would have lost unfinished work
     RoutineHandle permissionCheck;
     std::weak_ptr<bool> newsUnderWay;  // alive while the requests of AskForNews run
 

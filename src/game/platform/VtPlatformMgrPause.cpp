@@ -38,14 +38,14 @@
 namespace {
 
 // Connects to the game server unless it is connected. Requests are allowed at once: the session keeps them until there
-// is a connection, and the player is told what they wait for.
+// is a connection, and the game tells the player that it is waiting for one.
 void ConnectAgain() {
     VtGameServer::ConnectGameServerOnlyNotOpen({});
     VtNetwork::IsCanRequestNimbo = true;
 }
 
-// Runs a request under another name. Otherwise the queue would take a window's own request of the same kind for a
-// duplicate, and drop it.
+// Wraps a request, so that the queue knows it by this function's name. Otherwise, a window's own request of the same
+// kind would count as a duplicate and be dropped.
 Routine _News(Routine request) { co_await std::move(request); }
 
 // Sends the requests one after another, whenever the queue is free. All at once, they would keep the player waiting on
@@ -102,8 +102,8 @@ void VtPlatformMgr::GameServer_Connection_Listener(eVtGameServerState state, con
     AskForNews();  // only after a reconnect: a login fetches the news itself
 }
 
-// Requests what pushes may have announced while there was no connection. If the connection often breaks, one round of
-// requests at a time is enough.
+// Fetches the news that the server couldn't push while there was no connection. If the connection often breaks, one
+// round of requests at a time is enough.
 void VtPlatformMgr::AskForNews() {
     if (!newsUnderWay.expired()) return;
     const auto token = std::make_shared<bool>();

@@ -54,7 +54,7 @@ Routine VtPlatformMgr::_ShowCouponPopup() {
     PlatformAnswer<> answer;
     Services::Get().views->ShowCouponPopup(answer);
     while (!answer) co_await NextFrame();
-    if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);  // the popup itself reports refusals
+    if (answer->isSuccess) VtString::MsgBox(Ref_MessageBox::Coupon_Success);  // the coupon popup shows any failure
 }
 
 namespace {

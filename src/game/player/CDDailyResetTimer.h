@@ -1,5 +1,5 @@
-// Counts down to the server's next day and then asks for that day's data. VtGlobalGameStatusMgr has the only one; the
-// login reply starts it, and so does the reply to each reset.
+// Counts down to the server's next day and then asks for that day's data. VtGlobalGameStatusMgr has the only instance.
+// The login reply starts the countdown, and each reply with a new day's data restarts it.
 #pragma once
 
 #include "game/player/CDTimer.h"
@@ -8,7 +8,7 @@ class CDDailyResetTimer final : public CDTimer {
     CLASS_TYPE(CDDailyResetTimer)
 
 public:
-    // Keeps a server that answers "no time left" from being asked again without a pause.
+    // The shortest countdown. Without it, the game would keep asking a server that answers "no time left".
     static constexpr int64_t ShortestDelayMs = 5000;
 
     // Starts the countdown. Returns whether a new day has begun since the last call.

@@ -44,9 +44,8 @@ std::optional<Level> FindLevel(int32_t exp) {
     return Level{found->first, std::next(found)->second};
 }
 
-// Marks an NPC's page in the guide book as new, unless the player has seen the page: the server then has "true" stored
-// for the NPC. Does nothing during a login, which brings the quests before these stored values: all pages would become
-// new again.
+// Marks an NPC's page in the guide book as new, unless the player has seen it. The server stores "true" for each page
+// that was seen. Does nothing during a login, when these values haven't arrived yet: all pages would become new again.
 void MarkBookPageNew(int32_t npcId) {
     if (IsLive() && !VtGameStatus::IsPlaying()) return;
     const std::string key = std::to_string(npcId);

@@ -20,13 +20,13 @@ public:
 
     // Sets the experience with an NPC. Returns the amount, or 1 for an NPC that had no entry yet.
     int32_t SetGFExp(int32_t npcId, int32_t amount);
-    // The experience with an NPC; 1 if the NPC is unknown, has no entry, or has no good feeling at all.
+    // The experience with an NPC; 1 if the NPC is unknown, has no entry, or can't grow to like the player.
     int32_t GetGFExp(int32_t npcId) const;
     void AddGFExp(int32_t npcId, int32_t addGf);
 
     // The level for an amount of experience; 0 below the first level.
     static int32_t GetGFLevel(int32_t exp);
-    // The level with an NPC; 0 if the NPC is unknown or has no good feeling at all.
+    // The level with an NPC; 0 if the NPC is unknown or can't grow to like the player.
     int32_t GetGFLevelByNPCId(int32_t npcId) const;
     // The experience at which the next level begins; the maximum once that is reached.
     static int32_t GetNextEXP(int32_t exp);

@@ -103,7 +103,7 @@ Field CDHome::GetFieldByZoneID(int32_t zoneId) const {
 }
 
 Field CDHome::GetFieldByFieldObjectUniqueKey(int64_t uniqueKey) const {
-    // The player's fields come first, also one that was bought after the square was loaded.
+    // Prefers the player's own fields, which may come after the square's in the dictionary.
     Field found;
     for (const auto& [key, field] : fields) {
         if (!field->IsHaveFieldObjectByFieldObjectUniqueKey(uniqueKey)) continue;

@@ -1,5 +1,5 @@
-// One home in memory: its loaded fields, a room record for every owned field, and which field is on screen.
-// CDUser has the player's; a visited friend has another.
+// One home in memory: its loaded fields (outdoor areas and rooms), a room record for every owned field, and which field
+// is on screen. CDUser has the player's home; a visited friend has another.
 //
 // The main fields that the player owns and the square are always loaded, the guild's fields once the player has gone
 // there, and a room only while it is the current field. Lookups return null or an empty list when nothing matches.
@@ -27,7 +27,7 @@ public:
     using FieldObjects = std::vector<FieldObject>;
     using RoomInfo = std::shared_ptr<CDRoomInfo>;
 
-    // The table ids of the two main fields that a player can own.
+    // The table ids of the two main fields (the outdoor areas) that a player can own.
     static int32_t VelmoraFieldID();
     static int32_t MyVillaFieldID();
 
@@ -56,8 +56,8 @@ public:
     // Makes a field current. If the player leaves a room for it, the room's contents are dropped.
     void SetCurrentField(Field field);
     void SetCurrentFieldID(int32_t fieldId) { SetCurrentField(GetFieldByFieldID(fieldId)); }
-    // Makes the main field current. If there is none, or for a guild reload, it takes the field of this type that
-    // costs nothing.
+    // Makes the main field current. Without a main field, or for a guild reload, it chooses the field of this type that
+    // needn't be bought.
     void SettingCurrentField(Type_FieldType type, bool isGuildReload);
     int32_t MainFieldUniqueKey() const { return m_MainFieldUniqueKey; }
     void UpdateMainFieldUniqueKey(int32_t key) { m_MainFieldUniqueKey = key; }
@@ -68,7 +68,7 @@ public:
     void SettingMainField(const ChangeMainFieldIdRes& res);
     void SettingMainField(const RES_FIELD_VISIT& res);
 
-    // These apply what replies report. A part that is missing, or about something that the home lacks, is skipped.
+    // These apply the changes in a reply. Missing parts, and changes to things that the home lacks, are skipped.
     // SetFoodInfo returns the dishes that changed, or none if `foods` is none.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx> foods, bool isClearAll);
     void SetByModifiedInfo(const ModifiedInfo<int64_t, UserFieldObject>* changes,
@@ -99,8 +99,8 @@ public:
     void AddField(const BuyFieldRes& res);
     void AddField(const VtDBField& record);
 
-    // The loaded fields, to walk without a copy. The dictionary's keys are internal: they aren't the fields' unique
-    // keys, which can be the same for a guild field and one of the player's.
+    // The loaded fields, to iterate over without a copy. The dictionary's keys are internal. They aren't the fields'
+    // unique keys, since a guild field and one of the player's can have the same unique key.
     const Dict<int64_t, Field>& FieldDic() const { return fields; }
     std::vector<Field> GetFieldList() const;
     int32_t FieldCount() const { return int32_t(fields.size()); }
@@ -135,11 +135,11 @@ public:
     // Checks again which zones can be opened, and which objects upgraded.
     void LateUpdateOpenCondition();
 
-    // The next three add to the caller's sums, leaving out the given fields (by id) and objects (by client key). The
-    // first adds the points of the whole home; in a room, only those of the room.
+    // The next three add to the sums that the caller passes, but skip the given fields (by id) and objects (by client
+    // key). This one adds the decoration points of the whole home or, while the player is in a room, only the room's.
     void CalculateDecoPoint(int32_t& plus, int32_t& minus, int32_t& wrongPos, const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreClientKeys = {}) const;
-    // Adds the points of the current field. A room's are capped by its level; a main field's include its group's rooms.
+    // Adds the decoration points of the current field: for a room, up to its maximum; for a main field, with its rooms.
     void CalculateDecoPointCurrentField(int32_t& plus, int32_t& minus, int32_t& wrongPos,
                                         const List<int32_t>& ignoreFieldIds = {},
                                         const List<int64_t>& ignoreClientKeys = {}) const;
@@ -148,7 +148,7 @@ public:
 
     // Stores the slots of a farming object. Overwrites an existing entry in place, so that its holders see the change.
     void SetUserFarmSlotData(const UserFarmSlotData* record);
-    // The slots of a farming object; at first those of the table's first step. Null for an object without slots.
+    // The slots of a farming object; if none are stored, those that it begins with. Null for objects without slots.
     std::shared_ptr<UserFarmSlotData> GetUserFarmSlotDataById(int64_t fieldObjectUniqueKey);
 
     Dict<int32_t, RoomInfo> RoomDic;  // the room records, by the fields' unique keys

@@ -21,7 +21,7 @@ namespace {
 
 // Every home needs this zone and a parking sign, which older homes on the server lack.
 constexpr int32_t RequiredZoneId = 35;
-// The keys that the zone and the sign get in an older home. If they may be taken, higher ones are used.
+// The keys for a zone and a parking sign that are added to an older home. If they may be taken, higher ones are used.
 constexpr int32_t PreferredZoneSeq = 16;
 constexpr int64_t PreferredObjectId = 1234;
 
@@ -91,8 +91,8 @@ private:
         object = &copy;
     }
 
-    // Repairs objects whose zone is missing or unknown. One that stands as in the preset gets the preset's zone. One in
-    // an unknown zone is moved to the home field.
+    // Repairs objects whose zone is missing or unknown. An object without a zone gets the one from DBC_FieldPreset if
+    // it stands as listed there. An object in an unknown zone is moved to the home field.
     void RepairZonesOfObjects() {
         bool anyInvalid = false;
         for (const UserFieldObject*& object : objects) {

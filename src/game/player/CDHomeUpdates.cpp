@@ -1,4 +1,4 @@
-// Applies to a home what replies report.
+// Updates a home with the changes in replies.
 #include "game/edit/CDRoomInfo.h"
 #include "game/field/model/CDField.h"
 #include "game/field/model/CDFieldObject.h"

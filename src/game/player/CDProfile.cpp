@@ -384,7 +384,7 @@ void CDProfile::SetHeart(const int32_t& value) {
 void CDProfile::SetCash_Free(const int32_t& value) { SetCashBalances(value, Cash_Pay()); }
 void CDProfile::SetCash_Pay(const int32_t& value) { SetCashBalances(Cash_Free(), value); }
 
-// Sets both before the total, so that no listener sees a wrong total.
+// Sets the two balances before their total, so that no listener sees a wrong total.
 void CDProfile::SetCashBalances(int32_t free, int32_t paid) {
     Cash_FreeProperty.Set(free);
     Cash_PayProperty.Set(paid);
@@ -421,7 +421,7 @@ void CDProfile::SetPlusDecoPoint(const int32_t& value) {
     SetDisplayMaxDecoPoint(shown);
 }
 
-// Sets the penalty for the labels. The gauge keeps the old one until the points are set again.
+// The labels show the new penalty at once, the gauge only when the points are set again.
 void CDProfile::SetWrongPositionPenaltyPoint(const int32_t& value) {
     WrongPositionPenaltyPointProperty.Set(value);
     SetDisplayDecoPoint(DecoPoint() - WrongPositionPenaltyPoint());

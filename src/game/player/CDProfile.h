@@ -83,7 +83,7 @@ public:
     // balances.
     UserMoney GetAdjustValue(const UserMoney& money) const;
     UserMoney GetAdjustValue(const Box<UserMoney>& money) const;  // all 0 for a missing record
-    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // the result's mPoint is the new balance
+    UserMoney GetAdjustValue(const VtDBProfile& profile) const;   // but mPoint is the new balance, not a change
     UserMoney GetCurrentMoney() const;
     UserGameData GetUserGameData() const;
 
@@ -110,7 +110,7 @@ public:
     OBSERVABLE(bool, IsHeartMax, false)
     OBSERVABLE_WITH_SETTER(int32_t, Cash_Free, 0)
     OBSERVABLE_WITH_SETTER(int32_t, Cash_Pay, 0)
-    OBSERVABLE_WITH_SETTER(int64_t, Cash, 0)  // the sum of the two above
+    OBSERVABLE_WITH_SETTER(int64_t, Cash, 0)  // Cash_Free plus Cash_Pay
     OBSERVABLE_WITH_SETTER(int64_t, StarJewel, 0)
     OBSERVABLE(int64_t, MPoint, 0)
     OBSERVABLE(int32_t, BadgePoint, 0)
@@ -120,10 +120,10 @@ public:
     OBSERVABLE(float, DecoPenaltyRate, 0)          // DecoPenalty in percent of the server's limit
     OBSERVABLE(float, DecoPenaltyRateMax, 100)
     OBSERVABLE_WITH_SETTER(int32_t, DecoPoint, 0)
-    OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // the maximum
-    OBSERVABLE(int32_t, MinusDecoPoint, 0)             // used, 0 or below
+    OBSERVABLE_WITH_SETTER(int32_t, PlusDecoPoint, 0)  // what objects give
+    OBSERVABLE(int32_t, MinusDecoPoint, 0)             // what objects cost, 0 or below
     OBSERVABLE_WITH_SETTER(int32_t, WrongPositionPenaltyPoint, 0)
-    // DecoPoint and PlusDecoPoint less the penalty. Display... is for labels; Abs..., kept in range, is for the gauge.
+    // DecoPoint and PlusDecoPoint minus the penalty. Labels show Display...; the gauge shows Abs..., never negative.
     OBSERVABLE(int32_t, DisplayDecoPoint, 0)
     OBSERVABLE(int32_t, DisplayMaxDecoPoint, 0)
     OBSERVABLE_WITH_SETTER(int32_t, AbsCurDecoPoint, 0)

@@ -8,7 +8,7 @@ DESCRIBE(CDTimer, Context, OBSERVED(RemainSeconds), FIELD(RemainTimeTextProperty
 
 namespace {
 
-constexpr double ClockTolerance = 1;  // seconds by which the clocks may differ and still be believed
+constexpr double ClockTolerance = 1;  // the seconds by which two clocks may differ and still count as equal
 
 int64_t msLastKey = 0;
 
@@ -55,7 +55,7 @@ struct CDTimer::Registry {
         return step;
     }
 
-    // Does the same for a timer that the previous pass hasn't stepped.
+    // Like Advance, for a timer that the previous pass hasn't stepped.
     [[gnu::noinline]] double AdvanceAlone(Moment& last) const {
         const Moment next = previousPass != NotStepping ? now : Moment::Now();
         return next.SecondsSince(std::exchange(last, next));
@@ -199,7 +199,7 @@ const Text& CDTimer::RemainTimeText() {
 
 // Builds the text again if it has changed. It shows whole seconds, so most frames have nothing to do.
 void CDTimer::UpdateTimeText() {
-    constexpr float Longest = 1e12f;  // in seconds: longer than any calendar date needs, but safe in 64 bits
+    constexpr float Longest = 1e12f;  // in seconds: no date is as far away, and the number fits into int64_t
     const float shown = RemainSeconds() > 0 ? std::min(std::ceil(RemainSeconds()), Longest) : 0;
     if (std::exchange(lastRemainSeconds, shown) == shown) return;
     SetRemainTimeText(VtUtil::GetLabelTime(int64_t(shown), IsLineAlignment));

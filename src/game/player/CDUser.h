@@ -53,7 +53,7 @@ public:
     // The player's nickname; empty while there is no player.
     static std::string MyNickName();
 
-    // Filling (CDUser.cpp)
+    // Loading the player's data (CDUser.cpp)
 
     // Take over the whole player from the login reply.
     void SetByDB(const Box<UserInfo>& userInfo, const Box<UserFieldData>& userFieldData,
@@ -140,18 +140,18 @@ public:
     void UpdateRoomSwap(const RES_ROOM_SWAP& res);
     void UpdateByCheat(const RES_CHEAT_COMMAND& res);
 
-    // The garage and the greenhouse (CDUserParking.cpp). After a field edit the profile remembers the one that was
-    // placed in its zone, and forgets one that was removed.
+    // The garage and the greenhouse (CDUserParking.cpp). After the player has edited a field, these make the profile
+    // remember a garage or greenhouse that now stands in its own zone, and forget one that was removed.
 
     void UpdateParkingObject(const ModifiedInfo<int64_t, UserFieldObject>& changes);
     void UpdateParkingObject(const VtPacketFieldModifiedInfo& changes);
     void UpdateGreenHouseObject(const ModifiedInfo<int64_t, GuildFieldObject>& changes);
 
-    // Item counts and limits (CDUserInventory.cpp). An item without a row counts 0 and fails every check.
+    // Item counts and limits (CDUserInventory.cpp). An item that the tables lack counts 0 and fails every check.
 
-    // How many of an item the player holds. All items of its group count or, if it has no group, all that share its
-    // limit, each with its weight. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes
-    // that were dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
+    // How many of an item the player holds, as counted against its limit: with the other items of its group, or those
+    // that share the limit. Placed objects count unless onlyInventory is set. isCheckColor leaves out clothes that were
+    // dyed; isAddEquipItem adds worn clothes and the skins of floors and walls.
     int32_t GetItemCurrentCount(int32_t itemId, bool onlyInventory = false, bool isCheckColor = false,
                                 bool isAddEquipItem = false) const;
     int32_t GetUniqItemCount(Row<DBC_ItemData> item, bool isCheckColor, bool isAddEquipItem) const;
@@ -195,12 +195,12 @@ public:
         ArrayMissmatch = 16,
         ItemDataIsNull = 32
     };
-    // Returns 0 if several items fit together, else the flags above. Also tells how many new slots the items need.
+    // Returns 0 if all these items fit, else the flags above. Also tells how many new slots the items need.
     int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks,
                                   int32_t& needStackItemSlotCount, int32_t& needUniqueItemSlotCount) const;
     int32_t IsEnoughItemSlotCount(const List<int32_t>& itemIds, const List<int32_t>& itemStacks) const;
 
-    // Reports to the crash service where the player holds more than a limit allows (CDUserLimitAudit.cpp).
+    // Sends the crash service a list of the items that exceed their limits, if any do (CDUserLimitAudit.cpp).
     void CheckItemLimitCount() const;
 
     // Decoration and buffs (CDUserDecoration.cpp). The first three calculate the home's values as they would be with
@@ -209,7 +209,7 @@ public:
     int32_t GetCalculateDecoPoint(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // The penalty for a crowded home, in percent. If the home has objects but no tile, it is over every limit.
+    // The penalty for a crowded home, in percent. If the home has objects but no tile, the penalty exceeds any limit.
     float GetCalculateDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                                   const List<int32_t>& ignoreFieldIds = {},
                                   const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
@@ -217,7 +217,7 @@ public:
     bool IsCheckDecoPenalty(int32_t addTestItemId = 0, DecoInfo* decoInfo = nullptr,
                             const List<int32_t>& ignoreFieldIds = {},
                             const List<int64_t>& ignoreFieldObjectClientKeys = {}) const;
-    // Reports to the crash service where the client's result differs from the server's.
+    // Sends a report to the crash service when the client and the server calculate different points or penalties.
     void DecoCheckProcess() const;
     // Makes the profile show the decoration points of the current field.
     void UpdateRoomDeconInfo();
@@ -233,20 +233,20 @@ public:
 
     // Takes the server's list of collected items.
     void SetUserCollectionItemData(const Dict<int32_t, UserCollectionBookItem>& items);
-    // Works out from that list which items are missing and how complete each book is.
+    // Works out which items the player hasn't collected yet, and how complete each book is.
     void InitTotalCollectionItem();
     bool IsCollectedItem(int32_t itemId) const { return UserCollectionBookItemList.contains(itemId); }
     bool IsNewCollectionItem(int32_t itemId) const { return TotalCollectionBookItemList.contains(itemId); }
-    // Called for every item that the player gets. One that the collections still lack counts for its books and their
-    // achievements.
+    // Called for every item that the player gets. An item that the collections still lacked counts for its books and
+    // their achievements.
     void CheckCollectionStatus(int32_t itemId);
     void UpdateCollectionProgressValue(int32_t itemId);
     // Hands the books' counts to the achievements. With getNewItem it always does so, otherwise once after a login.
     void CheckCollectionAchievement(bool needAlarm, bool getNewItem);
     int32_t GetCollectionProgressValue(int32_t bookId) const;
 
-    // Whether one row of DBC_OpenData is met; false without the row (OpenConditions.cpp). For lists of conditions see
-    // ContextUtills.
+    // Whether the player meets the condition in a row of DBC_OpenData; false without the row (OpenConditions.cpp). For
+    // lists of conditions see ContextUtills.
     bool IsOpenCondition(int32_t openId, int32_t openValue) const;
 
     bool IsInit = false;  // filled by a login
@@ -275,7 +275,7 @@ public:
 
     std::unordered_set<int32_t> UserCollectionBookItemList;   // collected items, by the server's last list
     std::unordered_set<int32_t> TotalCollectionBookItemList;  // items that the player still lacks
-    Dict<int32_t, int32_t> CollectionProgressValues;          // collected items by book id
+    Dict<int32_t, int32_t> CollectionProgressValues;          // how many items are collected, by book id
     int64_t SocialReadTime = 0;                               // sent with requests for timeline articles
     int64_t MinigameStartUniqueKey = 0;
 

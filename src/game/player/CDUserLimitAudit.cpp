@@ -28,7 +28,7 @@ public:
             Add(singles, *item, count);
     }
 
-    // One line for each item that is concerned; empty when all is well.
+    // One line for each item that breaks a limit; empty if there is none.
     std::string Report() const {
         std::string text;
         for (const auto& [id, items] : groups)

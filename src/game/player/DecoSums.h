@@ -1,5 +1,5 @@
-// The home's decoration sums, for lists in which every cell asks what one more item would change. The home is walked at
-// most once a frame, and again after CDUser::LateUpdateInfo.
+// The home's decoration sums, for lists in which every cell asks what one more item would change. They are calculated
+// at most once a frame, and again after CDUser::LateUpdateInfo.
 #pragma once
 
 #include "game/player/SharedContext.h"

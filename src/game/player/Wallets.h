@@ -9,10 +9,11 @@ struct UserMoney;
 enum class Ref_PriceType : int32_t;
 
 UserMoney SetWallet(CDUser& me, const Box<UserMoney>& money);
-// Like SetWallet, but also updates the edit mode's copy, for payments during an edit or a drag over the plots.
+// Like SetWallet, but also updates the edit mode's copy of the profile. For payments that are possible while the player
+// edits a field or drags a finger over the plots.
 UserMoney SetWallets(CDUser& me, const Box<UserMoney>& money);
-// For other changes of the profile while an edit or the wardrobe may be open: adds the difference to the edit mode's
-// copy.
+// Adds what the player has gained or paid since `before` to the edit mode's copy of the profile. Call it after other
+// changes of the balances while the edit mode or the wardrobe may be open.
 void UpdateEditWallet(const CDUser& me, const UserMoney& before);
-// For the developer mode, whose replies tell what was paid: takes it from the profile and the edit mode's copy.
+// Takes a price from the profile and from the edit mode's copy. For the developer mode, whose replies state the price.
 void PayFromWallets(CDUser& me, Ref_PriceType priceType, int32_t price);

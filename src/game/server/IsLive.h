@@ -1,4 +1,4 @@
-// Whether the game server or the device answers the game's requests. Both are false before the login has chosen.
+// Whether the game server or the device answers the game's requests. Until the login has decided, neither does.
 #pragma once
 
 #include "core/state/VtNetworkState.h"

@@ -10,9 +10,9 @@
 
 namespace VtRequest {
 
-// Makes a reply's handler from a function that applies a successful reply to the player. What the function needs beyond
-// the reply is given here, and travels with the request. Every failure goes to the common handling. A developer-mode
-// reply whose own Result is a refusal changes nothing.
+// Makes a reply's handler from a function that applies a successful reply to the player. Whatever else the function
+// needs is passed as `extra`, and travels with the request. Every failure goes to the common handling. Replies of the
+// developer mode have a Result of their own; if it is a refusal, the reply isn't applied.
 template <class RES, class... Params, class... Extra>
 VtNimboEvent<RES> OnSuccess(void (*apply)(CDUser&, const RES&, Params...), Extra... extra) {
     return [=](Ref_CmdResult cmdResult, RES& res) {
@@ -55,8 +55,9 @@ VtNimboEvent<RES> UnlessGone(std::function<void()> forget, VtNimboEvent<RES> han
     };
 }
 
-// For a request with something that the player has worked on for a while, or can't have again. When the server lets
-// nobody in, the game would reload and lose it. Instead it stays on the screen, from where it can be sent again.
+// For a request with something that the player has worked on for a while, or can't get again. Usually the game reloads
+// when the server lets nobody in, and the work would be lost. With this handler it stays on the screen, and the player
+// can send it again.
 template <class RES>
 VtNimboEvent<RES> KeepIfUnsent(VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

@@ -43,8 +43,8 @@ bool IsOutcomeUnknown(Ref_CmdResult cmdResult);
 // Whether the server has refused, so that everything is as it was before the request.
 bool IsRefusal(Ref_CmdResult cmdResult);
 
-// Whether a request was refused because another player has taken away what it was about. If so, a message says that it
-// is gone. See UnlessGone in OnSuccess.h.
+// Whether a request was refused because another player has removed the thing that it refers to. If so, a message tells
+// the player. See UnlessGone in OnSuccess.h.
 bool TellIfGone(Ref_CmdResult cmdResult);
 
 // Whether a request has never left the device, because the server lets nobody in. If so, a message says so. See

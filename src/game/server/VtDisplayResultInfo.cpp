@@ -64,7 +64,7 @@ void VtDisplayResultInfo::Set(const Box<VtDBProfile>& profile, const Dict<int32_
     }
 }
 
-// Holds back the HUD's numbers for all gains. An amount of gold that is too large for an icon doesn't fly.
+// Freezes the HUD's numbers of all gained currencies. An amount of gold that is too large for an icon gets none.
 void VtDisplayResultInfo::AddMoney(const UserMoney& gained) {
     gains.Add(gained);
     std::erase_if(gains.rewards, [](const RewardActionInfo& reward) {

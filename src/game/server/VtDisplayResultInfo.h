@@ -1,6 +1,6 @@
-// Holds back a reply's rewards until an animation on the field is over: a friend's tree that gives hearts, a meal, a
-// cleared plate. Fill it before the reply is applied to the wallet and inventory; until it plays, the HUD keeps its
-// numbers.
+// Holds back a reply's rewards until an animation is over, such as that of a meal, or of a friend's tree that gives
+// hearts. Call SetReward before the reply is applied to the wallet and inventory. The HUD then keeps its old numbers
+// until Play.
 #pragma once
 
 #include "game/hud/RewardFlight.h"

@@ -135,8 +135,8 @@ void OnAddedUserQuest(AddedUserQuestGsm& push) {
     if (me && !push.addedUserQuests.IsNone()) me->Quest->SetQuestInfo(push.addedUserQuests);
 }
 
-// Looks for the channel and not for the current field, since the first messages arrive while the field is still being
-// loaded.
+// Asks for the player's channel and not for the current field, which is still being loaded when the first messages
+// arrive.
 void OnChat(ChatCsm& push) {
     VtChannelMgr* channel = VtChannelMgr::InChannel();
     if (channel && !push.messages.IsNone()) channel->Players.Recv_ChatCsm(push.messages);

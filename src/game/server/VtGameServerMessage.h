@@ -52,7 +52,8 @@ public:
     static std::vector<std::string> MissingLoginPushes();
     static void ApplyLoginPushes();
 
-    // Hold, look for and apply pushes of one kind: `SetExecuteKind<FriendInfosGsm>(...)`. False without a handler.
+    // Hold, look for and apply pushes of one kind: `SetExecuteKind<FriendInfosGsm>(...)`. IsHaveValue and ExecuteLater
+    // return false if the kind has no handler.
     template <class GSM>
     static void SetExecuteKind(eGSMExecuteKind kind) {
         if (GSMDelegate* found = Get().Find(TypeOf<GSM>().name)) found->SetExecuteKind(kind);

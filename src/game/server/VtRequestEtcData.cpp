@@ -88,7 +88,7 @@ RoutineHandle SaveGameOption() {
                                                VtNetFunction::ToJson(files->GameOption()));
 }
 
-// Whether a friend who was last sent an invitation or a reminder at that time may get another.
+// Whether a friend who was last sent an invitation or a reminder at `time` may get another.
 bool HasRunOut(const std::string& time) {
     const std::optional<Date> last = EtcDataFormat::ReadDate(time);
     const auto wait = std::chrono::days(VtServerConstants::Get().ORRIN_INVITE_WAIT_TIME_DAY());

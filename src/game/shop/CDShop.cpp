@@ -89,7 +89,7 @@ bool IsTooEarly(const DBC_ItemData& workbench, int32_t itemId) {
     if (workbench.ItemGroupId == 0) return false;
     const Row<DBC_CraftingData> recipe =
         VtNetGameData::Get().InContainItemInCraftingReward(itemId, workbench.ItemGroupId);
-    constexpr bool forgetsGrade = true;  // a workbench is upgraded after its purchase
+    constexpr bool forgetsGrade = true;  // the grade doesn't matter, since a workbench is upgraded after its purchase
     return recipe &&
            !ContextUtills::IsCheckOpenCondition(recipe->OpenDataIdArray, recipe->OpenValueArray, nullptr, forgetsGrade);
 }

@@ -32,7 +32,7 @@ public:
     CDShop();
     ~CDShop() override;
 
-    // Lists each tab's goods up to the player's level, and those of the next two levels that bring any.
+    // Lists for each tab the goods up to the player's level, and the locked ones of the next two levels that have any.
     void SetShopItemInfo();
     // Lists the goods, unless they are listed already.
     void CheckShopItemInfo();
@@ -42,10 +42,10 @@ public:
     int32_t GetFirstTabID() const;
     // The goods of a tab, or null if it has none.
     const Goods* GetShopItemDictByTab(int32_t tabId) const;
-    // What the player can buy to get an item: the item itself, or what produces it; of a group, the highest grade. Null
-    // if there is nothing, or the player may own no more of it.
+    // What the player can buy to get an item: the item itself, or something that produces it. If the item comes in
+    // several grades, the highest is chosen. Null if the shop has nothing, or the player may own no more of it.
     Row<DBC_ShopGoods> IsContainItem(int32_t itemId);
-    // Whether the shop lists goods with these conditions: not if they ask for a level beyond the player's next.
+    // Whether the shop lists goods with these conditions. Goods for a level above the player's next one are hidden.
     static bool IsCheckOpenConditionByShop(const List<int32_t>& openDataIds, const List<int32_t>& openValues);
 
     // Discounts in percent, by item.
@@ -73,7 +73,8 @@ public:
     const UserShopSetInfo* GetSetInfoByShopSetId(int32_t setId) const;
     const List<UserShopSetItem>* GetSetGoodsByShopSetId(int32_t setId) const;
 
-    // Sets of the guild and of past seasons (sets/SetOffers.h), by SortIndex. NONE asks for all kinds.
+    // The sets of goods in the guild's shop and from past seasons (sets/SetOffers.h), in the order of their SortIndex.
+    // The kind NONE stands for all kinds.
     void SettingGuildSetInfos(const GetGuildShopSetRes& res);
     void SettingSeasonOffInfos(const GetSeasonShopSetRes& res);
     std::vector<SetOffer<DBC_GuildShopSetInfo>> GetGuildSetInfoData(Type_SetItemType kind);

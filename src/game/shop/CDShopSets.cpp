@@ -1,4 +1,4 @@
-// The sets that the server offers.
+// The shop's sets of goods, which the server offers.
 #include "data/indexes/VtNetGameData.h"
 #include "game/server/IsLive.h"
 #include "game/shop/CDShop.h"

@@ -51,7 +51,7 @@ void VtUIWindowShop::OnShowBefore() {
     SetContext(CDShop::Get());
     VtUIWindowRoomTop::ShowOwnMoney(true);
     LockWandering(true);
-    // Fills the lists if there is nothing to keep, or the caller has asked for a tab or for goods.
+    // Fills the lists if they are empty, or if the caller has asked for a tab or for goods.
     if (m_CurrentTabId == Tab{} || OpenTabType != Tab::TREE || goods.HasFocus()) IsUpdateTab = true;
     if (!IsUpdateTab) return UpdateLayout(nullptr, true);
     WindowOpenProcess();
@@ -61,7 +61,7 @@ void VtUIWindowShop::OnShowBefore() {
 void VtUIWindowShop::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (!IsUpdateTab) return;
-    // On another tab the toggles are hidden, and a hidden toggle doesn't turn off the others of its group.
+    // Sets every filter toggle: while they are hidden, turning one on doesn't turn off the others of its group.
     for (size_t i = 0; i < m_SeasonOffFilterToggles.size(); ++i)
         VtUtil::SetToggle(m_SeasonOffFilterToggles[i].Get(), i == 0);
 }

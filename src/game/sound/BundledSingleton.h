@@ -1,5 +1,5 @@
-// A manager whose template, "Singleton/<class>", comes with the downloaded content. Without the template it is an
-// object with default values. Every login destroys it, since the bundles with its assets are unloaded.
+// A manager that is copied from the downloaded template "Singleton/<class>" or, if there is none, has default values.
+// Every login destroys it, since the bundles with its assets are unloaded.
 #pragma once
 
 #include "core/scene/VtUtilTemplate.h"

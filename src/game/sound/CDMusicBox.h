@@ -28,7 +28,7 @@ public:
     // The unique key of the chosen music box of the home on screen; 0 for none.
     int64_t GetCurrentUserMusicUniqueKey() const;
 
-    // The first action of an object that plays music, or null.
+    // An object's first action that plays music; null if it has none.
     static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtFieldObject* object);
     static VtFieldActionCtrl* GetMusicBoxFieldAction(const VtObjectHandler* handler);
     static bool IsMusicBoxFieldObject(const VtFieldObject* object) { return GetMusicBoxFieldAction(object); }
@@ -39,8 +39,8 @@ public:
     // Plays the chosen music box or, without one, the field's music. In a room, the current music goes on.
     void PlayCurrentUserBGM();
 
-    // The edit mode calls the first when the player's music box is picked up or put away. When the edit ends, it calls
-    // RollbackMyBGM if the box stands on the field again, or else ConfirmEditMyBGMOff.
+    // The edit mode calls MyBGMOffInEditmode when the player's music box is picked up or put away. When the edit ends,
+    // it calls RollbackMyBGM if the box stands on the field again, or else ConfirmEditMyBGMOff.
     void MyBGMOffInEditmode();
     void RollbackMyBGM();
     void ConfirmEditMyBGMOff();

@@ -52,7 +52,7 @@ void VtBGMPlay::Play() {
     currentSource->loop = IsLoop;
     SetCurrentStatus(eStatus::Playing);
     currentSource->Resume();
-    if (!currentSource->IsPlaying()) currentSource->Play();  // if the status was Playing already, with another clip
+    if (!currentSource->IsPlaying()) currentSource->Play();  // SetCurrentStatus starts it only if the status changes
     StopOtherBGM();
     CDMusicBox::Get()->OnChangedBGM();
 }

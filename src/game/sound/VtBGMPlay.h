@@ -1,5 +1,5 @@
 // A piece of background music, made from a template of the bundle "BGM". It plays one of its clips, fades in and out,
-// and removes its object when it is done. CDMusicBox decides which one belongs to the field.
+// and removes its object when it is done. CDMusicBox chooses the music for the place where the player is.
 //
 // Looping music replaces what played before. A one-shot puts looping music on hold, which resumes afterwards.
 #pragma once
@@ -15,7 +15,7 @@ public:
     enum class eBGMType : int32_t { FieldBGM = 0, MyObjectBGM = 1, FriendObjectBGM = 2 };
     enum class eStatus : int32_t { None = 0, Playing = 1, Waiting = 2, Stopping = 3, Remove = 4 };
 
-    // The music that was created last, or last found playing.
+    // The music created last, unless GetCurrentPlayBGM has found other music playing since then.
     static VtBGMPlay* Get() { return instance.Get(); }
     // The music that is playing, or null.
     static VtBGMPlay* GetCurrentPlayBGM();

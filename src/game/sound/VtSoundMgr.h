@@ -33,7 +33,7 @@ public:
     // Stop one sound, or all, and return them to the pool.
     void Stop(Node& audioObject);
     void StopFXSounds();
-    // When an effect was last started, in real time; never is 0.
+    // The real time when an effect was last started, or 0 if it hasn't been played yet.
     double LastPlayTime(const std::string& name) const;
 
     PlayLimitType m_PlayLimitType = PlayLimitType::SkipPrevSound;

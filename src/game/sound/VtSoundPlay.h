@@ -11,7 +11,7 @@ class VtSoundPlay final : public Component {
 public:
     // Starts the sound. Does nothing while a loop that was started before still runs.
     void Play();
-    // The loop that it has started, or null.
+    // The looping sound that Play has started, or null.
     SoundSource* soundInst() const { return mWeaksoundInst.Get(); }
     void SetSoundInst(SoundSource* source) { mWeaksoundInst = source; }
 

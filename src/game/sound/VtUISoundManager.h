@@ -1,4 +1,4 @@
-// Plays the interface's sounds by name: clicks, windows and results. Its table is baked from the scores in
+// Plays the interface's sounds by name: clicks, windows and results. The build makes the table of names from
 // content/sounds/effects.txt; VtSoundMgr does the playing.
 #pragma once
 

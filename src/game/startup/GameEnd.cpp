@@ -14,9 +14,9 @@
 namespace {
 
 constexpr double LongestSave = 3;
-// Seconds since a box has said that the layout can't be saved. Before DoubleClick, another attempt to close the window
-// does nothing; after that, it ends the game. After BoxCounts, it shows the box again, since the player may have tried
-// to mend the layout.
+// Seconds since a message box said that the layout can't be saved. If the player closes the window again within
+// DoubleClick, nothing happens. Within BoxCounts, the game ends. Later, the message box appears again, since the player
+// may have tried to mend the layout.
 constexpr double DoubleClick = 1, BoxCounts = 20;
 
 std::optional<double> savingSince, toldAt;

@@ -5,8 +5,8 @@
 
 namespace GameEnd {
 
-// Begins to end the game. `canStay` is true if the player closes the window. If a full bag or missing points then keep
-// the layout from being saved, a box says so and the game goes on, until the player closes the window again.
+// Begins to end the game. `canStay` is true if the player closes the window. In that case, if the layout can't be saved
+// (the bag is full, or points are missing), a message box says so. The game goes on until the window is closed again.
 void Request(bool canStay);
 // Whether the game is saving before it ends. It mustn't be paused then, or it would never end.
 bool IsSaving();

@@ -1,4 +1,4 @@
-// Replaces the template of the field, for the tasks that set up another field.
+// Unloads the field where the player is, such as the home, and loads the next one.
 #include "core/scene/VtUtilTemplate.h"
 #include "core/text/VtEnum.h"
 #include "engine/base/Flags.h"

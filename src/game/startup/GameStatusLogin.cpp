@@ -104,7 +104,7 @@ Routine VtGlobalGameStatusMgr::_VersionCheck() {
     }
 }
 
-// Brings the device's content up to date. If that fails, the patcher or the box below tells the player.
+// Brings the device's content up to date. If that fails, the patcher or a message box tells the player.
 Routine VtGlobalGameStatusMgr::_CheckContent() {
     Ref<VtPatcher> patcher = VtPatcher::Get();
     if (!patcher) co_return;
@@ -137,7 +137,7 @@ eCommonResponse VtGlobalGameStatusMgr::OnRes_GetLoadingImage(Ref_CmdResult cmdRe
         }
         if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SettingLoadingImage();
     }
-    return eCommonResponse::PassThrough;  // without these pictures the game goes on
+    return eCommonResponse::PassThrough;  // the game can do without the loading screen's pictures
 }
 
 void VtGlobalGameStatusMgr::SettingPlatformOption() {

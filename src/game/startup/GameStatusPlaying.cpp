@@ -319,7 +319,7 @@ Routine VtGlobalGameStatusMgr::ResetTutorialManager() {
     if (VtTutorialManager* tutorial = VtTutorialManager::GET()) tutorial->ResetByReconnect();
     co_return;
 }
-// Takes the player out of a shared field, since for the server they leave it with the new login.
+// Takes the player out of a shared field, as the server does at each login.
 Routine VtGlobalGameStatusMgr::LeaveChannel() {
     if (VtChannelMgr* channel = VtChannelMgr::InChannel()) channel->OnChannelLeft();
     if (VtChannelMgr* field = VtChannelMgr::Current()) field->OnFieldLeft(FieldType::Velmora);

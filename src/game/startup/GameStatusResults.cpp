@@ -41,7 +41,7 @@ Type_CmdResultAction ActionFor(const Type& resType, Ref_CmdResult result) {
     return row ? row->ResultAction : Type_CmdResultAction::ReLogin;
 }
 
-// Whether a lost connection is back by the time that the player has read about it.
+// Whether the result reports a lost connection, but the connection is open again.
 bool IsConnectedAgain(Ref_CmdResult result) {
     const bool isAboutConnection = result == Ref_CmdResult::CONNECT_ERROR ||
                                    result == Ref_CmdResult::SERVER_CONNECT_FAILED ||
@@ -81,8 +81,8 @@ void VtGlobalGameStatusMgr::GameServer_PostCommonResult(const Type& resType, Ref
             return;
         case Ref_CmdResult::GAMESERVER_CALLBACK_TIMEOUT:
             VtUtil::Crash_Exception(title, reason, 2);
-            // Usually the next request connects again. But none follows a login, and a purchase may have been charged,
-            // which only loading everything again can show.
+            // Usually the next request reconnects. But after a failed login there is no next request, and after a
+            // purchase, only loading everything again shows whether it was charged.
             if (IsLoggingIn(resType))
                 Start(_GameServerError(cmdResult, Type_CmdResultAction::ReLogin));
             else if (VtRequest::IsPaidReply(resType))

@@ -72,14 +72,14 @@ void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption(eVtUILimitOption checkedO
                      OnOkYes([] { VtUIMode::Begin(eVtUIMode::Setting_main, VtUIMode::useWindowTask); }));
 }
 
-// Builds without the developers' console show or hide the frame rate instead.
+// In builds without the developers' console, opening it shows or hides the frame rate instead.
 void VtGlobalGameStatusMgr::OnEvent_CheckedLimitOption_Window(eVtUILimitOption checkedOption,
                                                               eVtWindowType windowType) {
     if (checkedOption == eVtUILimitOption::None || windowType != eVtWindowType::popup_CheatConsole) return;
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) common->SetIsShowFps(!common->IsShowFps());
 }
 
-// Clears what is kept of other places once the player is back at home.
+// Frees the visited home's data and the lists of closed windows once the player is back at home.
 void VtGlobalGameStatusMgr::OnEvent_ShowHideBatchProcessingAfter(const std::string&, const VtUIModeArgs& args) {
     if (args.CurrentMode != eVtUIMode::Room) return;
     const CDFriendHome* visited = VtGlobalUserMgr::IsInstancing() ? VtGlobalUserMgr::Get()->FriendData() : nullptr;
@@ -104,7 +104,7 @@ void VtGlobalGameStatusMgr::OnEvent_PerformanceOption(eVtPerformanceOption befor
         ObjectManager::instance->SetWanderingLock(eVtWanderingLock::UIPerformance, HasFlag(now, ObjectMoveStop));
 }
 
-// Sorts the field after the next physics step, which puts back the colliders of the objects that are shown again.
+// Sorts the field's objects by depth, after a physics step in which objects that were hidden get back their colliders.
 Routine VtGlobalGameStatusMgr::_SettingDepthByOcclutionUI() {
     co_await PhysicsStep();
     co_await EndOfFrame();

@@ -272,7 +272,7 @@ void VtGlobalGameStatusMgr::ForgetUser() {
 void VtGlobalGameStatusMgr::StopAllWork() {
     if (VtTaskGroupManager::IsInstancing()) VtTaskGroupManager::Get()->StopAllTaskGroup();
     if (VtNetwork::IsInstancing()) VtNetwork::Get()->StopAll();
-    CDLevelUpResult::Get()->ForgetReward();  // the level-up window was waiting in the queue
+    CDLevelUpResult::Get()->ForgetReward();  // its window was in the queue, which is now empty
     if (VtUIGlobalCommon* common = VtUIGlobalCommon::Get()) {
         common->ClearGlobalInputLock();
         common->ClearPacketWaitWindow();

@@ -49,7 +49,7 @@ class VtGlobalGameStatusMgr final : public VtSingleton<VtGlobalGameStatusMgr> {
 public:
     static eVtGameStatus CurrentStatus() { return VtGameStatus::Get(); }
     // Sets the status and starts its action inside the call. Does nothing if `to` is the current status, or ReConnect
-    // outside play. A transition that is not in the table is reported but still made.
+    // outside play. A transition that IsStatusAllow forbids is reported but still made.
     void SetCurrentStatus(eVtGameStatus to);
     static bool IsStatusAllow(eVtGameStatus from, eVtGameStatus to);
     static bool CurrentStatusIsSplashAfter() { return CurrentStatus() > eVtGameStatus::LoadingLogin; }
@@ -61,8 +61,8 @@ public:
     // Applies the frame rate that the player has chosen.
     void SetFrame();
 
-    // Flags with which other code requests a clean-up. Unused assets are destroyed and memory is released at most once
-    // a second; for textures, every ten seconds. Windows set VtGameStatus::IsGC_TextureDestroy.
+    // Other code sets these flags to have unused assets destroyed (Need_UnLoad) or memory released (Need_GC), each at
+    // most once a second. The IsGC flags set one or both, and tell who asked.
     static inline bool Need_UnLoad = false, Need_GC = false;
     static inline bool IsGC_Kit2dMaterialMgr = false, IsGC_SkeletonDataMgr = false,
                        IsGC_RendererClippingByWidget = false, IsGC_RoomEdit = false, IsGC_UIModeInit = false;
@@ -73,7 +73,7 @@ public:
     bool IsInitComponent = false;
     void InitGameComponent();
     void ClearGameComponent();
-    // Why the player is back at the login. The next login reports it once.
+    // Whether the player has just logged out, or deleted the account. The login then confirms it in a message box.
     bool IsLogOut = false, IsLeave = false;
     // Applies the operators' remote settings (VtInfoDeskOption).
     void SettingPlatformOption();
@@ -99,8 +99,8 @@ public:
     void GameServer_PostCommonResult(const Type& resType, Ref_CmdResult cmdResult);
     void GameServer_BasePreCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
     void GameServer_BasePostCommonRes(const Res_Base* resBase, const Res_NimboSubInfo* subInfo, bool useRetry);
-    // Tells the player that a paid request got no answer, and loads everything again. The hooks do this themselves for
-    // replies that are always paid (server/RequestRules.h).
+    // Tells the player that a purchase got no answer, and loads everything again. For most purchases, the functions
+    // above do this already (see IsPaidReply in server/RequestRules.h).
     void ReloadAfterPayment(Ref_CmdResult cmdResult);
     // Whether the player is back from a pause, and no request since then has been answered. If another device has taken
     // over the session meanwhile, the game then logs in again instead of ending.
@@ -112,7 +112,7 @@ public:
     void SettingNoticeBarProcess(bool enable);
     eCommonResponse Res_GetSimpleNotice(Ref_CmdResult cmdResult, GetSimpleNoticeRes& res);
 
-    // For the field's tasks: loads a field's template in place of the current one, unless it is the same.
+    // Unloads the field where the player is, such as the home, and loads this one. Does nothing if it is the same.
     static Routine _FieldPrefabLoading(int32_t fieldId, eVtSettingFieldOption option, VtProgress print);
     // Destroys the idle objects of the pools whose IsDestroyAllDespawned is set, as on devices with little memory.
     static void DestroyDespawned();

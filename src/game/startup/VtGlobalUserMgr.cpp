@@ -176,7 +176,7 @@ void VtGlobalUserMgr::DespawnCharacter(VtObjectChar* objectChar) {
     if (!objectChar) return;
     Node& object = objectChar->GetNode();
     if (objectChar->CreateType == VtObjectChar::eCreateType::UsePool) {
-        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // in a closed window no message reaches it
+        if (!object.IsActiveInScene()) objectChar->OnDespawned();  // messages don't reach a closed window
         if (mObjectPool) mObjectPool->Despawn(object);
         return;
     }

@@ -31,7 +31,7 @@ public:
     void DespawnCharacter(VtObjectChar* objectChar);
     // While a field is set up: hides the characters that don't belong there.
     void SettingRoomCharHide(eVtSettingFieldOption posSetKind);
-    // Later in the set-up: places the player, and the host of a visited home, on their previous tile or at the door.
+    // Places the player, and the host of a visited home, on their previous tile or at the door of a new field.
     void SettingRoomCharPosition(eVtSettingFieldOption posSetKind, TileCoord prevCoord);
     void DespawnEveryNPCs();
 

@@ -99,7 +99,7 @@ Routine _CreateUser(std::shared_ptr<CreateUserReq> req) {
     if (request.IsSuccess()) co_await VtTask::StartRoutine(VtRequest::_LoginToNewAccount());
 }
 
-// Sends the messenger's ids with either of two requests that have the same members. Only a failure matters.
+// Sends the player's ids in the messenger, with LinkOrrinAccountReq or UpdateOrrinAccountReq.
 template <class REQ>
 void SendOrrinIds() {
     REQ req;

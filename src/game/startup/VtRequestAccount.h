@@ -25,7 +25,7 @@ void Do_UpdateOrrinAccount();
 
 // Deletes the account permanently: first on the server, then on the platform.
 void Do_Leave();
-// Handles the reply to LeaveReq. The game sends LeaveMustDoReq instead.
+// Handles the reply to LeaveReq. Unused, since the game sends LeaveMustDoReq.
 eCommonResponse OnRes_Leave_Nimbo(Ref_CmdResult cmdResult, LeaveRes&, std::shared_ptr<bool> isLeaveOk);
 
 // Tells the player that a nickname is, or contains, a banned word. False for other codes.

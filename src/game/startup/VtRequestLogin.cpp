@@ -259,8 +259,8 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
     if (VtUIWindowRequestInfo* info = VtUIMode::WindowRequestInfo().IfShown()) info->UpdateUIByItemChange();
     if (CDUser* me = CDUser::Mine())
         me->Profile->dailyResetTime = serverTime.ToUnixMilliseconds() + data.intervalNextDailyReset;
-    // This reply can come twice a day: the timer requests it, and the server demands it when another request comes
-    // first. Only the first reply begins the day, so that what the player does after it is kept.
+    // This reply can come twice a day: the timer requests it, and so does VtNetwork when the server answers any other
+    // request with REFRESHED_GAME_DATA. Only the first reply begins the day, so that what the player does then is kept.
     if (ArmDailyResetTimer(serverTime, data.intervalNextDailyReset)) BeginDay();
     Do_RefreshDailyMission();
     return eCommonResponse::PassThrough;
@@ -269,7 +269,7 @@ eCommonResponse VtRequest::OnRes_ResetDailyGameData(Ref_CmdResult cmdResult, Res
 void VtRequest::Do_RefreshDailyMission() {
     const auto missions = VtUIMode::WindowDailyMissionMain();
     if (missions.IsShown()) VtUIMode::Begin(VtUIMode::Default(), VtUIMode::useWindowTask);
-    if (missions.IsShown()) return;  // the window is still closing, and asks when it is opened again
+    if (missions.IsShown()) return;  // it is still closing, and requests the missions when it opens again
     CDUser* me = CDUser::Mine();
     if (!me || me->LevelInfo->UserLevel() < VtServerConstants::Get().MISSIONBOARD_FIRST_CREATE_LEVEL()) return;
     if (VtUIWindowPanelhudGroupLT* window = VtUIMode::WindowPanelhudGroupLT()) window->ShowDailyMissionIcon(true);

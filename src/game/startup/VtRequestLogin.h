@@ -15,7 +15,7 @@ struct VtDBUser;
 
 namespace VtRequest {
 
-// For the start of play: the reply that is waiting to be applied, and how long the pushes are waited for.
+// For the start of play: the login's reply, which is then applied, and how long to wait for the server's further data.
 inline std::shared_ptr<Login2Res> LoginRes_Nimbo;      // of the live service
 inline std::shared_ptr<VtDBUser> LoginDBUser;          // of the developer mode
 inline constexpr float WaitExtraData_MaxDuration = 3;  // seconds

@@ -44,7 +44,7 @@ public:
 
     // Sets the window's page; None closes the window.
     void SetSubState(eVtUISubState subState, bool instant);
-    // Begins the music, also before a download, which may take minutes.
+    // Begins the music. It also plays during a download, which may take minutes.
     void BeginMusic();
 
     Ref<Camera> LoginCamera;
@@ -83,7 +83,7 @@ private:
     void OnCreated() override;
 };
 
-// Loads another scene behind a loading window, for a button.
+// Lets a button load another scene, behind a loading window.
 class VtSceneHandler final : public Component {
     CLASS_TYPE(VtSceneHandler)
 

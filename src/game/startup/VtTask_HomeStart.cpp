@@ -40,7 +40,8 @@ DESCRIBE_EMPTY(VtTask_TallyShowOfferById, VtTask_Base)
 namespace {
 
 constexpr double LuckyBoxSeconds = 30;
-// The most seconds to wait for an offer: enough to look at it, but a service that never answers can't block the game.
+// The most seconds to wait until the player closes an offer's window. Without this limit, the game would wait forever
+// if the service that shows the offers never reported the closing.
 constexpr double LongestOffer = 60;
 
 // The player. There always is one, since these tasks run only after a login.

@@ -49,7 +49,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 };
 
-// Fetches the lucky boxes, at most every 30 seconds unless that is forced, and fills their window again.
+// Fetches the lucky boxes if bError is set or the last fetch was over 30 seconds ago. Then fills their window again.
 class VtTask_LuckyBoxList : public VtTask_Base {
     CLASS_TYPE(VtTask_LuckyBoxList)
 public:

@@ -62,7 +62,8 @@ private:
     Ref<VtPatcher> Patch;
 };
 
-// Initialises the content in the way this build gets it. A download is queued as a separate task.
+// Opens the game's content, and first checks for updates if this build downloads its content. If there are any, queues
+// a VtTask_AssetbundlePatch instead.
 class VtTask_AssetbundleInit : public VtTask_Base {
     CLASS_TYPE(VtTask_AssetbundleInit)
 

@@ -28,8 +28,8 @@ class VtUIRootSplash final : public Component {
 public:
     // Whether the logos have been played, or there is no splash. The login waits for this.
     static bool isSplashFinish() { return !instance || !instance->m_isPlaying; }
-    // Called at the end of every start of the platform: starts the attribution service, and destroys the splash. False
-    // if there was none.
+    // Called after every attempt to start the session with the platform: starts the attribution service, and destroys
+    // the splash. Returns false if there was no splash.
     static bool DestroySplash();
 
     // The few stored settings that are read before anything else.

@@ -24,7 +24,7 @@ void CDTutorial::SetByNimbo(const UserInfo& userInfo) {
     if (userInfo.gameData) SetStatus(userInfo.gameData->completedAllTutorial);
 }
 
-// Takes over the server's status. If the status is unknown, only its number is kept.
+// Stores how far the player is with the tutorials, as the server says. Of an unknown status, only the number is stored.
 void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     CompleteTutorialStatus = completedAllTutorial;
     if (completedAllTutorial < UserGameData::TUTORIAL_STATE_PROGRESSING ||
@@ -34,7 +34,7 @@ void CDTutorial::SetStatus(int32_t completedAllTutorial) {
     isMainRoomComplete = completedAllTutorial != UserGameData::TUTORIAL_STATE_PROGRESSING;
 }
 
-// Takes over the save points. A base tutorial is over when each of its save points was reached.
+// Stores the save points that the player has reached. A tutorial is over when all its save points have been reached.
 void CDTutorial::SetByNimbo(const List<UserTutorial>& userTutorials) {
     if (userTutorials.IsNone()) return;
     const Rows<DBC_TutorialSavePoint> savePoints = DBC_TutorialSavePoint::GetAll();

@@ -1,4 +1,4 @@
-// When a base tutorial starts, and which tutorials belong to it.
+// When a base tutorial (a series of several tutorials) starts, and which tutorials belong to it.
 #pragma once
 
 #include "engine/base/Type.h"

@@ -1,5 +1,5 @@
-// One tutorial, a child of the manager's template. Its steps are written as JSON: a list of class names, each with the
-// fields of its step.
+// One tutorial, which is an object in the template "Prefabs/TutorialManager". Its steps are written as JSON: a list of
+// class names, each with the members of its step.
 #pragma once
 
 #include <map>

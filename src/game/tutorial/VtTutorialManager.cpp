@@ -33,14 +33,14 @@ void LockCraftingSlider(bool isLocked) {
     if (VtUIWindowCraftingMake* window = VtUIMode::WindowCraftingMake().IfShown()) window->SetSliderTouch(!isLocked);
 }
 
-// Sets the flags that buttons, the camera and the field check.
+// Locks or unlocks the buttons, the camera, and the objects in the game's world.
 void SetInputLock(bool isLocked) {
     Constants::IsStartTutorial = Constants::TUTO_LOCK_CAMERADRAG = isLocked;
     VtTutorialState::IsStopClick = isLocked;
     if (VtInputManager::instance) VtInputManager::instance->SetStopTouch(isLocked);
 }
 
-// Announces new mail on the field. Mail that comes during a tutorial isn't announced until the tutorial's end.
+// Shows a balloon over the home's mailbox if there is new mail. During a tutorial, this balloon doesn't appear.
 void ShowNewMail() {
     const ObjectManager* objects = ObjectManager::instance.Get();
     CDPostBox& mail = *CDPostBox::Mine();
@@ -54,7 +54,7 @@ void ForgetTargets() {
     VtTutorialState::KeepsTargetNames = VtTutorialState::OnCameraMoving = false;
 }
 
-// The next player begins without any of these locks.
+// A tutorial and its locks mustn't go on for the next player.
 const VtGameReset reset(VtGameReset::Player, [] {
     if (VtTutorialManager::IsInstancing()) VtTutorialManager::GET()->GetNode().DestroyNow();
     SetInputLock(false);
@@ -96,8 +96,8 @@ void VtTutorialManager::OnFrame() {
         SetFarmsComplete = !farmsCoords.empty() && std::ranges::all_of(farmsCoords, [this](TileCoord tile) {
             return std::ranges::count(Field_FarmCoords, tile) > 0;
         });
-    // A run may end without the save that finishes the tutorial. Then finish the tutorial here, except during a login,
-    // which clears everything anyway.
+    // The steps may end without the save that finishes the tutorial. Then finish the tutorial here, except during a
+    // login, which clears everything anyway.
     if (isStarted) WatchGuide();
     if (isStarted && !IsRunGoingOn() && VtGameStatus::IsPlaying()) FinishTutorial();
 }
@@ -127,7 +127,7 @@ void VtTutorialManager::FinishTutorial() {
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->LetIn();
 }
 
-// Stops the runs, and removes their guides.
+// Stops the running steps, and removes their arrows and other guides.
 void VtTutorialManager::StopRuns() {
     for (const Ref<VtTaskGroup>& run : std::exchange(runs, {}))
         if (IsGoingOn(run.Get())) run->Clear();

@@ -64,13 +64,13 @@ public:
     // For the manager and its steps. PlayTutorialTask runs the tutorial PlayTutorialID from step PlayTutorialStepID on.
     void StartBase(int32_t baseId);
     void PlayTutorialTask();
-    // Starts a run alongside the current one. False when there is no such step.
+    // Starts this step and those after it, while earlier steps may still be running. False when there is no such step.
     bool PlayNextStep(int32_t stepId);
     // Runs only the step that saves the save point after the given one.
     void SaveFinishSavePoint(int32_t savePointId);
     void StartTutorial();
     void FinishTutorial();
-    // Whether a run has steps left. The player may be free to act before that, while the run's last save is being sent.
+    // Whether any steps are still running. The player may already be free to act while the last one is still saving.
     bool IsRunGoingOn() const;
     void CheckMainRoomComplete(int32_t baseId);
     // Sets what a completion step waits for; None when the step ends. Also sets VtTutorialState::KeepsTargetNames.
@@ -86,8 +86,8 @@ public:
     Routine SaveTutorial(int32_t baseId, int32_t savePointId, bool isFinish);
     Routine RequestRewardItem(int32_t rewardId);
 
-    // Guides. ShowArrow marks a point of the field, and ClearArrow removes the marker of this name. `kind` is the
-    // TArrowTargetType of the step that removes the marker.
+    // Guides. ShowArrow marks a point in the game's world, and ClearArrow removes the marker of this name. `kind` is
+    // the TArrowTargetType of the step that removes the marker.
     Node* ShowArrow(const glm::vec3& worldPoint, const std::string& name, TArrowType type);
     void ClearArrow(const std::string& name, int32_t kind);
     void ClearAllArrows();
@@ -98,7 +98,7 @@ public:
     void ClearDragGuide();
     void SetFlatTile(TileCoord tile, int32_t sizeX, int32_t sizeY);
     void HideFlatTile();
-    // Show, hide and remove the mask over the screen, which takes all touches between the player's actions.
+    // Show, hide and remove a mask over the screen. It blocks all touches while no step waits for the player to act.
     void ShowClickMask();
     void HideClickMask();
     void RemoveClickMask();
@@ -118,7 +118,7 @@ public:
     bool IsContains(int32_t savePointId) const;
     void SetDisableButtons();
 
-    // Set by the template.
+    // Set in the template file "Prefabs/TutorialManager".
     std::string TutorialConditions_Data;  // JSON: conditions by base id
     bool IsAutoStart = false;             // tutorials start even without a login
     bool SetComplete_MainRoom = false;    // plays as if the main tutorial were over
@@ -136,7 +136,7 @@ public:
     Dict<std::string, TutorialOpenCondition> TutorialCondition_OpenUI;  // the conditions for windows, by window type
     std::vector<int32_t> UsingSavePointIds;
 
-    // The current run.
+    // The running tutorial.
     Ref<VtTaskGroup> TutorialTaskGroup;
     int32_t PlayTutorialID = 0, PlayTutorialStepID = 0;
     bool ignoreUntilNextSavePoint = false;  // whether to skip the steps before the next one that saves
@@ -158,7 +158,7 @@ public:
     int32_t TouchedItemId = 0, LongTouchedItemId = 0;       // the items of the placed objects last tapped and last held
     int32_t BuyItemId = 0, SellItemId = 0;                  // the items last bought and last sold
     int32_t Farm_ItemId = 0, Crops_Plants_Count = 0;        // the crop last planted, and the number of plantings
-    int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the same for harvests
+    int32_t HarvestOne_ItemId = 0, Harvest_Item_Count = 0;  // the crop last harvested, and the number of harvests
     int32_t Harvest_Now_ItemId = 0;                         // the object whose crop was ripened at once
     int32_t BuyFarmCount = 0;                               // how many plots were placed
     int32_t Drop_TargetId = 0;                              // the item that was dragged out of a list
@@ -166,11 +166,11 @@ public:
     bool CharSeat_Complete = false;                         // the avatar has sat down once during the tutorial
     std::string Market_SearchKeyword;                       // the item that the player was sent to buy
 
-    // The plots that a step wants placed, and those that were.
+    // The tiles on which a step wants farm plots, and those on which the player has placed some.
     std::vector<TileCoord> farmsCoords, Field_FarmCoords;
     bool CheckFarms = false, SetFarmsComplete = false;
 
-    Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // spawned by steps, by NPC id
+    Dict<int32_t, Ref<VtNPCAICtrl>> TutorialNPCList;  // the characters that steps have spawned; the key is the NPC id
 
     // The guides on the screen.
     Dict<std::string, Ref<Node>> ArrowObjectList;

@@ -34,8 +34,8 @@ void VtTutorialManager::InitTutorial() {
     if (!std::exchange(InitTutorial_Completed, true)) Start(_StartAtHome());
 }
 
-// Starts the main tutorial, or goes on with it. The home and the prologue wait for that, so a tutorial that can't be
-// played must not hold them up.
+// Starts or continues the main tutorial. If it can't be played, it counts as complete, since the prologue and the home
+// wait for it.
 Routine VtTutorialManager::_StartAtHome() {
     if (!CheckSavedTutorial()) co_await CheckTutorial_OpenScene(Engine::GetScene());
     const CDUser* me = CDUser::Mine();
@@ -165,7 +165,7 @@ void VtTutorialManager::PlaySteps(const std::vector<std::shared_ptr<VtTask_Tutor
     group->Play(RunKey);
 }
 
-// Whether a run has not ended. Its task group may have been reused for something else, which has another key.
+// Whether this task group still plays a tutorial's steps. Afterwards the group may be reused with another key.
 bool VtTutorialManager::IsGoingOn(const VtTaskGroup* run) {
     return run && run->GetBeginKey() == RunKey && run->CurrentState() != VtTaskGroup::eState::None;
 }

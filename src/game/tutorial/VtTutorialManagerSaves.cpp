@@ -1,4 +1,4 @@
-// Applies what a save brings, and sends the requests of the developer mode.
+// Applies the rewards that come when a tutorial saves its progress. Also sends the requests of the developer mode.
 #include "game/dress/CDChar.h"
 #include "game/hud/RewardFlight.h"
 #include "game/items/CDInventory.h"

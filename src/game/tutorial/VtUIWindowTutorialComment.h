@@ -16,7 +16,7 @@ public:
     void OnShowAfter() override;
 
     void SetNPCObject(int32_t npcId);
-    // Sets the window's height over the middle of the screen.
+    // Sets how far the window stands above the middle of the screen.
     void SetOffsetY(float y);
     // Closes the window. A change of the UI mode doesn't, since the player still has to read the line.
     void Close();

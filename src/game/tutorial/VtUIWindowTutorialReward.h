@@ -30,7 +30,7 @@ public:
     void ShowTutorialRewardWindow(const SaveTutorialRes& result);
     void ShowPetExploreResult(const ConfirmExplorePetRes& res);
     void ShowPetExploreResult(const RES_CONFIRM_EXPLORE_PET& res);  // in the developer mode
-    // This one applies the rewards and the changes of the inventory itself.
+    // Unlike the functions above, also applies the rewards and the changes of the inventory.
     void ShowTreasureBoxReward(const List<GivenReward>& rewards,
                                const ModifiedInfo<int32_t, UserStackItem>* modifiedStackItems,
                                const ModifiedInfo<int64_t, UserDressroomItem>* modifiedDressroomItems,

@@ -23,7 +23,7 @@ void VtUIDisabledReason::OnPress(bool pressed) {
     if (pressed) wasDisabled = IsDisabled() && !Touch::Current().isSecond;
 }
 
-// Shows no text if a tutorial has disabled the button. It disables all buttons but its target.
+// Shows no text if a tutorial has disabled the button. Tutorials disable all buttons but their target.
 void VtUIDisabledReason::OnClick() {
     if (!wasDisabled || !IsDisabled()) return;
     if (VtTutorialState::IsStopClick && !VtTutorialState::IsTarget(GetNode().name)) return;

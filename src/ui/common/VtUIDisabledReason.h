@@ -1,5 +1,5 @@
-// Goes on a button's node. When the player taps the disabled button, shows a text that says what is missing. Layouts
-// write `why=ID`.
+// A component for a button's node. When the player taps the disabled button, shows a text that says what is missing.
+// Layouts write `why=ID`.
 #pragma once
 
 #include "engine/asset/Messages.h"

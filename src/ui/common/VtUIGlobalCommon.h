@@ -35,7 +35,7 @@ enum class eVtLoadingOption : int32_t {
     FadeInOut = 8,            // fades through black before and after
     Tip_Priority = 16,        // the tip follows the progress
     Tip_Random = 32,          // a random tip for visits
-    FieldLoadingWindow = 64,  // the loading window for a trip between two groups of fields
+    FieldLoadingWindow = 64,  // the loading window for a trip, for instance from the home to the villa
     FadeInOutOnShowWindow = 128,
     FadeInOutOnHideWindow = 256
 };
@@ -96,8 +96,8 @@ public:
     void ShowPermissionWindow(bool bShow) { ShowHeldWindow(PermissionWindow, bShow); }
     bool IsShowPermissionWindow() const { return PermissionWindow.IsShowWindow(); }
 
-    // Attaches a copy of a small template to a widget for a while. The copy's panels lie in front of the widget's
-    // panel, the lowest of them by addPanelDepth. Null if the copy has no component of the wanted class.
+    // Attaches a copy of a small layout template to a widget for a while. The copy's panels lie in front of the
+    // widget's panel, the lowest of them by addPanelDepth. Null if the copy has no component of the wanted class.
     template <class T>
     T* Spawn_UIPrefab(Object* source, Node* attach, const glm::vec3& position, const glm::vec3& angles,
                       const glm::vec3& scale, int addPanelDepth, bool applyFirstWidgetPivot = false,
@@ -148,8 +148,8 @@ public:
     bool RemoveMsgBox(VtUIMessageBox* box);
     // Sends the back key to the topmost open box. Returns whether it was consumed.
     bool ExecuteBackButton();
-    // Hooks for the lower layers (core/Hooks.h): the message boxes, the fatal error box, the template that a tween
-    // attaches, and the retry question after a failure.
+    // Hooks for the lower layers (core/Hooks.h): the message boxes, the fatal error box, the layout template that a
+    // tween attaches, and the retry question after a failure.
     static MessageBoxes* GetMessageBoxes();
     static bool ShowQuitMessage(int number, std::function<void()> answered);
     static Panel* SpawnAttached(const VtUIPrefabAttachInfo& info);

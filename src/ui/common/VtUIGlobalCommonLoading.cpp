@@ -24,7 +24,7 @@ namespace {
 constexpr const char* MainKey = "VtUIGlobalCommon.LoadingScene";
 constexpr const char* ResourceKey = "Global.ResourceLoadingTask";
 constexpr float MainLoadingRatio = 0.8f, ResourceLoadingRatio = 0.2f;
-// A loading window that takes longer to open or close is forced to, since all requests wait for it.
+// A loading window that has not opened or closed after this time is forced to, since all requests wait for it.
 constexpr double MostWaitSeconds = 5;
 // On slow devices, the window stays until the sprites behind it are loaded, but no longer than this.
 constexpr double MostSpriteSeconds = 3;
@@ -54,7 +54,7 @@ public:
     // Whether this is still the current run: no other has begun, and no login has ended it.
     bool IsPresent() const { return common && common->loadingRuns == number; }
 
-    // Shows the loading window. It covers the field, which then needn't be drawn.
+    // Shows the loading window. It covers the game world, which then needn't be drawn.
     Routine ShowWindow() {
         co_await common->_Waiting_LoadingWindow_Show();
         if (common && common->m_LoadingWindow) cover.emplace(*common->MyCamera());

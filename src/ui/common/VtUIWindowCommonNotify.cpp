@@ -56,7 +56,8 @@ void VtUIWindowCommonNotify::ShowNotify(const std::string& message) {
     ShowWhenSettled(Clock::UnscaledTime() + MostSeconds);
 }
 
-// Waits while the window in front is opening or closing: the action behind a message often closes a window, too.
+// Shows the toast once the window in front is neither opening nor closing, since a toast often follows an action
+// that also closes a window.
 void VtUIWindowCommonNotify::ShowWhenSettled(double latest) {
     const auto look = [this, latest] {
         const VtUIWindow* front = FindFrontWindow(GetUsualPoint());

@@ -1,5 +1,5 @@
-// A ring that fills during a long press on a field object, until the object is picked up. The field places the window
-// over the object, starts it on press and stops it on release.
+// A ring that fills during a long press on an object in the game world, until the object is picked up. ObjectManager
+// places the window over the object, and starts and stops the ring.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -33,7 +33,7 @@ public:
     bool IsTouchHider() const { return Has(eVtUITooltipOption::TouchHider); }
     bool UsePivot() const { return Has(eVtUITooltipOption::Pivot); }
     bool IsRestrictInCamera() const { return Has(eVtUITooltipOption::RestrictInCamera); }
-    // Whether the board covers a part of a node's widgets.
+    // Whether the tooltip's board (its visible part) covers a part of a node's widgets.
     bool Covers(const Node& node) const;
 
     // Set by the layout. A tail keeps pointing at the widget when the board has been moved to stay on the screen.
@@ -43,7 +43,7 @@ public:
     void OnHideBefore() override;
 
 protected:
-    // The board's edges in the world.
+    // The area of the tooltip's board (its visible part), in world coordinates.
     std::optional<Rect> GetBoardArea() const;
     // The x at which a tail of this width points at the anchor, limited to the width of the board.
     float GetTailX(float anchorX, float width) const;

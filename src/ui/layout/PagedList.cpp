@@ -122,7 +122,7 @@ void PagedList::Attach(Row& row, size_t place) {
     row.item = view->AttachItem(group.get(), *row.cell, row.data, int(place));
 }
 
-// Puts the cell that asks for the next page behind the rows, and removes it after the last page.
+// While more pages may come, the list ends with a cell that asks for the next page when it comes into view.
 void PagedList::ShowEnd() {
     const bool isWanted = hasMore && !options.growsUp;
     if (isWanted == bool(end)) return;

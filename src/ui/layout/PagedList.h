@@ -5,7 +5,7 @@
 //     gifts.Connect(view, ask);
 //     gifts.Restart(), gifts.Show(false);  // an empty list shows its end, and so asks for the first page
 //
-// The request carries the page along, reads its offset when it is sent, and hands it with the entries to the window:
+// The request reads the offset from the ListPage on sending. With the entries, the window gets the ListPage back:
 //
 //     gifts.AddPage(page, rows, res.histories.size());
 //
@@ -76,11 +76,11 @@ public:
 
     // Builds the list in its view again, for instance after the window was hidden or the view has shown another list.
     void Show(bool keepPosition);
-    // Sets rows that stand above the entries, such as the post above its comments. Those with the same data as before
-    // stay.
+    // Sets rows that stand above the entries, such as the post above its comments. Rows with the same data object as
+    // before aren't rebuilt.
     void SetHead(std::vector<Row> rows);
 
-    // Changes to single rows. The visible rows stay in place, but at the very top a new first row pushes them down.
+    // Change single rows. The visible rows don't move, unless the list is scrolled to the top and gets a row there.
     void AddFirst(Row row) { Insert({std::move(row)}, 0); }
     void Add(Row row, size_t place) { Insert({std::move(row)}, std::min(place, rows.size())); }
     // Replaces a row's data.

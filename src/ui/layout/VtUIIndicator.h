@@ -10,7 +10,7 @@ class VtUIIndicator : public Component {
     CLASS_TYPE(VtUIIndicator)
 
 public:
-    // Set by the layout.
+    // Set in the highlight's template file.
     Ref<UIWidget> MyWidget;      // the highlight, on a child node
     bool IsBehindMarks = false;  // if true, it is drawn in the target's panel, behind the texts and marks
 
@@ -24,7 +24,7 @@ public:
     void Clear();
 
     void SetTweenSelfAnimationInstant(eTweenSelfState state) { Play(state, true); }
-    // Plays the state's animation. Without one for Loop, the highlight is simply shown.
+    // Plays the state's animation. If Loop has none, the highlight is simply shown.
     void SetTweenSelfAnimation(eTweenSelfState state);
     void SetRotation(const glm::quat& rotation);
 

@@ -35,7 +35,7 @@ ENUM_TYPE(eVtLayoutOverlayPos)
 
 // A kind of cell, as declared in a layout.
 struct VtUILayoutDrawItemPrefabInfo {
-    Ref<Template> Prefab;                       // with a draw item and a widget
+    Ref<Template> Prefab;                       // makes the cell; has a draw item and a widget
     int32_t AdjustWidth = 0, AdjustHeight = 0;  // extra space around each cell
     int32_t PremakeCount = 0;                   // the number created in advance
     RECORD_TYPE(VtUILayoutDrawItemPrefabInfo)
@@ -61,8 +61,8 @@ public:
 
     // Set by the window's layout.
     List<VtUILayoutDrawItemPrefabInfo> m_LayoutBasePrefab;
-    // For VtUILayoutScrollView::AutoSettingLayout: indices into the kinds above for the cells, each line's frame and
-    // the whole list's frame (-1 for none), and how cells form lines.
+    // For VtUILayoutScrollView::AutoSettingLayout: indices into m_LayoutBasePrefab for the cells, each line's frame
+    // and the whole list's frame (-1 for none), and how cells form lines.
     int32_t AutolayoutItemPrefabNum = 0, AutolayoutGroupPrefabNum = -1, AutolayoutFramePrefabNum = -1;
     eVtLayoutDir AutoLayoutDirection = eVtLayoutDir::Vertical;
     int32_t AutoLayoutItemCountForLine = 1;
@@ -77,12 +77,12 @@ public:
     float OverlayApplyThreshold = 2;
     bool OverlayShowPosMatch = false;  // shows the overlay only when the list is scrolled all the way to its side
 
-    // Starts an empty tree; items are added to the group that was opened last. Cells become children of the target, or
-    // of the layout's own node.
+    // Starts an empty tree; items are added to the group that was opened last. Cells go below the target node, or below
+    // this component's own node if the target is null.
     Group BeginLayout(eVtLayoutDir dir, Node* target = nullptr);
     void EndLayout();
-    // Open a group; null if no layout is open. With a basePrefabType, a cell of that class is the frame behind the
-    // group's children, with half of its kind's extra space on each side.
+    // Open a group, or return null if no layout is open. If basePrefabType is given, a cell of that class lies behind
+    // the group's children as a frame. Its AdjustWidth and AdjustHeight are the margins around them.
     Group BeginVertical(std::string name = {}, eVtLayoutAlign align = eVtLayoutAlign::Center, int insertPosition = -1,
                         const Type* basePrefabType = nullptr, Data drawData = nullptr) {
         return Open(eVtLayoutDir::Vertical, std::move(name), align, insertPosition, basePrefabType,
@@ -129,7 +129,7 @@ public:
     float MainBottomSpace() const { return SpaceAt(eVtLayoutOverlayPos::Bottom); }
     float MainLeftSpace() const { return SpaceAt(eVtLayoutOverlayPos::Left); }
     float MainRightSpace() const { return SpaceAt(eVtLayoutOverlayPos::Right); }
-    // All items and groups, in the order in which they were added; and the first one with the key, or null.
+    // All items and groups in the order they were added. GetLayoutItem finds the first with this key, or returns null.
     const std::vector<Item>& GetLayoutItems() const { return HaveItemList; }
     VtUILayoutItem* GetLayoutItem(int64_t uniqueKey) const;
     // Measures the tree if it has changed, and assigns cells to the items visible at a scroll position. A call from a
@@ -144,9 +144,9 @@ public:
         onLayoutEvent(layoutEvent, item, drawItem);
     }
 
-    // Reads the kinds of cells from the layout. Later calls do nothing unless forced.
+    // Reads the kinds of cells from m_LayoutBasePrefab. Later calls do nothing unless forced.
     void InitBasePrefab(bool force);
-    // Registers a node as another kind of cell, and returns the class of its draw item. A node without one is ignored.
+    // Registers a node as a kind of cell, and returns its draw item's class. A node without a draw item is ignored.
     const Type& RegisterBasePrefab(Node& item, int arrayNum, float width, float height, float adjustWidth,
                                    float adjustHeight, int preMakeCount);
     void UnRegisterBasePrefabAll() { mLayoutBasePrefabList.clear(); }
@@ -161,7 +161,7 @@ public:
     void DestroyUsedItem() { DestroyItems(mUsedItemDic); }
     void DestroyRemainItem() { DestroyItems(mRemainItemDic); }
     void DestroyItemAll();
-    // Destroys the pooled cells of all lists, or only of inactive ones, if IsDestroyAllDespawned is set.
+    // If IsDestroyAllDespawned is set, destroys the pooled cells of all lists. onlyInActive spares active lists.
     static void DestroyAllDespawned(bool onlyInActive);
     static inline bool IsDestroyAllDespawned = false;
     // The cells of a class: those in use, then the pooled ones unless onlyUsedItem is set. checkAssignableFrom includes

@@ -202,8 +202,8 @@ private:
         return item;
     }
 
-    // Puts a block beside a child that leaves enough of its slot free: both go into a new group, which runs across the
-    // given one.
+    // Puts a block beside a child that fills only part of its slot. The two then share a new group, which runs at right
+    // angles to `group`.
     Item PutIntoGap(VtUILayoutGroup& group, const Type& type, const Block& block) {
         const glm::ivec2 size = Whole(SeenFrom(group, SizeOf(block)));
         for (size_t i = 0; i < group.mChildRect().size(); ++i) {
@@ -255,7 +255,7 @@ private:
     const eVtLayoutAlign align;
     const int insertPosition;
     Group first;
-    std::vector<Group> open;  // lines with gaps, in the order in which they got them
+    std::vector<Group> open;  // lines that still have gaps, the oldest first
 };
 
 }  // namespace

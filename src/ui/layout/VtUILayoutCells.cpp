@@ -191,8 +191,8 @@ void VtUILayout::UnUseItem(const Type& basePrefabType, VtUILayoutDrawItem& item)
     Park(mRemainItemDic[&basePrefabType], item);
 }
 
-// Returns a cell to the pool. The cell is deactivated before it is moved away: that is cheaper, and a drag of the cell
-// ends where the finger is.
+// Returns a cell to the pool. The cell is deactivated before it is moved away. That is cheaper, and ends a drag of the
+// cell while the cell is still under the finger.
 void VtUILayout::Park(std::vector<Ref<VtUILayoutDrawItem>>& spare, const Ref<VtUILayoutDrawItem>& item) {
     if (!item) return;
     NoteIfHeld(item->GetNode());

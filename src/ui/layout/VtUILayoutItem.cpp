@@ -104,7 +104,7 @@ void VtUILayoutGroup::CalculateRelativeRect() {
     }
 }
 
-// Finds the children that may be in view, and one more at both ends. That does no harm, since each child is tested.
+// Finds the children that may be in view, plus one at each end. CalculateClipping then tests each of them exactly.
 VtUILayoutRect::Span VtUILayoutGroup::FindChildren(glm::vec2 offset, const Rect& clipRect) const {
     const auto& all = mChildRect();
     if (!isInOrder) return {0, all.size()};

@@ -11,9 +11,9 @@ public:
     // The base of a feature's per-item data, which the feature and the item share.
     struct DrawData {
         virtual ~DrawData() = default;
-        virtual int64_t UniqueKey() const { return -1; }  // above 0: VtUILayout::GetLayoutItem finds the item by it
+        virtual int64_t UniqueKey() const { return -1; }  // if positive, the key for VtUILayout::GetLayoutItem
         virtual int32_t RealIndex() const { return -1; }  // the index in the feature's own list
-        int32_t wCount = 0, hCount = 0;                   // its span in cells, in block layouts
+        int32_t wCount = 0, hCount = 0;                   // the item's span in cells, for SetBlockLayoutView
         // Sets the span in cells. Each number is clamped to between 1 and its limit.
         void SetLengthCount(int w, int h, int wMax, int hMax);
     };
@@ -69,7 +69,7 @@ public:
 
     eVtLayoutDir mDir;
     std::string mName;
-    bool IsCalculateRect = true;  // false if its owner positions the children
+    bool IsCalculateRect = true;  // false if other code positions the children
     // Spacing between the group's edges and its frame. Note that Top applies to the lower edge and Bottom to the upper.
     float ItemSpacingLeft = 0, ItemSpacingRight = 0, ItemSpacingTop = 0, ItemSpacingBottom = 0;
     void SetSpacing(float left, float right, float top, float bottom);

@@ -44,7 +44,7 @@ public:
     eVtLayoutAlign mAlign;  // where the rectangle lies in the slot that its parent gives it
     Rect mRealRect;         // its place in the layout node's space; out of date while it is out of view
     Rect mViewRect;         // its position in the view, and its own size
-    Rect mRelativeRect;     // the slot: its offset from the parent, and its size
+    Rect mRelativeRect;     // the slot that the parent gives it: the offset from the parent, and the size
 
     VtUILayoutRect* mParent() const { return parent; }
     const std::vector<std::shared_ptr<VtUILayoutRect>>& mChildRect() const { return children; }

@@ -66,7 +66,7 @@ public:
         const std::vector<Data> data(drawData.begin(), drawData.end());
         return AutoSettingLayoutArray(keepPosition, itemCount, &data);
     }
-    // Gives the panel the size for ResizeGroupCount.
+    // Gives the panel the size that ResizeByGroupSizeList has for ResizeGroupCount lines.
     void ProcessResizeByGroup();
     // Packs cells of different sizes (DrawData::SetLengthCount) into lines of a fixed length, filling gaps, and pads
     // each line with the filler. Returns the items in the order of their data; none for an unknown kind.

@@ -104,7 +104,7 @@ void VtUIListView::ReadGrid() {
         grid = {};
 }
 
-// Puts the slots into their cells. From then on only the view moves them, so the grid is switched off.
+// Lets the grid component arrange the slots once. Later only this class moves them, so the component is disabled.
 void VtUIListView::ArrangeSlots() {
     if (WidgetGrid* own = Get<WidgetGrid>()) {
         own->hideInactive = false;
@@ -259,7 +259,7 @@ void VtUIListView::SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, 
     if (updateScrollBars) UpdateScrollBars();
 }
 
-// Puts the content's upper left corner on that of the region, moved by how far the view has scrolled.
+// Puts the content's upper left corner on the clip region's, then shifts the content by the scroll position.
 void VtUIListView::PlaceContainer() {
     if (!mPanel()) return;
     const glm::vec4 region = mPanel()->GetFinalClipRegion();

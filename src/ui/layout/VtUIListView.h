@@ -64,13 +64,13 @@ public:
     int ShowCountY() { return CountVisible(1); }
     // Reassigns entries to the slots if the view has scrolled to other entries.
     void UpdateItems();
-    // Lays the slots out in the current grid, and sets the entry count to twice the number of slots.
+    // Lays the slots out in the current grid. Until the next SetRealItemCount, the list has two entries for each slot.
     void Reposition();
 
     void SetShowPosition(glm::vec2 showPosition, glm::vec2 overshoot, bool updateScrollBars, bool force) override;
     void SetRealIndexOffsetX(int column);
-    // Scrolls to an entry that is out of view. With ratio 1 it comes to the view's top or left end, with a smaller one
-    // further down or right. Returns true only if the scrolling is animated.
+    // Scrolls to an entry that is out of view. With ratio 1 it comes to the view's top or left end, with a smaller
+    // ratio further down or right. Returns true only if the scrolling is animated.
     bool FocusItemByRealIndex(int index, float seconds, float ratio, TweenMethod method);
     bool shouldMoveHorizontally() override { return m_maxPosition.x > 0; }
     bool shouldMoveVertically() override { return m_maxPosition.y > 0; }

@@ -30,7 +30,7 @@ struct TIndicatorOption {
     TIndicatorOption();
     TArrowType ArrowType = TArrowType::TAP;
     TArrowDirection Arrowdirection = TArrowDirection::LEFT;
-    glm::vec2 ArrowOffset{0};  // ignored for widgets: only arrows on the field keep a distance from their target
+    glm::vec2 ArrowOffset{0};  // only for arrows in the game world; arrows at widgets ignore it
     float ArrowAngle = 0;      // degrees
     eTweenSelfState AniState;  // Loop by default
 };

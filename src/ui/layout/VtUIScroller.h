@@ -29,14 +29,14 @@ public:
     float scrollWheelFactor = 0.25f;
     float momentumAmount;  // percent
     bool disableDragIfFits = false;
-    bool smoothDragStart = true;       // or the list would jump by the drag threshold
+    bool smoothDragStart = true;       // if false, each drag begins with a jump by the drag threshold
     bool iOSDragEmulation = true;      // halves the momentum whenever the finger moves
     glm::vec3 dragdirection{1, 0, 0};  // with Movement::Custom: how far the list follows a drag on each axis
     Event<> onDragStarted;             // fires when a press first moves the list
     Event<> onDragFinished;            // fires on release, and again when the list stops
 
     void Press(bool pressed);
-    void Drag();  // moves the list by the current touch
+    void Drag();  // moves the list with the current finger
     void Scroll(float delta);
     // Scrolls to a fraction of the range on each axis. Values below 0 or above 1 overshoot.
     void SetDragAmount(float x, float y, bool updateScrollBars = true);

@@ -291,7 +291,7 @@ bool UIAtlas::GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteD
     return true;
 }
 
-// The atlas that has a sprite's picture. If no child has the picture, the sprite stays in its atlas.
+// Finds the atlas that has the picture: this one or a child of the root atlas. If none has it, the sprite stays here.
 Ref<SpriteSource> UIAtlas::FindHolder(std::string_view spriteName) {
     if (atlasType == AtlasType::RootAtlas) return FindChildAtlasBySpriteName(spriteName);
     if (!rootAtlas || GetSprite(spriteName)) return this;

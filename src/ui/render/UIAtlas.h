@@ -45,8 +45,8 @@ public:
     // Whether two atlases are the same, or one forwards to the other.
     static bool CheckIfRelated(const UIAtlas* a, const UIAtlas* b);
 
-    // The first custom material along the chain of replacements, else the last atlas's material. The setter follows the
-    // same chain, unless bForce makes it set this atlas's own.
+    // An atlas with a replacement uses its own custom material, or else the replacement's material. The setter changes
+    // the material that is in use; with bForce, it sets this atlas's own material instead.
     Material* GetSpriteMaterial() override;
     void SetSpriteMaterial(Ref<Material> mat, bool bForce = false);
     Ref<Texture> GetTexture();
@@ -59,7 +59,7 @@ public:
     float GetPixelSize() override { return GetEnd().mPixelSize; }
     void SetPixelSize(float value);  // kept within 0.25 to 4
 
-    // The pictures of the atlas at the end of the replacement chain.
+    // The pictures of this atlas, or of its replacement if it has one.
     const std::vector<SpriteData>& GetSpriteList();
     void SetSpriteList(std::vector<SpriteData> value);
     const SpriteData* GetSprite(std::string_view name) override;
@@ -72,7 +72,7 @@ public:
     // Makes all sprites that show a related atlas look their picture up again.
     void MarkAsChanged();
 
-    // Children of a root atlas. The icon atlas also searches the manager's further icon atlases.
+    // Children of a root atlas. The icon atlas also searches VtUIAtlasManager::SubIconAtlasList.
     const std::vector<Ref<UIAtlas>>& GetChildAtlasList() const { return mChildAtlasList; }
     void ClearChildAtlas();
     void AddChildAtlas(Ref<UIAtlas> child);
@@ -81,13 +81,13 @@ public:
     // Lists all pictures of a root atlas by name, valid until an atlas changes. False for an atlas of another type.
     bool GetSpriteDataAll(std::map<std::string, const SpriteData*>& spriteDic);
 
-    // Set this atlas's textures on a twin's material, or remove them.
+    // Set this atlas's textures on the material of its shine or gray twin, or remove them.
     void SetShineTexture() { GiveTextures(shineAtlas, true); }
     void RemoveShineTexture() { GiveTextures(shineAtlas, false); }
     void SetGrayTexture() { GiveTextures(grayAtlas, true); }
     void RemoveGrayTexture() { GiveTextures(grayAtlas, false); }
 
-    // The state of the material's on-demand loading. Running sprites count as users, the twins' sprites included.
+    // How the material is loaded on demand. Its users are the enabled sprites of this atlas and of its twins.
     VtUIAtlasMaterialInfo& UIAtlasMaterialInfo() { return mUIAtlasMaterialInfo; }
     bool IsTwin() const { return atlasType == AtlasType::GrayAtlas || atlasType == AtlasType::ShineAtlas; }
     bool useMaterialRegister() const {

@@ -15,7 +15,7 @@ namespace {
 
 constexpr std::string_view Hidden = "Hidden/";
 
-// The variants of one material by their number of rectangles, made when they are first needed.
+// A material's clipping variants, by the number of clip rectangles. Each is made when it is first needed.
 struct VtClipping_MatData {
     Ref<Material> clipMaterial[VtRendererClippingByWidget::MaxClippingCount + 1];
 };
@@ -38,7 +38,7 @@ const Shader* FindVariant(const std::string& base, int clipCount) {
     return hidden ? hidden : Shader::Find(name);
 }
 
-// Whether a shader has both clipping variants, and they read the rectangles.
+// Whether a shader has variants for one and for two clip rectangles, with the properties that they need.
 bool CheckClippingShaderProperty(const Shader& shader) {
     const std::string base = RemoveShaderNameNumber(shader.GetName());
     if (!Shader::Find(base)) return false;
@@ -123,7 +123,7 @@ int VtRendererClippingByWidget::ClipCount() const {
 }
 
 void VtRendererClippingByWidget::UpdateMaterial() {
-    if (!MyRenderer) FindRenderer();  // the reference reads null after the object was in its pool
+    if (!MyRenderer) FindRenderer();  // pooling the node has cleared the reference
     if (GetNode().IsActiveInScene() && !IsAllowUpdateMaterial && MySprite) MySprite->UpdateClippingMaterial();
 }
 

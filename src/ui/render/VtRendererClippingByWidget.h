@@ -1,5 +1,5 @@
-// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Field objects add
-// this component to each of their renderers and set the rectangles.
+// Clips a non-widget renderer, such as a chair or a figure in a list, to up to two panels or widgets. Objects of the
+// game's fields add this component to each of their renderers and set the rectangles.
 //
 // Skeletons and field sprites manage their own materials: they take a shared clipping variant of each
 // (FindSharedMaterial) and the rectangles' values (SettingClipping). This component clips any other renderer itself.
@@ -15,7 +15,7 @@ public:
     virtual ~VtClippedSprite() = default;
     virtual bool HasMaterialBlock() const = 0;
     virtual void UpdateClippingMaterial() = 0;  // switches to the variant that FindSharedMaterial returns
-    virtual void OnUpdateClippping() = 0;       // sets the rectangles in its values with SettingClipping
+    virtual void OnUpdateClippping() = 0;       // passes the rectangles to the shader with SettingClipping
 };
 
 class VtRendererClippingByWidget final : public Component {
@@ -24,7 +24,7 @@ class VtRendererClippingByWidget final : public Component {
 public:
     static constexpr int MaxClippingCount = 2;
 
-    // What clips the renderer. The softness is in units of the interface; a panel has its own.
+    // What clips the renderer. The softness, in interface units, is for widgets; panels have their own softness.
     Ref<UIRect> FirstRect, SecondRect;
     glm::vec2 FirstSoftness{0}, SecondSoftness{0};
     Ref<Renderer> MyRenderer;

@@ -24,7 +24,7 @@ public:
     static VtUIAtlasManager* Get();
     // A start-up task that loads the manager; null if there is nothing to load.
     static std::shared_ptr<VtTask_Base> MakeLoadAsyncTask();
-    // Creates the manager from the loaded template, for both ways of loading.
+    // Creates the manager from its template, once Get or the start-up task has loaded the template.
     static void OnLoadComplete(const Ref<Asset>& obj);
     static eVtInstanceState GetInstanceState() { return m_InstanceState; }
 

@@ -1,5 +1,5 @@
-// How an atlas's material is loaded and unloaded. Large atlases load theirs when the first sprite shows them, and
-// unload it some time after the last one (see VtUIAtlasMaterialMgr).
+// How an atlas's material is loaded and unloaded. A large atlas loads its material when the first sprite shows it,
+// and unloads the material some time after the last sprite is gone (see VtUIAtlasMaterialMgr).
 #pragma once
 
 #include "engine/gfx/Material.h"

@@ -13,7 +13,7 @@ public:
     void Self_GrayScale_On();
     void Self_GrayScale_Off();
     void Self_GrayScale_Toggle();
-    // Change all sprites in the subtree. Toggling follows the state of this node's own sprite.
+    // Change all sprites in the subtree. Toggle inverts this node's sprite, and gives the others the same state.
     void All_GrayScale_On();
     void All_GrayScale_Off();
     void All_GrayScale_Toggle();

@@ -32,7 +32,7 @@ public:
     // Set it to search for the renderers again before the next values are applied.
     bool IsUpdateRenderer = false;
 
-    // Whether the target that the type needs is set.
+    // Whether the panel or widget that m_SettingType needs is set.
     bool IsValid() const;
     // Applies the values if they have changed. Runs every frame; call it to have them at once.
     void CheckSetting();
@@ -49,7 +49,7 @@ protected:
         int queue, order;
         SortingLayer layer;
     };
-    // The renderers' place beside the panel or widget; none if that is missing.
+    // The renderers' place in the drawing order, next to the panel or widget; none if that is missing.
     virtual std::optional<Place> FindPlace() const = 0;
     virtual Place FixedPlace() const = 0;
     virtual void Apply(const Place& place) = 0;

@@ -24,10 +24,10 @@ class VtUIUtils {
 public:
     // Sets the depths of a panel's widgets. With bUseOverlaps, each is lowered to just in front of those it overlaps.
     static void ExecuteWidgetDepthInPanel(Panel& panel, bool bUseOverlaps);
-    // The panel and all panels below it, inactive ones too.
+    // Sets the depths in the panel and in all panels below it, inactive ones too.
     static void ExecuteWidgetDepthInPanelAll(Panel& panel, bool bUseOverlaps);
     static void ExecuteWidgetDepthInPanels(const std::vector<Panel*>& panels, bool bUseOverlaps);
-    // The same, but first takes layers and levels from the widgets' names.
+    // Takes the widgets' layers and levels from their names, and then sets the depths in the panel.
     static void ExecuteWidgetPriorityByName(Panel& panel);
 
     // The rectangle of corners in the order bottom left, top left, top right, bottom right. False for an empty one.

@@ -1,5 +1,5 @@
-// How a field object is framed in the UI. The object has a local box for each kind of rectangle that windows show it
-// in, and is scaled and moved so that the box fills the rectangle.
+// How an object from the game world is framed in the UI. The object has a local box for each kind of rectangle that
+// windows show it in, and is scaled and moved so that the box fills the rectangle.
 #pragma once
 
 #include "engine/ui/UIRect.h"
@@ -11,7 +11,7 @@ struct VtWidgetDrawRectInfo {
     Text KindName;                   // a name of eWidgetRectKind
     glm::vec3 minPos{0}, maxPos{0};  // the box, in the object's space
     float xRatio = 1, yRatio = 1;    // its aspect ratio
-    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's, in halves of the object's smaller side
+    glm::vec2 OffsetRatio{0};        // from the object's centre to the box's; 1 is half the object's smaller side
     float SizeMultiply = 1;          // 1: the smallest box of these proportions that holds the object
     RECORD_TYPE(VtWidgetDrawRectInfo)
 
@@ -24,21 +24,21 @@ struct VtWidgetDrawRectInfo {
     static Bounds BoundsAtOrigin(Node& object, std::span<Renderer* const> renderers);
     // Fits the box around these renderers of an object.
     void FitToObject(Node& object, std::span<Renderer* const> renderers);
-    // Fits an object into a rectangle by its box. isSaveScaleX keeps it mirrored.
+    // Scales and moves an object so that its box fills the rectangle. With isSaveScaleX, a mirrored one stays mirrored.
     void FitObject(Node& object, const UIRect& rect, bool isSaveScaleX) const;
 };
 
-// WidgetDrawRectSettingMgr's interface to a field object, implemented by the component that holds the object's boxes.
+// WidgetDrawRectSettingMgr's interface to an object. The component that holds the object's boxes implements it.
 class VtDrawRectOwner {
 public:
     virtual ~VtDrawRectOwner() = default;
     virtual Component& GetDrawRectComponent() = 0;
-    // The object's box for a kind; null for none. With make, a missing one is made around the object.
+    // The object's box for a kind of rectangle, or null. With `make`, a missing box is made around the object.
     virtual VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) = 0;
     virtual void SetPreviewDepth(const std::string& sortinglayerName, int depth) = 0;
 };
 
-// A rectangle of the preview for one kind of box; with UseRatio, only for boxes of about these proportions.
+// A rectangle of the preview for one kind of box. With UseRatio, it is meant for boxes of the proportions given here.
 struct VtWidgetDrawRectPreviewData {
     Text KindName = "Max";
     Ref<UIRect> TargetRect;
@@ -61,7 +61,7 @@ public:
 
     // Makes a copy of an object, shown in the first rectangle.
     void Register(VtDrawRectOwner* fieldDepthChecker);
-    // Shows an object's copy in the rectangle of a kind whose proportions are nearest. False when there is none.
+    // Shows an object's copy in a rectangle of this kind, the one with the nearest proportions. False if there is none.
     bool SetPreviewData(VtDrawRectOwner* checker, eWidgetRectKind kind, float xRatio, float yRatio);
     Ref<Node> GetClone(const VtDrawRectOwner* checker) const;
 
@@ -73,7 +73,7 @@ protected:
 private:
     struct ObjectPair {
         Ref<VtDrawRectOwner> Original, Clone;
-        int CurrentPreviewData = -1;  // index in the list
+        int CurrentPreviewData = -1;  // index in PreviewDataList
     };
     const VtWidgetDrawRectPreviewData* GetPreviewData(const ObjectPair& pair) const;
     void UpdateRect(ObjectPair& pair, bool onlyChanged);

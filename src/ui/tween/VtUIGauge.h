@@ -16,7 +16,7 @@ public:
     Curve animationCurve = Curve::Linear();
     float StartAmount = 1, GoalAmount = 1;
 
-    // Sets the amount, from 0 to 1. Animates from the current target; the Force version jumps.
+    // Sets the amount, from 0 to 1. The bar moves there from the amount set before; the Force version jumps.
     void SetFillAmount(float value);
     void SetFillAmountForce(float value);
     void UpdateAmount(float start, float goal);

@@ -16,7 +16,7 @@ struct VtUIPrefabAttachInfo {
     Ref<Node> AttachTrans;
     int32_t AddPanelDepth = 1;  // relative to the enclosing panel
     glm::vec3 Pos{0}, Angle{0}, Scale{1};
-    bool ApplyFirstWidgetPivot = false;  // gives the pivot below to the panel's first widget
+    bool ApplyFirstWidgetPivot = false;  // sets Pivot on the panel's first widget
     ::Pivot Pivot = ::Pivot::Center;
     RECORD_TYPE(VtUIPrefabAttachInfo)
 

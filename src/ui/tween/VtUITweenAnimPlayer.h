@@ -33,12 +33,12 @@ public:
     bool IsHaveWidgetData(eTweenWidgetState state) const { return GetWidgetData(state) != nullptr; }
     bool IsHaveSelfData(eTweenSelfState state) const { return GetSelfData(state) != nullptr; }
 
-    // Play the animations that go with the window's. Called by the window.
+    // Called by the window: play this element's part of the window's animations.
     void Play_Window_Show(bool instant) { PlayWindow(eTweenWidgetState::Show, instant); }
     void Play_Window_ShowAction(bool instant) { PlayWindow(eTweenWidgetState::ShowAction, instant); }
     void Play_Window_Hide(bool instant) { PlayWindow(eTweenWidgetState::Hide, instant); }
     void Play_Window_HideAction(bool instant) { PlayWindow(eTweenWidgetState::HideAction, instant); }
-    // Play the action and then the resting state. False if there is no action.
+    // Play ShowAction and then Show, or HideAction and then Hide. False if there is no ShowAction or HideAction.
     bool Play_Window_ShowActionShow();
     bool Play_Window_HideActionHide();
     float WidgetShowActionTotalDuration() const;

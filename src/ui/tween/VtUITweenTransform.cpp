@@ -142,7 +142,7 @@ void VtUITweenTransform::SetRotValue(const glm::quat& value) {
 }
 
 void VtUITweenTransform::FindColorTarget() {
-    if (mWidget || mFieldColor || mRenderer) return;  // all read null after the object was in its pool
+    if (mWidget || mFieldColor || mRenderer) return;  // pooling the node clears all three references
     mWidget = GetNode().Get<UIWidget>();
     if (mWidget) return;
     for (Component* component : GetNode().GetComponents())

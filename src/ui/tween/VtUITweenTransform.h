@@ -9,7 +9,8 @@
 class Renderer;
 class UIWidget;
 
-// A colour target other than a widget or renderer, such as a field object's tint. It takes precedence over renderers.
+// A colour target other than a widget or renderer, such as the tint of an object in the game world. It takes
+// precedence over renderers.
 class VtTweenTint {
 public:
     virtual ~VtTweenTint() = default;
@@ -35,7 +36,7 @@ public:
     // All tweens of a node, in order.
     static std::vector<VtUITweenTransform*> GetAll(const Node& object);
 
-    // Stop the tweens that play this exact record, or the first that animates the same properties.
+    // StopLastData stops the tweens of exactly this record, StopSameType the first that animates the same properties.
     static void StopLastData(const Node& object, const VtUITweenTransformData* data);
     static void StopSameType(const Node& object, const VtUITweenTransformData& data);
     static bool IsTweenEnabled(const Node& object);

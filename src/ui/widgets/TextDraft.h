@@ -30,7 +30,7 @@ public:
     // Whether there are words on the screen that the player has typed and not sent.
     static bool IsAnyOpen();
 
-    // Call it when the field changes. Only needed for oneParagraph.
+    // Call it when the input field's text changes. Only needed for oneParagraph.
     void OnChange();
 
     std::string GetText() const;
@@ -38,9 +38,9 @@ public:
     bool IsBlank() const;       // there is nothing but white space
     bool IsChanged() const;     // closing would lose words, so ask first
 
-    // The words to send; null if there are none, or if one is banned, which the player has then been told.
+    // The words to send. Null if there are none, or if one is banned; then the player has been told so.
     std::optional<std::string> GetReady();
-    // Empties the field after the words have been taken, unless the player has typed others meanwhile.
+    // Empties the input field when the server has taken the words, unless the player has typed others meanwhile.
     void Finish();
     // Resets the field to the initial text.
     void Discard();

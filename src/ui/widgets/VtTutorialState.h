@@ -24,15 +24,15 @@ public:
     }
 };
 
-// Implemented next to a button that stands for a field object or for goods in the shop. Returns the item's id, which a
-// tutorial may name as its target (Constants::TUTO_TargetItemId), or 0.
+// A component beside a button that stands for an object in the game world or for goods in the shop. It returns the
+// item's id, which a tutorial may name as its target (Constants::TUTO_TargetItemId), or 0.
 class VtTutorialTarget {
 public:
     virtual ~VtTutorialTarget() = default;
     virtual int GetTutorialTargetId() const = 0;
 };
 
-// Marks a component that also handles its button's clicks. For it, the button doesn't clear the target's name.
+// Marks a component that also handles its button's clicks. The button then doesn't clear the tutorial target's name.
 class VtTutorialClickReceiver {
 public:
     virtual ~VtTutorialClickReceiver() = default;

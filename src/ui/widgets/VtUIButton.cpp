@@ -69,7 +69,7 @@ void VtUIButton::OnInit() {
     if (const Label* label = FindLabel()) mDefaultEffectColor = mStartingEffectColor = label->GetEffectColor();
 }
 
-// Looks the label up each time, since a stored Ref would read null after the button was in its pool.
+// Looks the label up each time, since pooling the button would clear a stored Ref.
 Label* VtUIButton::FindLabel() const { return (tweenTarget ? *tweenTarget : GetNode()).Get<Label>(); }
 
 const Color& VtUIButton::GetDefaultEffectColor() {

@@ -59,20 +59,20 @@ public:
     Pivot m_ChildEachAlign = Pivot::Center;  // for subclasses that override RepositionByGrid
     bool m_ChildBoundToWidgetSize = false;
     int32_t m_MinWidth = 0, m_MinHeight = 0, m_MaxWidth = 0, m_MaxHeight = 0;
-    // Padding around the children: split between two sides, for one side, or taken from the border of this node's
-    // sprite.
+    // Padding around the children: Width and Height are split between two sides, and added to Left, Right, Bottom and
+    // Top. m_AdjustSpriteSizeByBorder takes the padding from the border of this node's sprite instead.
     int32_t m_AdjustWidgetWidth = 0, m_AdjustWidgetHeight = 0;
     int32_t m_AdjustWidgetLeft = 0, m_AdjustWidgetRight = 0, m_AdjustWidgetBottom = 0, m_AdjustWidgetTop = 0;
     bool m_AdjustSpriteSizeByBorder = false;
     bool keepWithinPanel = false;
 
-    // Both fire after each layout, the callback first.
+    // Fire after each layout, the callback first.
     Callback<> onReAlign;
     EventList eventOnReAlign;
 
     // Lays out the children now, nested aligners first. An inactive object is laid out in its first active frame.
     void ReAlign();
-    // The second step: aligns the children after they have been laid out.
+    // The second step of ReAlign: aligns the children after they have been laid out.
     void OnOtherRepositionComplete();
     // The children to lay out, in order.
     std::vector<Node*> GetChildList();

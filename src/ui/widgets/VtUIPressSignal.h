@@ -1,5 +1,5 @@
 // Fires repeatedly while the player holds its node, as for plus and minus buttons. Only one can be held at a time.
-// After the first signal, letting go is no click.
+// After the first signal, letting go doesn't count as a click.
 #pragma once
 
 #include "engine/asset/Messages.h"

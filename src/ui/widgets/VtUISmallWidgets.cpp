@@ -43,7 +43,8 @@ void VtUIRectSizeHandler::UpdateRectSize() {
 
 VtUIString::VtUIString() : stringID(Ref_UIString::Max) {}
 
-// Sets the text at once, so that layouts can measure the label, and again in the first frame, for a text field's label.
+// Sets the text at once, so that layouts can measure the label. The first frame sets it again, because only then has a
+// text field around the label been set up.
 void VtUIString::OnEnabled() {
     if (CurrentLanguage != VtLanguage::CurrentLanguage) OnFirstFrame();
 }

@@ -10,7 +10,7 @@
 enum class eVtUISubState : int32_t;
 class VtUIChildWidgetAlign;
 
-// What a state does with one node: shows or hides it with its animation or at once, or leaves it.
+// What a state does with one node: shows or hides it, with its animation or at once, or leaves it as it is.
 enum class VtUISubStateObj_eObjState : int32_t { SelfEnable, SelfDisable, Active, InActive, NoSetting };
 enum class VtUISubStateObj_eOption : int32_t { None = 0, UseColor = 1 };
 ENUM_TYPE(VtUISubStateObj_eObjState)
@@ -55,7 +55,7 @@ class VtUISubState : public Component {
     CLASS_TYPE(VtUISubState)
 
 public:
-    List<VtUISubStateData> StateList;         // the first entry with a name wins
+    List<VtUISubStateData> StateList;         // of several states with the same name, the first counts
     bool IgnoreWindowShowHideAction = false;  // doesn't react when its window is shown or hidden
 
     // Applies a state, animated or at once. Returns false and changes nothing for an unknown name.

@@ -25,8 +25,8 @@ inline std::string AsWritten(std::string_view text) {
     return safe;
 }
 
-// Cuts another player's text to the length that the game lets players write, and joins the lines after the eighth. A
-// limit below the usual one only applies to new texts: older ones may be longer, and stay whole.
+// Cuts another player's text to `longest`, but never below 140 letters: the text may have been written before the game
+// lowered its limit. Lines after the eighth are joined to it.
 inline std::string Tidy(std::string_view text, int32_t longest) {
     constexpr int usualLimit = 140, mostLines = 8;
     std::string tidy = Readable(Utf16Prefix(text, size_t(std::max(longest, usualLimit))));

@@ -1,4 +1,4 @@
-// Shows an item in a window: as its icon with up to two coloured layers, or as its field object.
+// Shows an item in a window: as its icon with up to two coloured layers, or as the object that it is in the game world.
 #pragma once
 
 #include "data/store/Row.h"
@@ -9,7 +9,7 @@ class UIRect;
 struct DBC_ColorListData;
 struct DBC_ItemData;
 
-// A place in a window that can show a field object. VtObjectHandler implements it.
+// A place in a window that can show an object from the game world. VtObjectHandler implements it.
 class VtFieldPreview {
 public:
     virtual ~VtFieldPreview() = default;
@@ -40,11 +40,12 @@ public:
 
 namespace VtUtil {
 
-// Whether windows show the item as its field object: furniture and crops. False for null.
+// Whether windows show the item as an object from the game world, not as an icon: true for furniture and crops.
 bool IsShownAsObject(Row<DBC_ItemData> item);
 // Fills a slot with an item (count 1), and shows it there or in the preview.
 void SetItemInfo(VtFieldPreview* preview, VtItemSlot* slot, Row<DBC_ItemData> item);
-// Shows furniture and crops as field objects and anything else as its icon. Returns whether the icon is used.
+// Shows furniture and crops as objects from the game world, and anything else as its icon. Returns whether the icon is
+// used.
 bool SetKit2dSprite(VtFieldPreview* preview, Row<DBC_ItemData> item, Sprite* icon);
 
 // The coloured layers of an icon.
@@ -52,9 +53,9 @@ struct SkinColorLayers {
     bool showA = false, showB = false;
     Color colorA{1}, colorB{1};
 };
-// The layers in the given colours. The item's own colours are used for an id of 0, and for anything but clothes.
+// Returns the layers in the given colours. An id of 0 means the item's own colour. Only clothes take other colours.
 SkinColorLayers SetIconSkinColorBGLayer(Row<DBC_ItemData> item, int32_t colorIdA, int32_t colorIdB);
-// Shows the layers on two sprites. Here any item takes the given colours.
+// Shows the layers on two sprites, in the given colours. An id of 0 means the item's own colour.
 void SetIconSkinColorBGLayer(Row<DBC_ItemData> item, Sprite* layerA, Sprite* layerB, int32_t colorIdA = 0,
                              int32_t colorIdB = 0);
 // Shows the first of the two colours that has several layers, or nothing.

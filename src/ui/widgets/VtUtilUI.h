@@ -55,7 +55,7 @@ PositionTween* BeginTweenPosition(Node* object, float duration, const glm::vec3&
 ScaleTween* BeginTweenScale(Node* object, float duration, const glm::vec3& to, TweenMethod method, TweenStyle style);
 // A node's scale relative to its UIRoot.
 glm::vec3 GetRelativeScaleUIRoot(const Node* object);
-// Converts a position in the field to the UI position at which it appears.
+// Converts a position in the game world to the UI position at which it appears.
 glm::vec3 CalcWorldToWidget(const Node* object);
 glm::vec3 CalcWorldToWidget(const glm::vec3& worldPosition);
 

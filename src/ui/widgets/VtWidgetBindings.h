@@ -53,7 +53,7 @@ struct VtEnumColor {
     RECORD_TYPE(VtEnumColor)
 };
 
-// Colours the sprite and the label by the value's name. Of several rows with a name the first counts.
+// Colours the sprite and the label by the value's name. Of several rows with the same name, the first counts.
 class VtWidgetEnumColorBinding final : public PathBinding {
     CLASS_TYPE(VtWidgetEnumColorBinding)
 

@@ -36,8 +36,8 @@ private:
 using VtWidgetMathBinding_eOperation = VtWidgetMathBinding::eOperation;
 ENUM_TYPE(VtWidgetMathBinding_eOperation)
 
-// Hides its object, turns it gray or makes its button unusable, as ExecuteType says: while the result meets the
-// condition or, with Invert off, while it doesn't.
+// Hides its object, turns it gray or makes its button unusable (see ExecuteType) while the result meets the condition.
+// If Invert is off, it does so while the result doesn't meet the condition.
 class VtWidgetMathBoolBinding : public VtWidgetMathBinding {
     CLASS_TYPE(VtWidgetMathBoolBinding)
 

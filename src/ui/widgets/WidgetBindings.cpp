@@ -26,7 +26,7 @@ std::string LocalizeFormat(const std::string& format) {
     return row ? std::string(VtString::Get(Ref_UIString(*row))) : format;
 }
 
-// The value in its format. Numbers are passed as numbers, for formats such as "{0:N0}".
+// Puts a property's value into the format. Numbers are passed as numbers, for formats such as "{0:N0}".
 static std::string Fill(const std::string& format, const ObservableBase& property) {
     const Type& type = property.GetValueType();
     const Value value = type.kind == Kind::Enum ? Value(property.ToText()) : Value::From(type, property.GetValue());

@@ -6,5 +6,5 @@
 
 class Label;
 
-// Takes Unix milliseconds. The label counts on until it is given another time.
+// Takes Unix milliseconds. The label is kept up to date until it is given another time.
 void ShowWriteTime(Label* label, int64_t writtenAt);

@@ -1,5 +1,5 @@
-// Owns the speech balloons of the characters in the field, each a small window. Balloons lower on the screen are drawn
-// in front. It is created from the layout "UI_Dialog", which holds the pool and the templates.
+// Owns the characters' speech balloons, each a small window. Balloons lower on the screen are drawn in front. This
+// manager is created from the layout "UI_Dialog", which holds the pool and the templates.
 #pragma once
 
 #include "engine/asset/ObjectPool.h"
@@ -21,7 +21,7 @@ public:
     void Despawn_Dialog(VtUIWindowBalloonDialog* dialog);
 
     Ref<Node> Menu;                          // the menu beside a character, which speech must not cover
-    std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in the world
+    std::optional<glm::vec3> ButtonsCorner;  // the lower right corner of the HUD's left column, in world coordinates
 
     Ref<ObjectPool> DialogPool;
     Ref<Template> Dialog_01, Dialog_02;

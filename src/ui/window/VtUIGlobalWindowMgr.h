@@ -19,7 +19,7 @@ class VtUIGlobalWindowMgr final : public Component {
 public:
     // Made when first asked for; null without its layout, and once the application quits.
     static VtUIGlobalWindowMgr* Get();
-    static bool IsInstancing();  // false too once the application quits
+    static bool IsInstancing();  // also false once the application quits
     static bool IsVtUIGlobalWindowMgrExist() { return IsInstancing(); }
     // Makes BuildLimitOption compute its value again. Call it after a login.
     static void Init() { mInitBuildLimitOption = false; }
@@ -27,8 +27,8 @@ public:
     VtTaskGroup* UITaskGroup();
     Camera* GetHudCamera() const { return HudCamera.Get(); }
 
-    // Creates the window if needed. Reports and returns null if it has another class. Here and below, unknown types and
-    // names are ignored.
+    // Creates the window if needed. Logs an error and returns null if its class isn't windowClass. Here and below,
+    // unknown window types and names are ignored.
     VtUIWindow* GetWindow(eVtWindowType type, const Type& windowClass = VtUIWindow::type);
     template <class T>
     T* GetWindow(eVtWindowType type) {
@@ -65,7 +65,7 @@ public:
     std::string GetCustomSubStateByCurrentUIMode(const std::string& windowName) const;
     bool Mode_Have_WindowType_None() const;
 
-    // The kind of build and login, and whether it refuses an option, a window or a mode. A refusal fires
+    // The kind of build and login, and whether an option, a window or a mode is refused for that kind. A refusal fires
     // OnEvent_CheckedLimitOption; the events for windows and modes fire only with `callback`.
     static eVtUILimitOption BuildLimitOption();
     static bool IsCheckLimitOption(eVtUILimitOption option);
@@ -87,7 +87,7 @@ public:
     // Batches: see VtUIBatch.
     static constexpr float ShowHideBatchProcessing_MaxWaitSeconds = 3;
     bool BeginShowHideBatchProcessing(const std::string& keyName);
-    // Runs the batch. With useTask the global queue waits until its windows have been shown.
+    // Runs the batch. With useTask, the global task queue waits until the batch's windows have been shown.
     void EndShowHideBatchProcessing(const std::string& keyName, const VtUIModeArgs& batchEventArgs, bool useTask);
     static Event<const std::string&, const VtUIModeArgs&> OnEvent_ShowHideBatchProcessingBefore,
         OnEvent_ShowHideBatchProcessingAfter;
@@ -97,7 +97,7 @@ public:
     static inline bool UseDestroyUIPrefab = false;
 
     // Set by the layout "UI_Main".
-    Ref<Camera> HudCamera;  // the first one on the object or below it, if not given
+    Ref<Camera> HudCamera;  // if not given, the first camera on this node or below it
     List<VtUIWindowData> WindowDatas;
     List<VtUIModeData> ModeDatas;
 

@@ -47,7 +47,8 @@ void VtUISubStateHandler::OnSettingSubState() {
     CallLater(WaitSeconds, apply);
 }
 
-// Chooses the next state. If the current one isn't listed, that is the one after SubStateName, or else the second.
+// Sets SubStateName to the state listed after the current one. If the current state isn't listed, moves on from
+// SubStateName instead, or from the first state.
 void VtUISubStateHandler::ChooseNext() {
     const List<std::string>& names = SubStateToggleNames;
     if (names.empty()) return;

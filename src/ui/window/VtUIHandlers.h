@@ -27,7 +27,7 @@ public:
     float WaitSeconds = 0;
     bool IgnoreOnClick = false;  // for buttons whose window calls OnSettingSubState
 
-    // During a tutorial it reacts only if it is the target, whatever the layout says.
+    // During a tutorial, IgnoreOnClick doesn't count: the button reacts only if the tutorial allows the click.
     void OnClick() override;
     void OnSettingSubState();
 
@@ -52,7 +52,7 @@ public:
     void BeginMode();
     void EndMode();
     void ForceEndMode();  // ends the top mode, whichever it is
-    void SecondMode();    // begins the mode right above the one at the bottom
+    void SecondMode();    // returns to the bottom mode, and begins modeName on top of it
 
 protected:
     void OnCreated() override;

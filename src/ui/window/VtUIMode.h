@@ -9,7 +9,7 @@
 //     #include "game/items/VtUIWindowInventory.h"
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory()) bag->OpenInventory();
 //     if (VtUIWindowInventory* bag = VtUIMode::WindowInventory().IfShown()) bag->CloseWindow();
-//     if (auto* well = VtUIWindowOf<VtUIWindowWell>(eVtWindowType::Well_Main).Get()) well->Fill();  // not in the list
+//     if (auto* well = VtUIWindowOf<VtUIWindowWell>(eVtWindowType::Well_Main).Get()) well->Fill();  // has no accessor
 #pragma once
 
 #include <span>
@@ -83,7 +83,7 @@ public:
     // Begin or end several modes in one batch.
     static bool BeginList(eOption option, const std::vector<eVtUIMode>& modes);
     static void EndList(eOption option, const std::vector<eVtUIMode>& modes);
-    // Puts a mode right above the one at the bottom.
+    // Returns to the bottom mode, and begins `mode` on top of it.
     static bool SecondMode(eVtUIMode mode, eOption option = none) { return BeginList(option, {Default(), mode}); }
 
     static inline eVtUIMode EndMode{};           // the mode that was ended last

@@ -6,7 +6,7 @@
 struct VtUIModeWindowInfo {
     std::string WindowName = "None";
     eVtWindowType WindowType{};           // None is skipped
-    bool IsDefaultShow = true;            // if false, it isn't opened when the mode begins, only restored on a return
+    bool IsDefaultShow = true;            // if false, the mode begins without the window, but may restore it later
     bool UseSubState = false;             // the game doesn't read it
     std::string CustomSubState;           // the window's sub-state when the mode begins
     std::string CustomSubStateByEndMode;  // the window's sub-state when the mode above has ended

@@ -1,4 +1,4 @@
-// Marks a widget in front of the field. The characters' speech bubbles avoid the widget, unless it gives way.
+// Marks a widget that the characters' speech bubbles must not cover, or that hides while one covers it.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -9,7 +9,7 @@ class VtUISpeechObstacle final : public Component {
 public:
     static const std::vector<const VtUISpeechObstacle*>& GetAll() { return all; }
 
-    bool GivesWay = false;  // set by the template: it hides while a bubble covers it
+    bool GivesWay = false;  // set by the layout: the widget hides while a bubble covers it
 
 private:
     void OnEnabled() override { all.push_back(this); }

@@ -39,8 +39,8 @@ constexpr int32_t eLayer_UI = 0;
 // The time that a player needs to notice a window and to hold back the finger.
 constexpr double SurpriseSeconds = 0.6;
 
-// Cancels clicks on a closing window, where a second tap could buy or start the same thing again, and on one that has
-// just come unasked, since the tap was meant for what lies behind it.
+// Cancels clicks on a closing window, where a second tap could buy or start the same thing again. Also cancels them on
+// a window that has just opened by itself, since the tap was meant for what lies behind it.
 void CancelUnmeantClick(Node& touched, bool) {
     const VtUIWindow* window = touched.GetAbove<VtUIWindow>();
     if (window && !window->TakesClicks()) Touch::Current().click = TouchPoint::Click::None;
@@ -66,8 +66,8 @@ public:
     bool WasHidden() const {
         return before == UIState::None || before == UIState::HideAction || before == UIState::Hide;
     }
-    // Runs the hooks in turn while the change holds, and returns whether it still does. An error in a hook is logged,
-    // but doesn't keep the window from opening or closing.
+    // Runs the hooks in turn. Stops and returns false if one of them makes the window abandon this change. An error in
+    // a hook is logged, but doesn't keep the window from opening or closing.
     template <class... Hooks>
     bool Run(Hooks&&... hooks) const {
         return ((Engine::Guard("VtUIWindow", hooks), Holds()) && ...);

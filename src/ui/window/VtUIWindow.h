@@ -102,7 +102,7 @@ public:
     bool UseAutoDestroyWhenHide = false;
     int64_t MyShowBatchingNumber = 0;  // the number of the last batch that showed the window
 
-    // Whether clicks count. They don't while the window closes, nor just after it has come unasked.
+    // Whether clicks count. They don't while the window closes, nor just after it has opened by itself (ComesUnasked).
     bool TakesClicks() const;
 
     // Set by the layout.
@@ -165,9 +165,9 @@ public:
     static bool IsBatchComing() { return mUICompleteBatchingNumber < mUIStartBatchingNumber - 1; }
 
 protected:
-    // The area between two points of the world.
+    // The rectangle that has these opposite corners.
     static Rect Between(const glm::vec3& a, const glm::vec3& b);
-    // Moves the window, or a part of it, so that the area which it covers lies within the camera's view.
+    // Moves a part of the window so that `area`, which the part covers, comes to lie within the camera's view.
     void MoveIntoView(Node& part, const Rect& area) const;
 
     void OnCreated() override;
@@ -219,7 +219,7 @@ private:
     RoutineHandle mAction;  // the running show or hide action
 
     Group mTweenPlayers;                                // all tween players below the window
-    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // those that animate with the window, by executeOrder
+    std::map<int32_t, Group> mTweenPlayerPiriorityDic;  // the players that animate with the window, by executeOrder
     std::vector<Ref<VtUISubState>> mSubStates;
     std::string mLastSubStateName, mCustomSubStateName;
     std::string mLastSubStateNameByUIMode, mCustomSubStateNameByUIMode;

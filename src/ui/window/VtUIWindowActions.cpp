@@ -51,7 +51,7 @@ bool VtUIWindow::PlayAction(UIState action, bool immediate) {
     const bool isInOrder = int32_t(TweenOption) & int32_t(inOrder);
     const uint32_t mine = changes;
     const RoutineHandle started = Start(isInOrder ? _OnTweenPlayActionPriority(action) : _OnTweenPlayAction(action));
-    // An action without a duration has already ended and set the next state. Below an inactive node, none has started.
+    // An action without a duration has already ended and set the next state. On an inactive node, no action starts.
     if (changes != mine) return true;
     mAction = started;
     return started.IsRunning();

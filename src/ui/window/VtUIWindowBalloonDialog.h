@@ -1,4 +1,4 @@
-// The balloon over a character in the field: its name, title, speech and emotion. The character takes one from
+// The balloon over a character's head, with the name, title, speech and emotion. The character takes a balloon from
 // VtUIGlobalDialogMgr, moves it along, and returns it with CloseBalloon:
 //
 //     balloon->SetName(nickname, title, color);
@@ -53,7 +53,7 @@ public:
     // Returns how far to lift the bubble in this frame, so that it glides to the wanted height. Otherwise bubbles would
     // leap when characters pass each other. A new bubble starts at the wanted height.
     float GlideTo(float wantedLift);
-    // The area of the name, or of the title, in a node's space. None while there is none.
+    // The area of the name, or of the title, in a node's space. Returns nullopt while that text is hidden.
     std::optional<Rect> GetLineArea(bool ofTitle, const Node& space) const;
     // Fades the name or the title in or out. Called in every frame.
     void ShowLine(bool ofTitle, bool isFree);

@@ -38,7 +38,7 @@ void KeepShown(int32_t windowId) {
             plan->hideWindows.Remove(windowId);
 }
 
-// Cancels clicks while old windows close for a new mode. A click on one that stays could open something over the mode.
+// Cancels clicks while old windows close for a new mode. Such a click could open another window over the mode.
 struct NextScreen {
     NextScreen() {
         Touch::OnAnyPress().AddOnce(&CancelClick);

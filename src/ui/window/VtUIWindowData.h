@@ -10,7 +10,7 @@ struct VtUIWindowData {
     std::string GroupName = "None";  // for editing the table only
     eVtWindowGroup GroupType{};
     eVtUILimitOption LimitOptionOr = eVtUILimitOption::None;              // builds and logins that are refused
-    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what the field skips while it is shown
+    eVtPerformanceOption PerformanceOption = eVtPerformanceOption::None;  // what isn't drawn or moved behind the window
     bool UseAutoDestroyWhenHide = false;
 
     VtUIWindow* Inst() const { return Instance.Get(); }

@@ -70,7 +70,7 @@ void VtUIWindowHeight::Apply() {
     SetDistances(*body, below + freeBelow, above + freeAbove);
 }
 
-// Covers the area of the other window. A window with a fixed height stands in the middle of the screen.
+// Covers the area of the named window. Without a VtUIWindowHeight, that window stands in the middle of the screen.
 void VtUIWindowOverlay::Follow() {
     const UIRoot* root = UIRoot::FindAbove(GetNode());
     const UIRect* screen = GetNode().GetParent()->Get<UIRect>();

@@ -32,8 +32,8 @@ private:
     int32_t freeBelow = 0, freeAbove = 0;
 };
 
-// Keeps its widget over another window, such as the notes about that window. Whatever is pinned to the widget's edges
-// keeps its place on the window, however high the screen is.
+// Keeps its widget exactly over another window. Guides use it for notes that explain a window: a note pinned to the
+// widget's edges keeps its place on the window, however high the screen is.
 class VtUIWindowOverlay final : public Component {
     CLASS_TYPE(VtUIWindowOverlay)
 

@@ -34,8 +34,8 @@ public:
     void OnHideAfter() override;
 
 protected:
-    // Shows the note for an empty list. Below a list that a search or a filter has narrowed, it shows the word that did
-    // so; a tap on that shows all items again.
+    // Shows a note if the list is empty. While a search or a filter narrows the list, also shows narrowedTo below it; a
+    // tap there brings all items back.
     void ShowNotes(bool isEmpty);
 
     std::vector<VtUILayout::Item> layoutItemList;

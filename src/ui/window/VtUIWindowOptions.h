@@ -1,4 +1,4 @@
-// What the tables of windows and modes say about each of them.
+// The options that windows and modes have in the tables of "UI_Main".
 #pragma once
 
 #include "core/scene/VtUtilObject.h"
@@ -21,10 +21,10 @@ enum class eVtUILimitOption : int32_t {
     Beta = 64,
     Live = 128,
     LoginDevice = 256,  // players without an account
-    LoginOrrin = 512    // players of the messenger
+    LoginOrrin = 512    // players who log in through the Orrin messenger
 };
 ENUM_TYPE(eVtUILimitOption)
-ENUM_TYPE(eVtPerformanceOption)  // what the field skips while a window is shown
+ENUM_TYPE(eVtPerformanceOption)  // what isn't drawn or updated behind a window
 
 constexpr eVtUILimitOption operator|(eVtUILimitOption a, eVtUILimitOption b) {
     return eVtUILimitOption(int32_t(a) | int32_t(b));

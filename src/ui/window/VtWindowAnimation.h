@@ -18,7 +18,7 @@ struct VtAnimChangeInfo {
 // The hash of an animation state's name, such as "UI.Show".
 constexpr int32_t VtAnimStateHash(std::string_view name) { return Animator::StringToHash(name); }
 
-// Plays the states, and reports their changes to the components of its object that are VtAnimListeners.
+// Plays animation states, and reports their changes to the VtAnimListener components on the same node.
 class VtAnimPlayer {
 public:
     virtual ~VtAnimPlayer() = default;

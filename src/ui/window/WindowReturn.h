@@ -1,4 +1,4 @@
-// Tells windows with lists when to look as the player left them: when the mode that covered them has ended.
+// Tells a window whether it reappears because the mode that covered it has ended. Its lists then keep their position.
 //
 //     list->AutoSettingLayout(WindowReturn::IsNow(), int(rows.size()), rows);     // in OnShowBefore or OnShowAfter
 #pragma once

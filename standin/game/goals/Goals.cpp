@@ -134,7 +134,7 @@ bool CanBegin(const RequestContext& context, const DBC_QuestInfoTable& row) {
            IsWithinLimits(GetAffectionLevel(info, row.ReqNpcId), row.ReqNpcGFMinLv, row.ReqNpcGFMaxLv);
 }
 
-// Quests that can no longer be finished leave the book, as they do in the game.
+// Removes the quests that can no longer be finished. The game removes them, too.
 void DropExpiredQuests(RequestContext& context) {
     Dict<int32_t, UserQuest>& quests = context.player.info->quests;
     List<int32_t> expired;

@@ -13,9 +13,9 @@
 struct StepGoal;
 struct RequestContext;
 
-// What is stored about a player's goals beside the records that the login sends.
+// What is stored about a player's goals in addition to the records that the login sends.
 struct GoalRecord {
-    Dict<int32_t, int32_t> pastQuests;  // the state in which each quest left the book, by quest id
+    Dict<int32_t, int32_t> pastQuests;  // the last state of each quest that has ended, by quest id
     // Achievements that aren't offered yet, since others come first. They already count progress.
     Dict<int32_t, UserAchievement> comingAchievements;
     int64_t lastGold = 0;
@@ -23,7 +23,7 @@ struct GoalRecord {
     RECORD_TYPE(GoalRecord)
 };
 
-// Advances all steps of this kind that ask for the subject, and reports them with the reply. A subject of 0 fits all of
+// Advances all steps of this kind that ask for the subject, or all of the kind if the subject is 0. The reply reports
 // them.
 void Note(RequestContext& context, Ref_StepType kind, int32_t subject = 0, int64_t amount = 1);
 // Like Note, for something that counts once a day and that the player has now repeated. Only quests count it again,
@@ -33,7 +33,7 @@ void NoteRepeated(RequestContext& context, Ref_StepType kind, int32_t subject = 
 // Called after each request. Offers the quests and achievements that the player has just unlocked, deals the missions
 // of a new day, and advances the steps about what the player has.
 void UpdateGoals(RequestContext& context);
-// When the achievements with a limited time are open, for the login.
+// Returns the periods in which the time-limited achievements are open, for the login's reply.
 List<PeriodicEvent> ListLimitedAchievements();
 
 // Whether the avatar has a girl's body. Some steps and rewards depend on it.

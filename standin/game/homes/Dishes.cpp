@@ -50,8 +50,8 @@ bool IsDish(const UserFieldObject& object) {
     return item && item->Eatable;
 }
 
-// Called for a dish that was just placed. If the bag had partly eaten dishes of this kind, takes the earliest one's
-// record and gives its meals to the placed dish. Returns false if all of them were whole.
+// Called for a dish that was just placed. If the bag held partly eaten dishes of this kind, the player has placed the
+// earliest of them: copies its eaten servings to `dish`. Returns false if the bag held none.
 bool RestoreDish(DishRecord& record, UserFieldObject& dish) {
     const auto stored = std::ranges::find(record.stored, dish.itemId, &StoredDish::itemId);
     if (stored == record.stored.end()) return false;

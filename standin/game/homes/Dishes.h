@@ -31,5 +31,5 @@ void ForgetDishes(PlayerState& host, int64_t dishId = 0);
 
 // Lets neighbours come to eat what is on the requesting player's table, one after the other.
 void AwaitGuests(RequestContext& context);
-// Lets a neighbour who has come to a player's home eat something that is not locked.
+// Lets a neighbour who has come to a player's home eat from a dish that has no password.
 void DineAsGuest(RequestContext& context, const PlayerState& host);

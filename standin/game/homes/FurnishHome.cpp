@@ -66,7 +66,7 @@ private:
         return *std::ranges::find(home.zones, row.ZoneId, &UserZone::zoneId);
     }
 
-    // Reads a word such as "S=4007~", and puts the item wherever the map has the sign.
+    // Reads a word such as "S=4007~", and puts item 4007 wherever the plan's map has an S.
     void PutPieces(const std::string& word) {
         char sign = 0;
         int32_t itemId = 0, farmId = 0;

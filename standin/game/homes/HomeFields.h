@@ -1,4 +1,4 @@
-// Adds fields and zones to a player's home.
+// Adds to a player's home: fields, such as the yard or a room, and zones, which are the parts of a field.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ struct RequestContext;
 // The zones for the car at home and at the villa, and for the guild's greenhouse.
 inline constexpr int32_t ParkingZoneId = 35, VillaParkingZoneId = 36, GreenHouseZoneId = 32;
 
-// The requesting player's fields. Refuses the request of a player without an account.
+// The requesting player's home. Refuses the request of a player without an account.
 UserFieldData& HomeOf(RequestContext& context);
 // Adds a field, with the zones that are open from the start and what stands in them. Only the home has a star tree.
 const UserField& AddField(UserFieldData& home, const DBC_FieldList& row, int32_t starTree = 0);

@@ -75,15 +75,15 @@ public:
             else if (hasMoved)
                 CheckStroll(footprint, {place.x, place.y});
             if (KeepsItsTiles(*item)) Occupy(footprint, footprint.layer, object->parentId, hasMoved);
-            // A bed's soil fills its tiles, so no rug lies under it.
+            // The soil of a garden bed fills the bed's tiles, so no rug can lie there.
             if (item->MakeType == Type_MakeType::CROP)
                 Occupy(footprint, Footprint::Layer::Carpet, object->parentId, hasMoved);
         }
     }
 
 private:
-    // Whether the player has put an object somewhere else. One that was carried along on its table, or left where its
-    // table was, hasn't moved.
+    // Whether the player has put an object somewhere else. An object on a table hasn't moved if it was carried along
+    // with the table, or if only the table was taken away.
     bool HasMoved(const UserFieldObject& object) const {
         const UserFieldObject* old = Find(before, object.id);
         if (!old) return true;

@@ -4,5 +4,6 @@
 #include "generated/net/timeline.h"
 #include "standin/game/Rules.h"
 
-// Writes a post. The turn chooses its kind; if the writer has nothing to show for that, the next kind is taken.
+// Writes a post. `turn` chooses the kind of post; if the writer has nothing to show for that kind, the next one is
+// taken.
 WriteGameFeedArticleReq MakeBoast(RequestContext& context, const Text& writerId, size_t turn);

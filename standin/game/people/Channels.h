@@ -20,7 +20,7 @@ class Channels {
 public:
     // The highest number by which players can ask for a channel of the square. The guild halls have higher ones.
     static constexpr int64_t lastSquare = 9'999'999;
-    // For trying out the game's refusals: the crowd fills the first, and the second is closed.
+    // Two channels that refuse players, for testing the game's reaction: the crowd fills one, and the other is closed.
     static constexpr int64_t fullSquare = 4, closedSquare = 5;
 
     struct Channel {

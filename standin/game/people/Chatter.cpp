@@ -55,7 +55,7 @@ void PlanWords(RequestContext& context, const Text& writerId, size_t turn, Date 
     context.server.ActAt(time, writerId, post);
 }
 
-// Spreads the day's posts: plain words and boasts in turn.
+// Spreads the neighbours' posts over the day. Every second post is a boast (see Boasts.h).
 void PlanDay(RequestContext& context, int64_t morning) {
     const std::vector<Text> writers = ListBusyNeighbours();
     for (size_t i = 0; i < postsPerDay; ++i) {

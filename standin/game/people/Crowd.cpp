@@ -20,7 +20,7 @@ using std::chrono::milliseconds, std::chrono::seconds;
 
 constexpr size_t squareSizes[] = {18, 20, 15, 20};  // how many made-up players are in the first channels
 constexpr size_t waiting = 3;                       // how many more may come later, for each channel
-constexpr size_t remembered = 5;                    // lines that aren't said again so soon
+constexpr size_t remembered = 5;                    // how many of the latest chat lines aren't repeated
 constexpr std::chrono::minutes forgotten{2};        // after which a channel without players gets a new crowd
 
 bool IsHall(const Channels::Channel& channel) { return channel.id > Channels::lastSquare; }
@@ -72,7 +72,8 @@ void Crowd::Gather(RequestContext& context, Channels::Channel& channel) {
     company.nextTalk = context.now + company.DrawTime(2, 6);
 }
 
-// Lists who may come into the channel: the guild's members if it is a hall's, or those who belong to it in the square.
+// Lists the made-up players who may come into the channel: in a guild hall, the members; in the square, those whom
+// ListSquarePeople chooses.
 void Crowd::ChooseCompany(RequestContext& context, const Channels::Channel& channel, Company& company) {
     if (IsHall(channel)) {
         for (const Text& playerId : ListGuildMembers(context))

@@ -1,6 +1,6 @@
 // The made-up players in the channels. They come, walk about, sit down, talk, change clothes and go, so that one person
-// alone finds company. They live only while somebody plays in their channel, and have random numbers of their own, so
-// that a script sees the same each time.
+// alone finds company. They live only while somebody plays in their channel. They have random numbers of their own, so
+// that a scripted run of the game is the same each time.
 #pragma once
 
 #include <random>

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int32_t gridWidth = 40;    // tiles in a row, in both fields
+constexpr int32_t gridWidth = 40;    // tiles in a row, in the square and in the guild hall
 constexpr double halfTile = 0.5162;  // the height of a tile in the world, and half its width
 constexpr double walkingSpeed = 5;   // of avatars, in world units a second
 

@@ -1,5 +1,5 @@
-// Where the made-up players walk and sit in the square and the guild hall. The server has the tables but not the
-// fields' templates, so the ways are listed here; a test compares them with the real ground.
+// Where the made-up players walk and sit in the square and the guild hall. The server has no map of these places, so
+// the ways are listed here; a test compares them with the ground in the game.
 #pragma once
 
 #include "engine/base/Date.h"

@@ -48,7 +48,7 @@ void LeadNeighbours(RequestContext& context) {
 }
 const StartsWith founded(Account::Member, LeadNeighbours);
 
-// Returns the position in the last row whose condition is met. The rows are in ascending order.
+// Returns the guild position of the last row whose condition is met. The rows are in ascending order.
 template <class DBC>
 int32_t FindPosition(int32_t DBC::* condition, int32_t value) {
     int32_t position = 1;

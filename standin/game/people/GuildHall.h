@@ -8,7 +8,7 @@ struct RequestContext;
 
 // Kept in the file of the guild's master.
 struct GuildHall {
-    Text guildId;  // none in the file of anybody else
+    Text guildId;  // empty if the player isn't the master of a guild
     Text name, message;
     int32_t exp = 0;
     bool isRecruiting = true;
@@ -37,7 +37,7 @@ PlayerState& RequireGuildOfMaster(RequestContext& context);
 PlayerState* FindGuildMaster(RequestContext& context, const Text& guildId);
 // The masters of all guilds, the made-up ones included.
 std::vector<PlayerState*> ListGuildMasters(RequestContext& context);
-// All members with the master.
+// All members, the master included.
 List<Text> ListGuildMembers(RequestContext& context);
 
 int32_t GetGuildLevel(const GuildHall& guild);

@@ -160,7 +160,7 @@ void PlanGuildDay(RequestContext& context) {
     if (masterId == me) {
         TryJoinGuildReq apply;
         apply.guildId = guild.guildId;
-        const Text wanderer = GetWanderer(today);  // may still wait for an answer from last week
+        const Text wanderer = GetWanderer(today);  // last week's application may still be open
         if (!guild.applicantIds.Contains(wanderer)) context.server.ActAt(soon, wanderer, apply);
         const Text leaver = guild.memberIds.size() > 4 ? guild.memberIds[today % guild.memberIds.size()] : Text();
         if (today % 7 == 0 && IsMadeUp(leaver)) context.server.ActAt(soon, leaver, LeaveGuildReq());
@@ -171,7 +171,7 @@ void PlanGuildDay(RequestContext& context) {
     TransferGuildMasterReq lead;
     KickOutGuildMemberReq remove;
     lead.playerId = remove.playerId = me;
-    // Only once: a player who has handed the guild back doesn't want it.
+    // Hands the player the guild only once: a player who has handed it back doesn't want it.
     if (plan->habit == MadeUpGuild::HandsOver && !guild.hasChangedHands && CountDaysInGuild(context) >= 3)
         context.server.ActAt(soon, masterId, lead);
     // Removes the player at once, as if it had happened before they came back. Later, it would throw them out of the

@@ -53,7 +53,7 @@ struct Neighbour {
     Looks looks;
     int32_t starTree;
     std::vector<int32_t> worn;
-    int32_t titleId = 0;  // an achievement
+    int32_t titleId = 0;  // the achievement that gives the title
     int32_t presentAllowType = Profile::PRESENT_ALL_ALLOW;
     bool followsEverybody = false;
     int64_t sinceLogin;  // milliseconds
@@ -62,7 +62,7 @@ struct Neighbour {
     std::vector<const char*> greetings;
     // Pinned in the guest book.
     const char* notice = "";
-    // Locks the dishes at home; without one they are open to all.
+    // Locks the dishes at home. If it is empty, they are open to all.
     List<int32_t> password = {};
 };
 
@@ -151,7 +151,7 @@ const Neighbour* FindNeighbour(const Text& playerId) {
     return found != std::end(neighbours) ? found : nullptr;
 }
 
-// The members of the made-up guilds, and the passers-by in the square.
+// Finds a member of a made-up guild, or a passer-by in the square.
 std::optional<MadeUpMember> FindOther(const Text& playerId) {
     const std::optional<MadeUpMember> member = FindMadeUpMember(playerId);
     return member ? member : FindPasserby(playerId);
@@ -274,7 +274,7 @@ void SwitchOn(UserGameData& data, const UserFieldData& home) {
     }
 }
 
-// Locks the dishes with the host's password, if there is one. The notice in the guest book tells visitors what it is.
+// Locks the dishes with the host's password, if there is one. Visitors find the password in the guest book's notice.
 void ServeFood(RequestContext& context, const Neighbour& host) {
     ForgetDishes(context.player);
     for (UserFieldObject& object : context.player.fields->velmoraFieldObjects) {

@@ -20,7 +20,7 @@ bool IsMadeUp(const Text& playerId);
 bool IsInOurLanguage(std::string_view words);
 // The neighbours who play every day.
 std::vector<Text> ListBusyNeighbours();
-// Whether a neighbour follows somebody without being asked. Neighbours follow each other, and some of them everybody.
+// Whether a neighbour follows somebody without being asked. Neighbours follow each other, and some follow everybody.
 bool FollowsByNature(const Text& neighbourId, const Text& otherId);
 
 // The neighbours, and all real players with an account.

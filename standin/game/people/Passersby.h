@@ -9,6 +9,6 @@ const std::vector<Text>& ListPassersby();
 // Describes a passer-by; none for any other player.
 std::optional<MadeUpMember> FindPasserby(const Text& playerId);
 
-// Choose parts and clothes from the game's tables, always the same ones for the same number.
+// Choose the looks (eyes, hair and so on) and the clothes from the game's tables, always the same for the same number.
 void InventParts(UserProfile& profile, size_t number);
 std::vector<int32_t> InventOutfit(int32_t characterId, size_t number);

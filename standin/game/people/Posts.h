@@ -89,7 +89,7 @@ public:
     const Post& Get(const Text& id) const;
     // The ids of matching posts, the newest first, without those that the player has reported or discarded.
     Posts::Ids ListIds(const std::function<bool(const Post&)>& suits) const;
-    // A page of posts: their ids, or what `describe` makes of each. The name tells the requesting player's lists apart.
+    // A page of posts: their ids, or what `describe` makes of each. `list` is a unique name for the list.
     Posts::Ids TurnTo(const std::string& list, int32_t offset, int32_t limit,
                       const std::function<bool(const Post&)>& suits) const;
     template <class Record>
@@ -132,7 +132,7 @@ private:
 
 // Refuses an empty text, or one that is longer than this many UTF-16 units.
 void RequireWords(const Text& text, int32_t longest);
-// Fills in a player who has written something, or who reads it.
+// Fills the entry with the id, nickname, picture and level of a player.
 void Sign(const RequestContext& context, BriefPlayer& entry, const Text& playerId);
 
 // Like the lists, these leave out players who block the requesting player or are blocked by them, and comments that the
@@ -142,6 +142,6 @@ int32_t CountComments(const RequestContext& context, const Post& post);
 ReadingHistory::PreferenceType GetMark(const Writing& writing, const Text& readerId);
 // Sets the requesting player's mark. NONE removes it.
 void Mark(const RequestContext& context, Writing& writing, ReadingHistory::PreferenceType mark);
-// A page of those who love a post or a comment, the latest first. The name tells the lists apart.
+// A page of those who love a post or a comment, the latest first. `name` is a unique name for the list.
 List<BriefPlayer> ListLovers(RequestContext& context, const std::string& name, const Writing& writing, int32_t offset,
                              int32_t limit);

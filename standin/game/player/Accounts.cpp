@@ -127,7 +127,7 @@ void GiveItems(UserInfo& info, int32_t characterId) {
     }
 }
 
-// The fields that everybody has, with the zones that are open from the start.
+// Makes the home that every player begins with, with all areas that are open from the start.
 UserFieldData MakeHome(const RequestContext& context, int32_t starTree) {
     UserFieldData home;
     home.playerId = context.player.playerId;

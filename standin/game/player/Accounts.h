@@ -14,7 +14,7 @@ enum class Account {
     None,     // nobody is logged in
     New,      // has no home yet, and gets what every player begins with when making one
     Settled,  // has just made a home, and is past the prologue and all tutorials
-    Known,    // has lived there for a while; no bonus, offer or tutorial opens on coming home
+    Known,    // has had the home for a while; no bonus, offer or tutorial opens on coming home
     Rich,     // level 30, with money, a stocked bag and a furnished home
     Member    // leads a guild of neighbours
 };
@@ -26,8 +26,8 @@ AccountHolder HolderOf(Account account);
 // Finds an account by its name on the command line, such as "rich".
 std::optional<Account> ReadAccount(std::string_view name);
 
-// Adds a share, which is given after the wallet, the bag and the home have been made. Shares of one account are given
-// in the order of their files' names.
+// Adds something that an account begins with: `give` is called once the wallet, the bag and the home have been made. An
+// account's functions are called in the order of their files' names.
 class StartsWith {
 public:
     StartsWith(Account account, void (*give)(RequestContext& context));

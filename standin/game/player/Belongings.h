@@ -8,8 +8,8 @@
 
 struct RequestContext;
 
-// Returns a function that counts what the requesting player has for a kind of step and its subject. The function must
-// not outlive the context.
+// Returns a function that takes what a quest's step asks for, such as HAVE_ITEM and an item's id, and returns how many
+// of these the requesting player has. The function must not outlive the context.
 Belongings GetBelongings(const RequestContext& context);
 // The record of an NPC's affection for the player. It begins with one point, as in the game.
 UserGFInfo& AffectionOf(UserInfo& info, int32_t npcId);
@@ -17,7 +17,7 @@ int32_t GetAffectionLevel(const UserInfo& info, int32_t npcId);
 // Enters the player's new items in the collection books.
 void NoteCollectedItems(RequestContext& context);
 // Marks villagers as met if one of their quests has begun, or if the player has one of their items. The other villagers
-// get a record, too, which the game itself marks when a quest arrives.
+// get an unmarked record, which the client itself marks when a quest of theirs arrives.
 void MeetVillagers(RequestContext& context);
 
 // Whether a piece of clothing is free to be handed over: neither worn nor dyed.

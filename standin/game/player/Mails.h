@@ -18,14 +18,14 @@ struct NewMail {
     Value about;  // the kind ("mailboxSendingType") and its text's arguments; none for the operators' mails
 };
 
-// Makes `about` for a mail whose text has no arguments.
+// Makes the member `about` of a NewMail whose text has no arguments.
 Value AboutKind(Ref_MailBox kind);
-// Makes `about` for a mail that shows the player who has sent it.
+// Makes the member `about` of a NewMail that shows the player who has sent it.
 Value AboutSender(Ref_MailBox kind, const UserProfile& sender);
 // How many friends the rich account has invited. A letter in its mailbox thanks for them.
 constexpr int32_t friendsInvitedByRich = 3;
 
-// Sends a mail to the requesting player, whose game learns of it at once. Gifts expire. What the player has ordered,
-// already had, or got for a pet never expires. Mails with such things go into the operators' box, like friends'
-// presents and mails without a kind: from the other box, the game deletes the oldest mails when there are too many.
+// Sends a mail to the requesting player, whose game learns of it at once. It expires after 30 days, unless it brings
+// something that the player has ordered, already had, or got for a pet. Such mails, friends' presents and mails without
+// a kind go into the operators' mailbox: in the other one, the game deletes the oldest mails when there are too many.
 void SendMail(RequestContext& context, const NewMail& mail);

@@ -1,4 +1,4 @@
-// A player's pets, for every rule that gives one or depends on one. PetRules.cpp has their own requests.
+// A player's pets, for every rule that gives one or depends on one. PetRules.cpp answers the requests about pets.
 #pragma once
 
 #include "standin/game/Rules.h"
@@ -20,11 +20,11 @@ bool HasRoomForPet(const UserInfo& info);
 
 // Returns the pet that walks with the player, or null when the player walks alone.
 const UserPetInfo* FindEquippedPet(const UserInfo& info);
-// How a pet feels by now: one that walks with its owner misses some care each hour.
+// The points of a pet's feelings by now. A pet that walks with its owner loses some each hour.
 int32_t FeelingOf(const UserPetInfo& pet, Date now);
 // Updates the feelings in the records of the player's pets. The login and the rules about pets begin with this.
 void LookAfterPets(RequestContext& context);
-// Sends a pet to look for items, if that is its talent and it isn't angry. It begins with the finds that it has kept.
+// Sends a pet to look for items, if that is its talent and it isn't angry. Finds left from the last trip are kept.
 void StartExploring(UserPetInfo& pet, Date now);
 // Ends a pet's trip, because it goes home or is angry. It keeps what it has found by then.
 void StopExploring(UserPetInfo& pet, Date time);

@@ -27,7 +27,7 @@ struct UserTutorial;
 
 struct PlayerState {
     Text playerId;
-    Text deviceId;       // of the last login: only this device plays
+    Text deviceId;       // of the last login: only this device may play
     Box<UserInfo> info;  // none until the player has created an account
     Box<UserFieldData> fields;
     Box<UserDailyMissionInfo> dailyMission;
@@ -49,7 +49,7 @@ struct PlayerState {
     const Record& Own() const {
         return *static_cast<const Record*>(Open(TypeOf<Record>(), Record(), Reach<Record>));
     }
-    // Writes the records that are in use back into `features`.
+    // Updates the JSON value `features` with the features' records, which rules may have changed.
     void StoreOwnRecords();
 
     RECORD_LIFE(PlayerState)
@@ -80,9 +80,9 @@ public:
     const std::map<std::string, PlayerState>& All() const { return players; }
     // A rule calls this for a player other than the one whose request it handles. The next Save then writes both.
     void MarkChanged(const PlayerState& player) { changed.insert(player.playerId); }
-    // Writes the files of this player and of those marked before, as far as something has changed. A crash or a power
-    // cut leaves either all of them changed or none. Throws NotStored. If `requestKey` is given, the player's file
-    // notes that this request has been carried out.
+    // Writes the files of this player and of those given to MarkChanged, as far as something has changed. A crash or
+    // a power cut leaves either all of them changed or none. Throws NotStored. If `requestKey` is given, the player's
+    // file notes that this request has been carried out.
     void Save(const PlayerState& player, int64_t requestKey = 0);
 
     // Makes a safe file name that cannot escape its folder.

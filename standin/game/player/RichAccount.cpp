@@ -16,8 +16,8 @@
 namespace {
 
 constexpr int32_t level = 30;
-constexpr int32_t bagSize = 7, dressRoomSize = 3;  // smaller than the largest, so that both can still grow
-constexpr size_t freeSlots = 20;                   // in each of the two
+constexpr int32_t bagSize = 7, dressRoomSize = 3;  // below the last size, so that both can still grow
+constexpr size_t freeSlots = 20;                   // in the bag, and as many in the dress room
 constexpr int32_t materialsEach = 50, usablesEach = 5;
 constexpr long clothesOfAKind = 27;              // leaves room for some wigs
 constexpr int32_t mira = 3, miraAffection = 60;  // enough for her to come to dinner
@@ -33,10 +33,10 @@ constexpr struct {
     int32_t onItemId = 0;  // the item on which it stands
 } furnishing[] = {
     {1, 4102, 22, 16},     {1, 4103, 25, 23},     {1, 4106, 24, 27}, {1, 4107, 18, 27},
-    {1, 4108, 27, 22},  // the yard
+    {1, 4108, 27, 22},  // zone 1 is the yard
     {1, 4101, 25, 20},     {1, 4101, 25, 21},     {1, 4101, 25, 22}, {1, 4123, 18, 21},
     {1, 4321, 23, 19},     {1, 4571, 23, 23},     {2, 4511, 16, 36}, {2, 4124, 25, 34},
-    {2, 4604, 1, 1, 4002}, {2, 4628, 0, 0, 4601},  // the cottage
+    {2, 4604, 1, 1, 4002}, {2, 4628, 0, 0, 4601},  // zone 2 is the inside of the cottage
 };
 
 void FillWallet(UserInfo& info) {

@@ -18,5 +18,5 @@ int64_t AddTo(Balance& balance, int64_t amount) {
 }
 // Adds to the balance of a currency. Cash comes as free cash; a currency without a balance brings nothing.
 void Earn(UserGameData& data, Ref_PriceType currency, int64_t amount);
-// Adds hearts, or takes them, up to what a wallet can hold.
+// Adds hearts, or takes them if the number is negative. The balance stays between 0 and the wallet's limit.
 void GiveHearts(UserGameData& data, int64_t hearts);

@@ -144,7 +144,8 @@ UpdateOrrinAccountRes UpdateOrrinAccount(RequestContext& context, const UpdateOr
     return {};
 }
 
-// Takes the player out of the guild. If the player led it, its editor or else its oldest member takes over.
+// Takes the player out of the guild. If the player led it, the member who may furnish its hall takes over,
+// or else the one who joined first.
 void LeaveGuild(RequestContext& context) {
     const Text& me = context.player.playerId;
     const PlayerState* master = FindGuildMaster(context);
@@ -173,8 +174,8 @@ void RemoveWritings(RequestContext& context) {
     if (!posts.At("guestbook " + me).posts.empty()) posts.Edit("guestbook " + me).posts.clear();
 }
 
-// Removes the player from the lists of their followers, who no longer see a player that has left, and so couldn't
-// unfollow them.
+// Makes all followers unfollow the player. Later they couldn't, since the game no longer shows them a player who has
+// left.
 void RemoveFollowers(RequestContext& context) {
     const Text& me = context.player.playerId;
     for (const auto& [playerId, player] : context.players.All()) {

@@ -165,8 +165,8 @@ CharChangeEquipRes ChangeEquipment(RequestContext& context, const CharChangeEqui
     return res;
 }
 
-// Requires that every part is made for the body, and is its default, one that the avatar had, or one that the dress
-// room offers.
+// Every part must be made for the avatar's body. It must also be one of the body's default parts, one that the avatar
+// had before, or one that the dress room offers.
 void CheckLook(const UserAvatar& avatar, const UserAvatar& before) {
     const Row<DBC_CharData> body = DBC_CharData::GetData(avatar.characterId, false);
     Require(body);

@@ -1,4 +1,5 @@
-// Boxes: the random ones, and those to choose from. What doesn't fit into the bag or the dress room comes by mail.
+// Boxes with random contents, and boxes from which the player chooses. What doesn't fit into the bag or the dress
+// room comes by mail.
 #include <set>
 
 #include "data/rules/BoxGroups.h"

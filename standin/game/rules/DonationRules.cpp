@@ -1,4 +1,4 @@
-// Members donate items to their guild. This brings them badges and a better standing, and the guild experience.
+// Members donate items to their guild. The member gets badges and contribution points; the guild gets experience.
 #include "core/settings/VtServerConstants.h"
 #include "data/rules/ExchangeTerms.h"
 #include "data/rules/GuildTerms.h"

@@ -1,4 +1,4 @@
-// Saves the layouts of a player's own fields and of the guild hall.
+// Saves how players have furnished their home, villa and rooms, and the guild hall.
 #include "data/rules/CraftMath.h"
 #include "engine/base/Members.h"
 #include "generated/data/DBC_FieldList.h"
@@ -204,7 +204,7 @@ List<UserFieldObjectEx> ConvertEntries(const List<GuildFieldObjectEx>& entries) 
     return converted;
 }
 
-// Leaves out what somebody else has already done: removals of objects, and changes of skins.
+// Drops from the edit the removals of objects and the changes of skins that another member has already made.
 void LeaveOutWhatIsDone(FieldEditReq& layout, const GuildHall& hall) {
     const auto isLaid = [&](const ZoneSkinInfo& skin) {
         const auto zone = std::ranges::find(hall.zones, skin.zoneSeq, &GuildZone::zoneSeq);

@@ -32,12 +32,12 @@ namespace {
 using enum Ref_CmdResult;
 
 constexpr int64_t second = 1000, minute = 60 * second, hour = 60 * minute, day = 24 * hour;
-constexpr int64_t seasonLength = 12 * day - second;  // the game shows the date of the end, which is the last whole day
+constexpr int64_t seasonLength = 12 * day - second;  // a second less, so that the end's date is the last day
 constexpr int64_t seasonPeriod = 14 * day;
 constexpr int64_t countingTime = hour;   // from a season's end until the ranking is known
 constexpr int32_t neighbourPoints = 20;  // for each expedition of a neighbour, times the neighbour's level
 
-// The names that the two expeditions have for the same things.
+// What the templates below need to know of voyages. Balloon has the same members for the balloon trips.
 struct Voyage {
     static constexpr ExpeditionKind kind = ExpeditionKind::Voyage;
     static constexpr int64_t firstStart = 1'780'066'800'000;  // midnight in Korea, like all starts of seasons
@@ -79,7 +79,7 @@ typename Kind::Season SeasonAt(Date now) {
     return season;
 }
 
-// The player's record of this season. A new season begins with an empty one, and each day counts its expeditions anew.
+// The player's record of this season, made anew for each season. Its count of today's expeditions begins at 0 each day.
 template <class Kind>
 UserSeasonRecord& Renew(const RequestContext& context, UserInfo& info) {
     const auto season = SeasonAt<Kind>(context.now);

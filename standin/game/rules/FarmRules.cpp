@@ -1,4 +1,4 @@
-// Plots, trees, animals and wild gathering spots. A batch is carried out whole or not at all.
+// Plots, trees, animals and wild gathering spots. A request for several objects is carried out whole or not at all.
 #include "data/rules/FarmMath.h"
 #include "generated/data/DBC_FarmData.h"
 #include "generated/data/DBC_ItemData.h"
@@ -17,7 +17,7 @@
 #include "standin/game/Rules.h"
 
 struct FarmRecord {
-    int64_t lastHarvest = 0;  // Unix milliseconds; before the first harvest, when the village was made
+    int64_t lastHarvest = 0;  // Unix milliseconds; until the first harvest, the time at which the village was made
     RECORD_TYPE(FarmRecord)
 };
 DESCRIBE(FarmRecord, void, FIELD(lastHarvest))
@@ -26,7 +26,7 @@ namespace {
 
 constexpr int64_t longestDragPause = 5000;  // milliseconds between two plots of a drag
 
-// Copies of the objects that a batch names. Commit writes them back, after the whole batch has been checked.
+// Copies of the objects that a request names. Commit writes them back, after the whole request has been checked.
 class Batch {
 public:
     Batch(RequestContext& context, int32_t fieldSeq, size_t count)
@@ -44,7 +44,7 @@ public:
             throw Refusal{Ref_CmdResult::INVALID_FIELD_OBJECT};
         return objects.Set(objectId, object);
     }
-    // When the player touched an object. The time is limited: a drag over the whole batch can't have begun earlier.
+    // When the player touched an object, but no earlier than a drag over all the objects can have begun.
     int64_t TimeOf(int32_t offset) const {
         Require(offset <= 0);
         return context.now.ToUnixMilliseconds() + std::max<int64_t>(offset, -int64_t(count - 1) * longestDragPause);

@@ -34,7 +34,7 @@ List<UserZone> ZonesOf(const UserFieldData& home, int32_t fieldSeq) {
     return zones;
 }
 
-// Whether the home or villa that the room belongs to has opened all the zones with which the room can be swapped.
+// Whether the player has opened all zones of the home or villa that can swap their furniture with the room.
 bool HasZonesFor(UserFieldData& home, const DBC_FieldList& room) {
     const auto isMainField = [&](const UserField& field) {
         const Row<DBC_FieldList> row = DBC_FieldList::GetData(field.fieldId, false);

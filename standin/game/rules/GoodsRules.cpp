@@ -1,4 +1,4 @@
-// Buying goods: into the bag, onto the field, and bundles of the currency shop.
+// Buying goods, which go into the bag or are placed at once, and the currency shop's bundles.
 #include "generated/data/DBC_FieldList.h"
 #include "generated/data/DBC_ItemData.h"
 #include "generated/data/DBC_ShopGoods.h"
@@ -164,7 +164,7 @@ const UserField& RequireOutdoorField(const UserFieldData& home, int32_t zoneSeq)
     return *field;
 }
 
-// Describes bought copies as a layout that takes them out of a stock.
+// Describes the bought copies as an edit of the layout, which places them out of the bag.
 FieldEditReq AsLayout(const List<ContinuousBuyGoods>& copies, int32_t fieldSeq) {
     FieldEditReq layout;
     layout.fieldSeq = fieldSeq;

@@ -89,7 +89,7 @@ KickOutGuildMemberRes RemoveMember(RequestContext& context, const KickOutGuildMe
     return Tell<KickOutGuildMemberRes>(context, member, Ref_PushData::EXCEPT_GUILD_NOTICE);
 }
 
-// Appoints an editor, or dismisses them. A guild has one at a time.
+// Appoints or dismisses the guild's editor. Only the editor and the master may furnish the hall.
 SetEditorRes SetEditor(RequestContext& context, const SetEditorReq& req) {
     Require(req.isSet == 0 || req.isSet == 1);
     PlayerState& member = RequireMember(context, req.playerId);

@@ -31,8 +31,8 @@ GetGuildMembersRes GetMembers(RequestContext& context, const GetGuildMembersReq&
     return res;
 }
 
-// Checks the player in. Each day brings a reward, and so does a full week or month without a gap. A second time on one
-// day brings nothing: if the player has joined another guild since, that guild only sees that they were there.
+// Checks the player in. Each day brings a reward, and so does a full week or month without a gap. A player
+// who changes to another guild can check in there on the same day, too, but gets no second reward.
 AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
     constexpr int64_t day = 86'400'000;
     RequireGuildMaster(context);
@@ -62,7 +62,7 @@ AttendGuildRes Attend(RequestContext& context, const AttendGuildReq&) {
 
 int64_t CountDecoPoints(const PlayerState& master) {
     const GuildHall& guild = master.Own<GuildHall>();
-    if (guild.fields.empty()) return guild.exp / 20;  // a guess: a hall is furnished when somebody first enters it
+    if (guild.fields.empty()) return guild.exp / 20;  // a guess: nobody has visited this hall, so it is unfurnished
     const auto pointsOf = [](int32_t itemId) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, false);
         return item ? int64_t(item->DecoPoint) : 0;

@@ -55,7 +55,7 @@ SellItemRes SellItem(RequestContext& context, const SellItemReq& req) {
     return res;
 }
 
-// Buys the next size, which is a row of `Steps`. Returns the new number of slots.
+// Enlarges the bag or the dress room by one step, which is a row of the table `Steps`. Returns the new number of slots.
 template <class Steps>
 int32_t BuyStep(UserGameData& data, int32_t& present, int32_t wanted, Ref_CmdResult noNeed) {
     const Row<Steps> step = wanted > present ? Steps::GetData(wanted, false) : nullptr;

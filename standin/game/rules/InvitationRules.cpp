@@ -42,7 +42,7 @@ void RequireMoreToday(const RequestContext& context, InvitationRecord& record) {
     ++record.countOfDay;
 }
 
-// Counts an invitation or a wake-up message that the player has sent.
+// Counts an invitation, or a message with which the player asks an inactive friend to come back.
 CheckInviteFriendPromotionRes CheckInviteFriendPromotion(RequestContext& context,
                                                          const CheckInviteFriendPromotionReq&) {
     RequireMoreToday(context, context.player.Own<InvitationRecord>());

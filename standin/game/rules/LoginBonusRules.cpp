@@ -121,7 +121,7 @@ const UserPromotionHistory& Give(RequestContext& context, const Bonus& bonus, co
     return claim;
 }
 
-// The player's record, with the claims of the present return only.
+// The player's record. Drops the claims that belong to an earlier return to the game.
 LoginBonusRecord& OpenRecord(RequestContext& context) {
     LoginBonusRecord& record = context.player.Own<LoginBonusRecord>();
     const int64_t endTime = context.player.Own<PromotionRecord>().welcomeEndTime;

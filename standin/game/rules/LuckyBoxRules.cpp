@@ -1,4 +1,4 @@
-// Lucky boxes: the catalogue, draws for money, tickets or nothing, and prizes for mileage points.
+// Lucky boxes: the catalogue, draws that cost money, a ticket or nothing, and prizes for mileage points.
 #include "data/indexes/VtUtilTestData.h"
 #include "data/rules/Discount.h"
 #include "generated/data/DBC_LBGoods.h"
@@ -79,7 +79,7 @@ Counts& DrawnToday(RequestContext& context) {
 }
 
 // Draws by weight among the prizes that are not sold out. Ten draws bring at least the promised number of special
-// prizes: if any are still owed at the end, the last draws are among those alone.
+// prizes: the last draws are limited to special prizes if too few have come.
 Prizes DrawPrizes(RequestContext& context, const DBC_LuckyBoxInfo& box, int32_t count) {
     const Prizes offered = GetPrizes(box.LBId);
     Counts drawn = DrawnToday(context);

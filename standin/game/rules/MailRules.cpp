@@ -95,7 +95,7 @@ public:
     Grant(RequestContext& context, AttachedBenefit& benefit)
         : context(context), info(*context.player.info), data(info.gameData.Make()), benefit(benefit) {}
 
-    // Adds an item. With `beside`, a changed stack is also listed there; otherwise the game goes by the benefit alone.
+    // Gives an item, and describes it in the reply's `benefit`. If `beside` is given, it lists a changed stack, too.
     void Add(int32_t itemId, int32_t amount, Dict<int32_t, UserStackItem>* beside) {
         const Row<DBC_ItemData> item = DBC_ItemData::GetData(itemId, true);
         AddingUserItemResult& added = benefit.addingUserItemResult.Make();
@@ -200,15 +200,15 @@ void RequireAsInMail(const RequestContext& context, const Text& messageId, int32
             mail->items[0].quantity == amount);
 }
 
-// Whether the wallet can hold a mail's hearts. If not, the mail stays when several are taken at once; whoever takes it
-// alone has agreed to lose the rest.
+// Whether the wallet can hold a mail's hearts. A request for several mails skips one whose hearts don't fit. A request
+// for that mail alone takes it: the player has then agreed to lose the hearts above the limit.
 bool FitsWallet(const UserGameData& data, const PzItem& attached) {
     return attached.itemCode != std::to_string(VtNetConstants::HeartItem) ||
            data.heart + attached.quantity <= VtServerConstants::Get().USER_HEART_MAX();
 }
 
-// Whether the limit on an item allows taking it out of a mail. If not, the mail also stays when several are taken at
-// once: the game asks the player about it only when it is taken alone.
+// Whether the player may own as many of an item as a mail brings. A request for several mails skips one that exceeds
+// the limit, since the game asks the player about the limit only when a mail is taken alone.
 bool FitsLimit(const PlayerState& player, const PzItem& attached) {
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(std::atoi(attached.itemCode.c_str()), false);
     return !item || MayTake(player, *item, attached.quantity);
@@ -247,8 +247,8 @@ AttachedBenefit Take(RequestContext& context, const Text& messageId, bool isAlon
     benefit.itemId = std::atoi(mail->items[0].itemCode.c_str());
     benefit.itemAmount = int32_t(mail->items[0].quantity);
     const Row<DBC_ItemData> item = DBC_ItemData::GetData(benefit.itemId, true);
-    // The game takes a single stack from the benefit itself, so it isn't listed a second time. The contents of a bundle
-    // are always listed beside the benefit.
+    // When a mail is taken alone, the game reads its stack from `benefit`, so `beside` doesn't list it again. The
+    // contents of a bundle are always listed in `beside`.
     const bool isBeside = !isAlone || (item && item->ItemType == Ref_ItemType::MONEYITEM);
     Grant(context, benefit).Add(benefit.itemId, benefit.itemAmount, isBeside ? &beside : nullptr);
     mails.erase(mail);
@@ -304,8 +304,8 @@ void SendWelcome(RequestContext& context) {
                     .about = AboutKind(Ref_MailBox::Mailbox_LaunchingPromotion)});
 }
 
-// Sends the rich account's mails, with presents. All but the planks and a friend's present lie in the game's box, and
-// so count against the mailbox's capacity.
+// Sends the rich account's mails, with presents. All but two, the planks and a friend's present, lie in the mailbox
+// whose number of mails is limited.
 void SendPresents(RequestContext& context) {
     const UserGameData& data = *context.player.info->gameData;
     if (const Row<DBC_LevelTable> next = DBC_LevelTable::GetData(data.level + 1, false))

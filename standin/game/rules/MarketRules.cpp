@@ -90,7 +90,7 @@ void MarkSold(RequestContext& context, UserMarketSale& sale, const UserProfile& 
 int64_t GetUseTime(const UserMarketSale& sale) { return sale.itemCount * dayLength / usedADay; }
 
 // The cheaper a sale is, the sooner a neighbour buys it. An overpriced one finds no buyer. The first stack of a kind
-// sells soon, however large it is; the next has to wait until less than a day's worth is left.
+// sells soon, however large it is. The next one sells once the neighbours have used up all but a day's supply.
 void AwaitNeighbour(RequestContext& context, const DBC_ItemData& item, const UserMarketSale& sale) {
     const int64_t lowest = MarketPrices::GetRange(item).minimum, fair = FairPrice(item);
     if (sale.itemPrice > fair) return;

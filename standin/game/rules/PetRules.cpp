@@ -73,7 +73,7 @@ const DBC_PetFoodType& RequireFood(int32_t itemId, int32_t otherUse) {
     return *food;
 }
 
-// Updates the profile, which tells other players which pet walks with this one.
+// Writes into the profile which pet walks with the player, so that other players see it.
 void ShowEquippedPet(UserInfo& info) {
     const UserPetInfo* pet = FindEquippedPet(info);
     info.equippedPetUid = pet ? pet->petUid : 0;
@@ -355,7 +355,7 @@ KeepPetRes KeepPet(RequestContext& context, const KeepPetReq& req) {
     return res;
 }
 
-// Lets a pet go. Its presents come by mail, and so does what it has found.
+// Lets a pet go. Its farewell presents come by mail, and so does what it has found.
 ReleasePetRes ReleasePet(RequestContext& context, const ReleasePetReq& req) {
     UserPetInfo pet = RequirePet(context, req.petUid);
     RefuseUnless(!pet.isLocked, USER_PET_LOCKED);

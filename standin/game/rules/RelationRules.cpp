@@ -146,7 +146,7 @@ GetBlockInfosRes GetBlockInfos(RequestContext& context, const GetBlockInfosReq&)
     return res;
 }
 
-// The first players whose nicknames contain the text, also those whom one meets on the square or in a guild.
+// The first players whose nicknames contain the text, including the made-up ones of the square and the guilds.
 SearchFriendRes SearchFriend(RequestContext& context, const SearchFriendReq& req) {
     InfoOf(context);
     Require(!req.nickname.empty());

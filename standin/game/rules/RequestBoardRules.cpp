@@ -147,7 +147,7 @@ SetShareTimeUserPlayerRequestRes SetShareTime(RequestContext& context, const Set
     return {};
 }
 
-// The prices for which neighbours come soon.
+// The range of prices for a request: the higher the price, the sooner a neighbour comes.
 GetRecentRequestSummaryRes GetRecentPrice(RequestContext& context, const GetRecentRequestSummaryReq& req) {
     const int64_t lowest = LowestRequestPrice(RequireItem(req.itemId));
     GetRecentRequestSummaryRes res;

@@ -116,7 +116,8 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     const VtServerConstants& limits = VtServerConstants::Get();
     UserGameData& data = *InfoOf(context).gameData;
     RefuseUnless(data.heartCount < limits.DAILY_HEART_BALLOON_MAX_TOTAL(), Ref_CmdResult::MAX_COUNT_OVER);
-    // Not todayHeartCount: that may be full already, though the host has planted more since the last heart was taken.
+    // Counts anew, since todayHeartCount is set to the maximum when the last heart is taken, and the host may have
+    // planted more after that.
     const int64_t taken = std::ranges::count(record.heartsToday, req.ownerId, &UserHarvestFriendHeart::friendId);
     RefuseUnless(taken < limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND(), Ref_CmdResult::FRIEND_NO_MORE_HEART);
     RefuseUnless(std::ranges::none_of(record.heartsToday,
@@ -132,7 +133,7 @@ HarvestHeartRes HarvestHeart(RequestContext& context, const HarvestHeartReq& req
     heart.heartCnt = data.heart < limits.USER_HEART_MAX() ? 1 : 0;  // a full wallet takes no more
     record.heartsToday.push_back(heart);
     NimboSocialContents& about = record.about[req.ownerId];
-    // At the full count, the game removes the home's heart mark. A home without any hearts left gets that count early.
+    // The maximum makes the game hide the home's heart mark, so it is also set when no hearts are left.
     about.todayHeartCount =
         HasHeartLeft(host, req.ownerId, record) ? int32_t(taken) + 1 : limits.DAILY_HEART_BALLOON_MAX_PER_FRIEND();
     about.heartTime = context.now.ToUnixMilliseconds();

@@ -14,7 +14,7 @@
 
 namespace {
 
-// How much one piece that is held counts against the limit of an item.
+// How much one piece of the item `heldId` counts against the limit on `item`. Similar items can share a limit.
 int64_t WeightOf(int32_t heldId, const DBC_ItemData& item) {
     const Row<DBC_ItemData> held = DBC_ItemData::GetData(heldId, false);
     if (!held) return 0;
@@ -42,7 +42,7 @@ int64_t CountMailed(const PlayerState& player, const DBC_ItemData& item) {
     return count;
 }
 
-// How much more the player could own if the mailbox were empty.
+// How many more of an item the player could own if the mailbox were empty.
 int64_t CountRoom(const PlayerState& player, const DBC_ItemData& item) {
     if (!item.IsLimit) return INT64_MAX;
     return VtUtil::GetItemLimitCount(player.info->gameData->level, item.LimitCntLevelArray, item.LimitCntArray) -

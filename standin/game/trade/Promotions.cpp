@@ -100,7 +100,7 @@ GetWelcomeEventPromotionRes GetWelcomeEventPromotion(RequestContext& context, co
     return res;
 }
 
-// Mails the next step's rewards, once in a game day.
+// Mails the next rewards of the welcome event, at most once in a game day.
 CheckWelcomeEventPromotionRes CheckWelcomeEventPromotion(RequestContext& context,
                                                          const CheckWelcomeEventPromotionReq&) {
     CheckWelcomeEventPromotionRes res;

@@ -14,7 +14,7 @@ struct PromotionRecord {
     Dict<int32_t, int32_t> bought;  // how many purchases, by promotion
     int64_t weekEnd = 0;            // the end of the week in which `bought` counts weekly offers
     List<int32_t> popped;           // the promotions that have been shown after a level-up
-    int64_t shownDay = 0;           // the last day on which a login has shown promotions by itself
+    int64_t shownDay = 0;           // the last day on which promotions popped up at a login
     int64_t welcomeEndTime = 0;
     List<UserPromotionHistory> welcomeClaims;
     RECORD_TYPE(PromotionRecord)

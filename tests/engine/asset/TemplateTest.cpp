@@ -43,7 +43,7 @@ public:
     int watts = 10;
 };
 
-// Has a member of every type that a template can set, and checks its references in its first hook.
+// Has a member of every type that the text of a template can set, and checks its references in its first hook.
 class Shop : public Component {
     CLASS_TYPE(Shop)
 public:

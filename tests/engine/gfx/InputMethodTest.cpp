@@ -81,7 +81,7 @@ TEST_F(InputMethodTest, AKeyThatEndsASyllableComesBehindIt) {
               }),
               "'글'32 ' '");
     EXPECT_EQ(Frame([&] { Offer(Key::Backspace); }), "8 ");
-    // Several keys of that input method in one slow frame.
+    // Several keys in one slow frame, none of which the input method passes on.
     EXPECT_EQ(Frame([&] {
                   Offer(Key('1'), "1"), Offer(Key('r'), "r"), Offer(Key::Left), Offer(Key('r'), "r");
                   method.Compose("ㄱ", 1), method.Compose("", 0), method.Commit("ㄱ"), method.Compose("ㄱ", 1);

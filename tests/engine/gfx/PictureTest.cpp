@@ -1,4 +1,4 @@
-// Drawing with the graphics device, without a screen: what the pixels are.
+// Tests which pixels the graphics device draws, without a screen.
 #include "engine/gfx/Painter.h"
 #include "engine/gfx/Window.h"
 #include "Scene.h"

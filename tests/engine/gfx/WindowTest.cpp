@@ -86,7 +86,7 @@ TEST_F(WindowEvents, MouseKeysAndTextsBecomeEvents) {
     SDL_PushEvent(&key);
     SDL_Event compose{.type = SDL_TEXTEDITING_EXT};
     compose.editExt.text = SDL_strdup("하");
-    const bool takesTexts = SDL_PushEvent(&compose) == 1;  // SDL 2 on top of SDL 3 refuses texts from a program
+    const bool takesTexts = SDL_PushEvent(&compose) == 1;  // SDL 2 on top of SDL 3 refuses a pushed text event
 
     const std::span<const InputEvent> events = window->TakeEvents();
     ASSERT_EQ(events.size(), takesTexts ? 3u : 2u);

@@ -109,7 +109,7 @@ TEST(Shapes, DistancesAgreeWithArithmetic) {
     }
 }
 
-// A finger that sows is a collider 2,000 units long and a tenth wide, and plots are tilted squares.
+// While the player sows, a collider 2,000 units long with a radius of 0.1 follows the finger. Plots are tilted squares.
 TEST(Shapes, ALongThinShapeMissesNothing) {
     std::srand(3);
     auto random = [](float from, float to) { return from + (to - from) * float(std::rand() % 10000) / 10000; };
@@ -119,7 +119,7 @@ TEST(Shapes, ALongThinShapeMissesNothing) {
         for (const float depth : {-0.5f, 0.5f})
             for (const glm::vec2 corner : {glm::vec2(1, 0), {0, 0.5f}, {-1, 0}, {0, -0.5f}})
                 plot.points.push_back(center + glm::vec3(corner, depth));
-        // The finger is beside a point of the plot's edge, further inwards or outwards.
+        // The finger is near a point on the plot's edge, a little inside or outside the plot.
         const float along = random(0.1f, 0.9f), inwards = random(-0.3f, 0.3f);
         const glm::vec2 inside = glm::normalize(glm::vec2(-0.5f, -1));
         const glm::vec2 at = glm::vec2(center) + glm::mix(glm::vec2(1, 0), {0, 0.5f}, along) + inside * inwards;
@@ -175,7 +175,7 @@ TEST_F(PhysicsTest, WhoTouchesWhomStaysRightWhileACrowdMovesComesAndGoes) {
             switched->SetEnabled(!switched->IsEnabled());
             std::erase_if(touching, [&](auto& pair) { return pair.first == switched || pair.second == switched; });
         }
-        Physics::Step();  // called outside its stage of the frame, as the field's depth sort does
+        Physics::Step();  // game code, too, calls it outside the frame's physics stage
         for (Collider* a : crowd)
             for (Collider* b : crowd)
                 ASSERT_EQ(touching.contains({a, b}), a != b && a->IsEnabled() && b->IsEnabled() && a->Overlaps(*b))

@@ -17,7 +17,7 @@ struct ManualEngine {
     }
 };
 
-// A ManualEngine that also fails the test if any object of it is left at the end.
+// A ManualEngine that also fails the test if any engine object is left at the end.
 struct CleanEngine : ManualEngine {
     ~CleanEngine() {
         Engine::Reset();

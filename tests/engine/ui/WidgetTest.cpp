@@ -128,7 +128,7 @@ TEST_F(WidgetTest, NeighboursOfOneMaterialAreOneDrawCall) {
 
     int told = 0;
     sprites[2]->OnDrawChanged().Add([&] { ++told; });
-    sprites[2]->SetPriority(1, 0);  // now something can be drawn between them
+    sprites[2]->SetPriority(1, 0);  // now other widgets can be drawn between it and sprites[0]
     Step();
     EXPECT_EQ(panel->GetDraws().size(), 4u);
     EXPECT_NE(sprites[0]->GetDraw(), sprites[2]->GetDraw());

@@ -1,4 +1,4 @@
-// Tests what the server learns of the player's actions in a shared field.
+// Tests what the server learns of the player's actions in the square and the guild hall.
 #include "core/tasks/VtTask.h"
 #include "game/channel/ChannelPlayerInfo.h"
 #include "game/channel/VtGuildMgr.h"

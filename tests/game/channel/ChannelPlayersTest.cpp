@@ -1,4 +1,4 @@
-// The other players of a shared field: which of them are shown, where, and what can be seen of their actions.
+// The other players in the square or a guild hall: which of them are shown, where, and what they are seen doing.
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
 #include "game/ChangedRow.h"
@@ -335,7 +335,7 @@ TEST_F(ChannelPlayersTest, SeatsAreTakenAndLeft) {
     Play("wait 3");
     EXPECT_EQ(TileOf(Ben), (TileCoord{14, 14}));
 
-    // A player who is no longer blocked comes back with the channel's list, and still sits on the seat.
+    // Ben was blocked and removed. When the channel's next list has him again, he still sits on the seat.
     Players().DestroyPlayer(Ben);
     Players().UpdateChannelPlayers_New({Member(Me(), {20, 9}), Member(Ann, {12, 12}), Member(Ben, {12, 14})},
                                        {{std::to_string(Seat), Ben}});
@@ -358,7 +358,7 @@ TEST_F(ChannelPlayersTest, GesturesPlayOnce) {
     Until([] { return AnimationOf(Ann) != "hi01"; });
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
-    Players().SetShown(false);  // as while the hall is furnished
+    Players().SetShown(false);  // the game does this while the guild hall is furnished
     Players().Recv_ChatCsm({Said(Ann, Emotion, wave)});
     EXPECT_FALSE(isShown(*AvatarOf(Ann)));
 }

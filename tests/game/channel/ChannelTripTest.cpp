@@ -1,5 +1,5 @@
-// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server has the
-// player in the channel of the field that is shown, and in no other.
+// The ways into the channels of the square and the guild hall, and out again. Whatever happens, the server must list
+// the player only in the channel of the place that the game shows.
 #include "core/state/VtGameStatus.h"
 #include "engine/gfx/Sight.h"
 #include "engine/ui/UIInput.h"

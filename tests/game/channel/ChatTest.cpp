@@ -1,5 +1,5 @@
-// The chats of the shared fields: which lines are listed, in which order, what the view shows, and who may go on
-// talking.
+// The chats of the square and the guild hall: which lines are listed, in which order, what the view shows, and when a
+// player who talks too much must pause.
 #include "data/text/VtString.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/UIInput.h"

@@ -1,5 +1,5 @@
-// Real figures in the windows of the running game, with the effects and sounds of their animations. Look at the
-// pictures after a change.
+// Real figures in the windows of the running game, with the effects and sounds of their animations. The tests also save
+// screenshots, to look at after a change.
 #include "engine/audio/Sound.h"
 #include "engine/gfx/Drawing.h"
 #include "engine/ui/Panel.h"
@@ -21,7 +21,7 @@ protected:
     // Opens the mailbox. The tests fill its list with figures.
     void SetUp() override {
         Play("open Postbox_main");
-        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // its thoughts would be in the pictures
+        VtObjectHandler::UniqueRoomCharHandler->SetIsObjectActive(false);  // hides its thought bubbles
         for (Panel* panel : Panel::GetAll())
             if (!list && panel->IsRunning() && !panel->GetDraws().empty()) list = panel->Get<VtUILayoutScrollView>();
         ASSERT_TRUE(list);
@@ -54,7 +54,7 @@ protected:
         return pixels;
     }
 
-    // Figures that stand over the window, each playing one state.
+    // Lines up figures in the window. Each plays one animation state, with a tool if one is named.
     std::vector<Ref<VtObjectHandler>> LineUp(const std::vector<std::pair<std::string, std::string>>& statesAndTools) {
         list->ClearLayout();
         std::vector<Ref<VtObjectHandler>> handlers;
@@ -144,7 +144,7 @@ TEST_F(FiguresInWindowsTest, AFigureStopsItsOwnSoundButNeverAnothers) {
     set("stand01");
     EXPECT_FALSE(Playing(sigh));
 
-    // The next sound takes over the figure's source, either while it still plays or, once it has ended, from the pool.
+    // Another sound takes over the figure's sound source, either while the figure's sound still plays or after its end.
     for (const bool hasEnded : {false, true}) {
         cry();
         const SoundSource* source = Playing(sigh);

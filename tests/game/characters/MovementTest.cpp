@@ -1,4 +1,4 @@
-// The avatar walks, jumps, sits and works on the real home.
+// The avatar walks, jumps, sits and works in the home of the running game.
 #include "core/state/VtNetworkState.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Engine.h"

@@ -1,4 +1,4 @@
-// Names, balloons, pointers and buff effects around a character.
+// Names, speech balloons and buff effects around a character, and the arrow to one who is out of view.
 #include "core/scene/VtCamera.h"
 #include "engine/scene/Engine.h"
 #include "engine/ui/WidgetSpace.h"

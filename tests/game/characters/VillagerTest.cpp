@@ -55,7 +55,7 @@ protected:
         NPCs().SpawnSummonNPC(npcId, {22, 19}, Placed(TeaTable).FieldObject_ClientKey(), false);
         return *NPCs().SpawnedSummonNPCList.Find(npcId);
     }
-    // The occasion of the line that a summoned NPC is saying; Max while it is silent.
+    // Which type of line a summoned NPC is saying; Max while it is silent.
     static Type_SummonNpcActionType Saying(const VtNPCAICtrl& npc) {
         for (const Row<DBC_SummonNpcScript> row : DBC_SummonNpcScript::GetAll())
             if (SpeechOf(npc.objHandler()) == row->GetDesc()) return row->ActionType;
@@ -265,8 +265,8 @@ TEST_F(VillagerTest, ATapCountsIfTheCameraIsAlreadyAtTheQuestGiver) {
     Play("hurry tap Button_OpenZone\nuntil ZoneOpen_ready");
 }
 
-// While the task queue is busy, as between a story's result and the new level, the camera doesn't turn to a quest giver
-// who comes. By the time the queue is free, the player may have turned to something else.
+// The camera turns to a quest giver who arrives, but only when the task queue is free. By then the player may have
+// turned to something else.
 TEST_F(VillagerTest, TheCameraShowsAQuestGiverUnlessThePlayerHasTurnedToSomethingElse) {
     const auto isLookedAt = [&](const std::string& steps) {
         VtTask::AddTaskAtLast(AsTask(_Rest(3)));

@@ -303,7 +303,7 @@ TEST_F(Crafting, LuckyExtrasAreShownAndKept) {
             until Craft_Result/Rare/1/Count 2)");
     EXPECT_EQ(Owned(DreamPotion), 2);
 
-    // If the bag is full, the extras come by mail.
+    // If the bag is full, the rare items that a craft may add come by mail.
     PutInBag(DreamPotion, 0);
     PutInBag(GrowthPotion, 1);
     Player().info->currentSlotCountOfStackItemInventory = 0;

@@ -195,7 +195,7 @@ TEST_F(LocalHomeTest, APurchaseInARoomLeavesTheRoomsPointsOnTheHud) {
             expect Room_Hud_Top/Deco 0)");
 }
 
-// The file may come from an older version, in which some members had another type.
+// An older version of the game may have stored the player's file, with other types for some members.
 TEST_F(LocalHomeTest, AMemberOfAnotherTypeSpoilsNothingElse) {
     std::string file = SowAndStore();
     for (const std::string_view member : {R"("Rank":)", R"("LastGame":)", R"("UserLevel":)"}) {

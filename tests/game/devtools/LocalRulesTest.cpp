@@ -263,7 +263,7 @@ TEST_F(LocalRulesTest, TheTimeLeftSetsThePriceOfFinishingEarly) {
 TEST_F(LocalRulesTest, EachBuffOfAPotionTakesEffect) {
     ChangedRow<DBC_ItemData> potion(Potion);
     ChangedRow<DBC_BuffDesc> gift{int32_t(Ref_BuffDesc::BN_FARMEXP)}, haste{int32_t(Ref_BuffDesc::BN_FARMTIME)};
-    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // the potion's value for this buff is an item's id
+    gift.row.BuffType = Type_BuffType::FARMGETITEM;  // for this type, BuffValueArray holds an item's id
     gift.row.BuffFarmAddItemRate = 10'000;
     gift.row.BuffFarmAddItemMinCnt = gift.row.BuffFarmAddItemMaxCnt = 3;
     haste.row.BuffType = Type_BuffType::FARMTIME;

@@ -1,4 +1,4 @@
-// The developer mode's requests, which the test answers in place of the device.
+// Tests the dress room in the developer mode. There the client answers its own requests; here the tests answer them.
 #include "game/AnswerLocally.h"
 #include "game/dress/DressTest.h"
 #include "game/dress/dye/VtUIWindowDyeMain.h"

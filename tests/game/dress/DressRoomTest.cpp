@@ -1,4 +1,4 @@
-// Trying on, selling, saving, and changing the body.
+// Tests of the dress room: trying clothes on, selling them, saving the outfit, and changing the body.
 #include "game/dress/DressTest.h"
 #include "game/dress/room/VtUILayoutDressRoomSlot.h"
 #include "game/dress/room/VtUIWindowDressroomFilterPopup.h"
@@ -300,7 +300,7 @@ TEST_F(DressRoomTest, TheListIsSearchedFilteredAndScrolledToAnItem) {
     TryOn(strawHat);
     EXPECT_THAT(Listed(), ElementsAre(farmerChecks));
 
-    // Quests have no buff for time, so the detail goes back to "all", for which there is no order to choose.
+    // Quest buffs can't be filtered by time, so the detail filter goes back to "all", which offers no sort order.
     Play("tap Dressroom_main/Filter\n tap Detail/Time\n tap Buff/Quest\n expect Detail/All/On\n expect !Order/Weakest");
     Play("tap Part/HeadAcc\n tap Popup_Dressroom_Filter/Apply");
     EXPECT_THAT(Listed(), UnorderedElementsAre(7125, 70315));

@@ -1,4 +1,4 @@
-// What the stand-in server accepts as a layout.
+// Tests which furniture layouts the stand-in server accepts.
 #include "game/edit/EditTest.h"
 #include "game/RefusalOf.h"
 #include "standin/game/people/GuildHall.h"
@@ -79,7 +79,8 @@ TEST_F(EditRulesTest, OnlyWhatIsNewOrMovedMustStandOnFreeTiles) {
     constexpr int32_t rug = 4006, picture = 4221, cow = 2302, closedZone = 8;
     std::erase_if(Player().fields->zones, [](const UserZone& zone) { return zone.zoneId == closedZone; });
     for (const int32_t itemId : {cow, int32_t(Teapot)}) Player().info->stackItemInventory[itemId].count = 1;
-    // The cottage's floor is 16,30 to 25,39. Its table lies over the edge, and the bed on the table.
+    // The cottage's floor covers the tiles 16,30 to 25,39. The cottage's table reaches over the edge of the floor, and
+    // its bed overlaps the table.
     const int32_t cottage = CottageKey();
     enum : int64_t { tableId = 1, bedId, lampId };
     const auto old = [&](int64_t id, int32_t itemId, int32_t x, int32_t y, int64_t parentId = 0) {
@@ -190,7 +191,7 @@ TEST_F(EditRulesTest, ALaterSaveOfTheHallKeepsWhatStillFits) {
     EXPECT_EQ(hall.zones[0].floorSkinItemId, item::CheckedFloor);
     EXPECT_EQ(hall.stock, (Dict<int32_t, int32_t>{{item::Table, 1}}));
 
-    // The members who send the next edits began them before that save.
+    // The next requests come from members who began to edit before the first request was saved.
     req.changeSkin.clear();
     req.deployNewFieldObjects.pop_back();
     EXPECT_EQ(Ask(req), GUILD_INVALID_STATE) << "the place is taken";

@@ -1,4 +1,4 @@
-// Farming by taps and drags, against the stand-in's rules.
+// Farming by taps and drags, and which farming requests the stand-in server refuses.
 #include "core/settings/Constants.h"
 #include "core/state/VtGameStatus.h"
 #include "core/tasks/VtTask.h"
@@ -107,7 +107,7 @@ protected:
         ChangePlayer([&](RequestContext&) { wallet.exp = DBC_LevelTable::GetData(2, true)->UserExp - 1; });
     }
 
-    // Presses OK in every message box until no box has come and no batch has waited for some seconds.
+    // Presses OK in every message box, until for some seconds no box has come and no farming request has been waiting.
     void PlayOn() {
         for (int quiet = 0, rounds = 0; quiet < 4 && rounds < 200; ++rounds) {
             game.Wait(1);
@@ -478,7 +478,7 @@ TEST_F(Farming, TheWholeDragMustFitIntoTheBag) {
     ExpectSameAsServer();
 }
 
-// Each batch is closed while the one before it still waits in the queue.
+// Farming requests are sent in batches. Here each batch is complete while the previous one still waits in the queue.
 TEST_F(Farming, QuickBatchesAllArrive) {
     const auto plots = PutRow(Plot, 3);
     const int64_t hives[] = {PutGrowing(Hive, {20, 23}, Honey, 10, 20), PutGrowing(Hive, {23, 23}, Honey, 10, 20)};

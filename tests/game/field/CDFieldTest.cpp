@@ -32,7 +32,7 @@ protected:
         field.SetByDB(FieldRecord(1, HomeField), zones, objects, visited);
     }
     CDFieldObject& Object(int64_t key) { return *field.GetFieldObjectByFieldObjectUniqueKey(key); }
-    // The unique key of what an object is shown on, or 0.
+    // The unique key of the object on which this one stands, or 0.
     int64_t BaseOf(int64_t key) {
         const auto parent = field.GetFieldObjectByClientKey(Object(key).Parent_ClientKey);
         return parent ? parent->FieldObject_UniqueKey() : 0;
@@ -65,7 +65,7 @@ TEST_F(FieldModel, TakesTheObjectsOfItsOwnZonesInTheirOrder) {
     Fill(records, true);
     EXPECT_THAT(KeysOf(field.FieldObjectList()), ElementsAre(3, 2, 1));
 
-    // A room keeps an object without a zone only while it has a closed zone.
+    // Objects without a zone stay in a room only while one of the room's zones is closed.
     CDRoomInfo room;
     room.SetByDB(FieldRecord(5, HomeRoom), {});
     field.SetByDB(room, List<UserZone>{ZoneRecord(9, 5, 21, 1)}, records);

@@ -149,7 +149,7 @@ TEST_F(DepthSort, WalkersShareTheGapAfterAnObjectAndFitBeforeTheFirst) {
     Block& bush = Add({2, 2});
     SortAll();
     Move(*crowd[0], {8, 8});
-    // The last walkers share the end of the gap.
+    // There are too few sorting orders between the tree and the bush, so the last walkers share one.
     for (int i = 0; i < 31; ++i)
         EXPECT_EQ(crowd[size_t(i)]->MyStartSortingOrder, tree.MyLastSortingOrder + std::min(i, 28));
     EXPECT_TRUE(IsDrawnBefore(*crowd.back(), bush));
@@ -197,7 +197,7 @@ TEST_F(DepthSort, APassSurvivesObjectsThatGoAndHooksThatAskForAnother) {
     EXPECT_EQ(std::tuple(first.timesOrdered, hidden.timesOrdered), std::tuple(2, 1));
     EXPECT_TRUE(IsDrawnBefore(first, walker) && IsDrawnBefore(walker, last));
 
-    // The groups are rebuilt while an object is hidden.
+    // The depth sort regroups all objects while one is hidden.
     Checker::SettingDepth(Checker::CalculateLayerKind, {}, true);
     hidden.SetObjectActive(true);
     SortAll();

@@ -1,5 +1,5 @@
-// A small figure as files of a bundle: two pages, dyed layers, a tool in a split skin, and events. A unit is ten
-// pixels.
+// Writes the files of a small figure and loads it. It has two texture pages, layers that can be dyed, a tool whose skin
+// has its own file, and animation events. A unit is ten pixels.
 #pragma once
 
 #include "data/GameTables.h"

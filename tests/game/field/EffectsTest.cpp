@@ -212,7 +212,7 @@ TEST_F(Effects, AWidgetShowsOnlyItsLatestEffectsAndInFrontOfItsPanel) {
         button.SetActive(true);
     }
 
-    // Back in the field, a copy has its template's layers and size again.
+    // When a window's effect is reused in the game's world, it has its template's layers and size again.
     const ParticleSystem* system = Spawn("eff_Twinkle")->GetBelow<ParticleSystem>();
     Frames(1);
     EXPECT_EQ(system->GetSortingLayer(), SortingLayer::FieldOver);
@@ -234,7 +234,7 @@ TEST_F(Effects, FlyAlongACurve) {
     Pass(1.2f);
     EXPECT_EQ(flying->GetNode().GetPosition(), glm::vec3(10, 0, 0));
 
-    // A copy that was taken back in flight doesn't fly on for its next user.
+    // An effect that returned to the pool in flight doesn't fly on when it is used again.
     flight.Begin(1);
     Frames(2);
     flight.DespawnAllEffect();

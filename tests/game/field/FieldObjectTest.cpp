@@ -1,4 +1,4 @@
-// Footprints, flips, stacks and drawing parts of the objects on the field.
+// The objects of the game's fields: the tiles they cover, how they flip and stack, and how they are drawn.
 #include "engine/gfx/SpriteRenderer.h"
 #include "engine/physics/Collider.h"
 #include "game/field/grid/FlatTileCtrl.h"

@@ -1,4 +1,4 @@
-// The seven fields, as the field baker makes them.
+// The game's seven fields, such as the home and the square, as the field baker makes them.
 #include "engine/gfx/Renderer.h"
 #include "game/field/grid/VtFieldArea.h"
 #include "game/field/grid/VtFieldTileMgr.h"

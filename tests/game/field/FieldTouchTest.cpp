@@ -1,4 +1,4 @@
-// Touches that begin on a thing of the field.
+// Touches that begin on an object in the game's world, such as a chair or a fence.
 #include "core/scene/VtCamera.h"
 #include "engine/gfx/LineRenderer.h"
 #include "engine/gfx/SpriteRenderer.h"

@@ -1,4 +1,4 @@
-// The fixture for tests of a home that stands on the screen.
+// The fixture for tests of the player's home in the running game.
 #pragma once
 
 #include "core/collections/VtKeyGenerator.h"

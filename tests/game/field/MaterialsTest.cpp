@@ -134,7 +134,7 @@ TEST_F(Materials, AreReleasedSomeTimeAfterTheirLastUserHasGone) {
     EXPECT_FALSE(VtAssetBundlesMgr::GetLoadedAssetBundle("raw_each0.high"));
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));
 
-    // Between two fields pages are released without a wait. With a negative wait they are never released.
+    // On the way to another place, the game releases unused pages at once, but none if the wait is negative.
     for (const float wait : {30.0f, -1.0f}) {
         Mgr::UnLoadWaitSeconds = wait;
         Use(user, 1);
@@ -323,7 +323,7 @@ TEST_F(Materials, AnAtlasIsReleasedWhetherOrNotItHasAMaterial) {
         EXPECT_EQ(atlas.UserCount(), 0);
         EXPECT_FALSE(widgets->Find(sprite)->material);
     }
-    // The first page's atlas is unloaded after a wait of its own, and asks for a clean-up.
+    // Some seconds later, the first page's atlas is unloaded and requests that unused assets be cleaned up.
     VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr = false;
     Pass(4);
     EXPECT_TRUE(std::exchange(VtGlobalGameStatusMgr::IsGC_Kit2dMaterialMgr, false));

@@ -1,4 +1,4 @@
-// What placed objects do with the player's touches and with their farms.
+// How placed objects react to touches, and to the growth of their crops.
 #include "core/scene/VtCamera.h"
 #include "core/settings/Constants.h"
 #include "game/characters/VtNPCManager.h"

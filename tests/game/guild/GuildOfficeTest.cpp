@@ -529,7 +529,7 @@ TEST_F(GuildOfficeTest, TheStandInsPlayersApplyAndAppointAndExpelByThemselves) {
         Until([&] { return GetState() == state && CDUser::Mine()->Profile->IsChangeMaster() == (type == 1); });
         EXPECT_EQ(Player().info->guildMember->type, type);
     }
-    // Wildflower expels nobody whose game stays open.
+    // The guild Wildflower expels members who stay away, but nobody whose game stays open.
     ChangePlayer([&](RequestContext& context) {
         EndMembership(context, State::alone);
         for (PlayerState* master : ListGuildMasters(context))

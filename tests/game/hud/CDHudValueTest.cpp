@@ -48,7 +48,7 @@ TEST_F(HudValue, FollowsThePlayerAgainAfterTheLastIcon) {
     EXPECT_EQ(Step(10), 100);
     value.OnResultObjectIsZero();
     EXPECT_EQ(Step(5), 150);
-    real = 40;  // spent during the count
+    real = 40;  // the player has paid while the display still counts up
     EXPECT_EQ(Step(4), 200);
     EXPECT_EQ(Step(8), 40);
     EXPECT_EQ(value.Status(), ForceUpdate);

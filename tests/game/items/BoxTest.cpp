@@ -1,4 +1,4 @@
-// Opening boxes, against the server's rules.
+// Tests of opening treasure boxes, also with requests that the server must refuse.
 #include "data/rules/BoxGroups.h"
 #include "game/dress/DressTest.h"
 #include "game/field/model/CDField.h"
@@ -32,7 +32,7 @@ protected:
                                                        true);
         Settle();
     }
-    // Chooses the first and the fifth of the carpenter's gifts, up to the last question.
+    // Chooses the first and the fifth of the carpenter's gifts, but doesn't answer the last question yet.
     void ChooseTwo() {
         Show(carpenters);
         Play(R"(tap Treasurebox/Open
@@ -181,7 +181,7 @@ class BoxFailureTest : public BoxTest, public WithParamInterface<const char*> {}
 TEST_P(BoxFailureTest, AfterAFailureTheGameHasTheBoxesThatTheServerHas) {
     AllowError("GameServerError");
     const std::string fail = std::string("fail ") + GetParam();
-    // The winnings are shown, even when their first answer got lost with the connection.
+    // The winnings are shown even if the connection broke and the server's first reply was lost.
     const std::string gain = fail == "fail drop" ? "\nuntil Tutorial_Result/Close\ntap Tutorial_Result/Close" : "";
     Show(starry);
     Play(fail + "\ntap Treasurebox/Open" + gain);

@@ -1,4 +1,5 @@
-// The mailbox of the developer mode. The last test is about the balloon that both modes show at home.
+// The mailbox of the developer mode. The last test is about the balloon over the mailbox at home, which the ordinary
+// game shows as well.
 #include "core/settings/Constants.h"
 #include "game/field/balloons/VtUIPanelFieldBalloon.h"
 #include "game/InstallHooks.h"
@@ -15,7 +16,7 @@ struct DeveloperMailTest : MailScreen {
     void SetUp() override {
         MailScreen::SetUp();
         VtNetwork::Kind = eVtNetworkKind::Client;
-        // The test answers in place of the device, from `stored`.
+        // In the developer mode the client answers its own requests. Here the test answers them, from `stored`.
         Hooks::developerRequest = [this](std::shared_ptr<Req_Base> req, std::shared_ptr<VtCommandFunction> func,
                                          double) { return Answer(req, func); };
     }
@@ -53,7 +54,7 @@ struct DeveloperMailTest : MailScreen {
             reply(res);
         }
     }
-    // Puts a mail that was sent this many seconds ago into the device's mailbox.
+    // Puts a mail that was sent this many seconds ago into `stored`.
     VtDBPost& Store(int64_t key, int32_t itemId, int32_t count, int secondsAgo) {
         VtDBPost mail;
         mail.MailBoxType = Ref_MailBox::Mailbox_DailyReward;

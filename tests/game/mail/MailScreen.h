@@ -1,5 +1,5 @@
-// The mailbox window with its real layout, the platform's mailboxes, and a game server. The tables are small and the
-// player is real. What is shown is recorded in `events`.
+// The fixture for tests of the mailbox window: the window with its real layout, a player, the platform's mailboxes, a
+// game server and small tables. `events` records what is shown.
 #pragma once
 
 #include "core/settings/VtServerConstants.h"

@@ -112,8 +112,8 @@ TEST_F(MailboxTest, AsksBeforeSomethingIsLost) {
         int64_t quantity;
         std::function<void()> prepare;
         std::string told;  // the message box with its values, or the offer of more space
-        bool isTaken;      // if the player agrees
-        bool isGone;       // if the player agrees
+        bool isTaken;      // whether the item is taken if the player agrees
+        bool isGone;       // whether the mail is gone if the player agrees
     };
     const auto nothing = [] {};
     const Case cases[] = {
@@ -264,7 +264,7 @@ TEST_F(MailboxTest, ReportsWhereGiftsCameFrom) {
     EXPECT_THAT(reported(), testing::StartsWith("GetBonus Get"));
     Take(0);
     EXPECT_THAT(Told(), testing::HasSubstr("flyItem"));
-    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // the mail's day isn't a number
+    EXPECT_THAT(reported(), testing::Not(testing::HasSubstr("GetBonus")));  // dailyLoopCount isn't a number
 }
 
 TEST_F(MailboxTest, AMailCountsDownUntilItExpires) {

@@ -85,7 +85,7 @@ TEST_F(VtOnlinePushTest, EachNoticeHasItsEffect) {
         EXPECT_EQ(Push(wanted.id, wanted.data), wanted.told) << wanted.id;
         EXPECT_EQ(Counts(), wanted.counts) << wanted.id;
     }
-    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // ann's entry, for which she will come to visit
+    EXPECT_EQ(CDGuestBook::Get()->recentGuestBooks.size(), 1u);  // Ann, who has written an entry
     EXPECT_TRUE(CDPostBox::Mine()->IsNewPost());
     EXPECT_TRUE(me->Profile->IsGuildOfficMark() && me->Profile->IsMemberRequest());
 

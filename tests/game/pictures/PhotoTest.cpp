@@ -103,7 +103,7 @@ TEST_F(PhotoTest, AHugePhotoIsReduced) {
     EXPECT_FALSE(PictureFiles::Decode(file));
 }
 
-// A scan takes little space in the file, but decoding it takes as long as decoding the whole picture.
+// A scan of a progressive JPEG can be tiny in the file, but still takes as long to decode as the whole picture.
 TEST_F(PhotoTest, AJpegOfCountlessScansIsRefused) {
     const std::vector<uint8_t> pixels(64 * 64 * 3, 90);
     const std::unique_ptr<void, decltype(&tjDestroy)> writer(tjInitCompress(), tjDestroy);

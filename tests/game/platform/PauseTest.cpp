@@ -21,7 +21,7 @@ protected:
         PlatformTest::SetUp();
         EnterField(FieldType::Velmora);
     }
-    // The events since the last call, and whether the game has asked for the guests at the table or for the channels.
+    // The events since the last call, and "food" or "channel" if the game has sent GetFoodInfos or GetChatStatus.
     std::string Told() {
         const auto foods = std::ranges::count(server->asked, GetFoodInfos);
         const auto channels = std::ranges::count(server->asked, GetChatStatus);

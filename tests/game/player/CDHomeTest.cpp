@@ -135,7 +135,7 @@ TEST_F(HomeModel, InventedKeysNeitherClashNorReachTheServer) {
     vase->ApplyToVO(sentVase);
     EXPECT_THAT((std::array<int64_t, 3>{sentMailbox.id, sentMailbox.zoneSeq, sentVase.parentId}), testing::Each(0));
 
-    // Later the server gives the keys that the client has invented to another zone and another object.
+    // The client has invented keys for its own objects. Later the server uses the same keys for others.
     OpenZoneRes opened;
     opened.zone = ZoneRecord(16, 7, 13, 3);
     opened.fieldObjects = Changes{.added = {{1235, ObjectRecord(1235, Weeds, 16)}}};

@@ -1,4 +1,4 @@
-// Filling the player, applying replies, and forgetting the player again.
+// Tests CDUser, the player's data: how a login fills it, how replies change it, and how it is cleared.
 #include "core/settings/Constants.h"
 #include "engine/scene/Node.h"
 #include "game/dress/CDChar.h"

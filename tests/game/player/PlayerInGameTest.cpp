@@ -84,7 +84,7 @@ TEST_F(PlayerInGame, TheNewDayIsFetchedWhenItComes) {
     const int64_t firstReset = CDUser::Mine()->Profile->dailyResetTime;
     Play(Format("skip {0}", int(timer.RemainSeconds()) - 60));
     EXPECT_EQ(CountResets(), 0);
-    Play("pause 120\nwait 5");  // the market asks for its allowance a moment later
+    Play("pause 120\nwait 5");  // the market asks for the day's limit on purchases a moment later
     EXPECT_EQ(CountResets(), 1);
     EXPECT_NEAR(CDUser::Mine()->Profile->dailyResetTime, firstReset + 86'400'000, 1000);
     EXPECT_NEAR(timer.RemainSeconds(), 86'400, 120);
@@ -107,7 +107,7 @@ TEST_F(PlayerInGame, TheNewDayBeginsOnceEvenIfARequestFindsItFirst) {
     Play(R"(tap Room_Hud_Menu/Shop
             back
             until LoginBonus_Weekly)");
-    EXPECT_EQ(CountResets(), 2);  // the shop sends two requests at a time, and both are refused for the old day
+    EXPECT_EQ(CountResets(), 2);  // the shop sends two requests at once; both are refused, as a new day has begun
 
     CDProfile& profile = *CDUser::Mine()->Profile;
     profile.SetTodayHeartCount(3);

@@ -1,5 +1,5 @@
-// Quests, achievements, the request board and the bonuses in the developer mode, whose requests the test answers in
-// place of the device.
+// Quests, achievements, the request board and the bonuses in the developer mode. There the client answers its own
+// requests; here the tests answer them.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/devtools/VtRequestDeveloper.h"
@@ -43,7 +43,7 @@ protected:
         VtTask::Request(std::move(request));
         Settle();
     }
-    // The device's record of a quest with one step.
+    // A quest with one step, as the developer mode stores it.
     static VtDBQuestInfo Quest(int32_t questId, bool isDone, int32_t groupId = 0) {
         VtDBQuestInfo quest;
         quest.m_QuestId = questId;
@@ -54,7 +54,7 @@ protected:
         if (groupId != 0) quest.m_QuestRewardExtra.Make().m_RewExtraGroupId = groupId;
         return quest;
     }
-    // Adds a reward to a reply as the device does: what the player has now, and what was added.
+    // Adds a reward to a reply as the developer mode does: what the player has now, and what was added.
     static void Pay(RES_QUEST_COMPLETE& res, int32_t id, int32_t gold) {
         res.CompleteID = id;
         res.RewardInfo.Make().Gold = gold;

@@ -204,8 +204,8 @@ TEST_F(Progress, AQuestForAVisitAlsoCountsTheSecondOneOfADay) {
     EXPECT_EQ(Quests()[MimisNose].userQuestSteps[0].state, UserQuestStep::STATE_COMPLETED);
 }
 
-// Nobody has to place a shelf only to put it away again, or to wait until tomorrow for a second visit to the guild, or
-// until the balloon is back from its trip.
+// A quest to put a shelf away counts a shelf that is in the bag already, and a quest to visit the guild counts an
+// earlier visit of the same day.
 TEST_F(Progress, AQuestCountsWhatThePlayerHasDoneBefore) {
     constexpr int32_t SecondSpring = 1091, TwentiethChair = 2008, Shelf = 4007;
     const auto countDone = [this](int32_t questId) {
@@ -446,7 +446,7 @@ TEST_F(Progress, MissionsPayOnceAndTheirDayPaysAtTheEnd) {
     EXPECT_EQ(offerQuest(), UserQuest::STATE_PROGRESSING);
 }
 
-// Players that an older version has stored have none of these records.
+// Players that an older version has stored have no records of quests, achievements and missions.
 TEST_F(Progress, AnOlderPlayerGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     Player().info->quests = nullptr;
     Player().achievements = nullptr;
@@ -461,7 +461,7 @@ TEST_F(Progress, AnOlderPlayerGetsQuestsAchievementsAndMissionsAtTheNextLogin) {
     EXPECT_FALSE(Player().dailyMission->userDailyMissionSteps.empty());
 }
 
-// The game celebrates only the last of several levels.
+// If the player gains several levels at once, the game celebrates only the last one.
 TEST_F(Progress, TheLastOfSeveralLevelsNamesTheGemsOfAll) {
     const int32_t before = ServerWallet().cashFree;
     Res_NimboSubInfo reported;

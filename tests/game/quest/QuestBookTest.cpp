@@ -118,7 +118,7 @@ TEST_F(QuestBook, StepsThatHandInItemsLeaveOutWornClothes) {
     EXPECT_EQ(Book().GetQuestInfo(QuestId)->ProgressValue, 0);
 }
 
-// The windows that show the book are drawn again once for a reply, with all that its handler has changed.
+// Each reply updates the quest book's windows only once, after the reply's handler has made all its changes.
 TEST_F(QuestBook, ListenersAreCalledOnceForAReplyAfterItsHandler) {
     Start();
     int timesCalled = 0;
@@ -366,7 +366,7 @@ TEST_F(QuestBook, WhatBuffsHaveAddedStandsBesideTheReward) {
             expect !Quest_Result/Exp)");
 }
 
-// A full bag doesn't stop the player: the rest of the reward comes by mail, and only that doesn't fly.
+// If the bag is full, items of the reward come by mail. Only the other rewards then fly to the HUD.
 TEST_F(QuestBook, ARewardWithoutRoomComesByMail) {
     static constexpr int32_t Logs = 1031;
     PutInBag(Logs, 0);

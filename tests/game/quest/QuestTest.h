@@ -7,7 +7,7 @@
 
 class QuestTest : public GameTest {
 protected:
-    // Opens the page of the first story, when all is done and the reward can be taken.
+    // Finishes the first story, and opens its page, where the reward can then be taken.
     void OpenFinishedStory() {
         ChangePlayer([](RequestContext& context) {
             UserQuest& quest = context.player.info->quests.Set(1001, MakeQuest(context, 1001));

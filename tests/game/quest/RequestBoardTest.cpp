@@ -68,7 +68,7 @@ protected:
         return VtUIGlobalCommon::Get()->IsAnyGlobalInputLock() ||
                VtUIBackButtonHandler::BlockExecuteBackButtonHandler::IsBlocked();
     }
-    // What the notes on the field's board show, by the numbers of their animations.
+    // The notes on the request board in the home, as the numbers of their animations.
     static std::vector<int> GetNotes() {
         std::vector<int> notes;
         for (SkeletonAnimation* note : Board().RequestBoardObject->GetNode().GetAllBelow<SkeletonAnimation>(true))
@@ -125,7 +125,7 @@ TEST(RequestRewards, AffectionIsThatOfWhoeverAsks) {
     row.RewGfNpcId2 = 4;
     row.RewGfValue2 = 5;
     const List<Reward> rewards = GetRequestRewards(row, [](Ref_BuffDesc) { return 0; }, nullptr);
-    ASSERT_EQ(rewards.size(), 1u);  // without the zone, which no request may bring
+    ASSERT_EQ(rewards.size(), 1u);  // the ZONE reward is left out: requests can't give zones
     EXPECT_EQ(rewards[0].gfNpcId, 3);
 }
 
@@ -210,7 +210,7 @@ TEST_F(RequestBoardTest, ANeighbourBringsWhatThePlayerAsksFor) {
     EXPECT_EQ(Me().Profile->Gold(), before - total);
     EXPECT_FALSE(Board().IsPossibleRequestSignUp());
 
-    // Neighbours also deliver to a player who blocks them by then.
+    // The neighbours deliver even if the player has blocked them after asking.
     for (const Text& neighbourId : ListBusyNeighbours()) Player().Own<FollowRecord>().blockedIds.push_back(neighbourId);
     Play("expect Request_Info/TakeBack\nskip 500\nwait 3\nexpect !Request_Info");
     EXPECT_TRUE(Board().IsPossibleRequestSignUp());
@@ -356,7 +356,7 @@ TEST_F(RequestBoardTest, ARequestThatSomebodyElseHasFulfilledCannotBeServed) {
     EXPECT_FALSE(IsStuck());
     ExpectSameAsServer();
 
-    // A player who is only looking at a request is also told that it is fulfilled, but isn't disturbed for another one.
+    // An open request's page closes when somebody else fulfils that request, but not when they fulfil another one.
     ASSERT_GT(requests.size(), 2u);
     open(requests[1]);
     serve(requests[2]);

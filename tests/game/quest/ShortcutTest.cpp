@@ -52,7 +52,7 @@ protected:
         while (!Sees("Room_Hud_Menu/Menu")) Play("back");
     }
 
-    // Starts the game before `row` is constructed, which needs its tables.
+    // Starts the game before `row` is constructed, since `row` needs the game's tables.
     struct Setup {
         explicit Setup(Shortcuts& test) { test.Start(); }
     } setup{*this};
@@ -68,7 +68,7 @@ bool IsPlaceMissing(const DBC_QuestStepTable& step) {
     return isMadeElsewhere || (link && link->FieldCheck && !VtGetItemMgr::IsPlaceByUILinkTypeObject(kind->UILink));
 }
 
-// A beginner who has nothing but the level finds the way to each step of the story.
+// "Go" works for each step of the story, even for a player who has only reached the required level.
 TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
     std::vector<DBC_QuestStepTable> steps;
     for (const Row<DBC_QuestStepTable> step : DBC_QuestStepTable::GetAll()) steps.push_back(*step);
@@ -90,7 +90,7 @@ TEST_F(Shortcuts, EachStepOfTheStoryLeadsSomewhere) {
 
 // Missions and the stories to come may ask for any kind of step.
 TEST_F(Shortcuts, EachLinkOpensItsWindow) {
-    AllowError("::GetData(");  // the step keeps its subject, which suits few other kinds
+    AllowError("::GetData(");  // the step's values suit only its original kind, so lookups fail
     std::set<int32_t> seen;
     for (const Row<DBC_StepType> kind : DBC_StepType::GetAll()) {
         if (kind->ShortcutType != Type_ShortcutType::OPENUI || !seen.insert(int32_t(kind->UILink)).second) continue;

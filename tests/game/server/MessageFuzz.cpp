@@ -24,7 +24,7 @@
 
 namespace {
 
-// Catches the exceptions that the readers' callers catch.
+// Calls `read`, and catches a JsonException, as the game does when it reads a message.
 template <class Read>
 void Try(Read read) {
     try {

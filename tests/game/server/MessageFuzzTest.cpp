@@ -82,7 +82,7 @@ TEST_F(StandInTest, NoTextFromOutsideBreaksTheGame) {
     Spoiler spoiler(texts);
     for (int i = 0; i < 1000; ++i) FeedMessage(spoiler.Next());
 
-    // Whole frames that come through the socket do no harm either. Requests still work afterwards.
+    // Damaged frames that come through the socket do no harm. Requests still work afterwards.
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));
     Spoiler frames(

@@ -1,4 +1,4 @@
-// What the game asks the server by itself, when something has run out. The player may just be tapping a button.
+// Requests that the game sends by itself when something has run out, even while the player is tapping a button.
 #include "core/tasks/VtTask.h"
 #include "core/time/VtTimeSystem.h"
 #include "game/dress/VtRequestPerfume.h"

@@ -70,7 +70,7 @@ TEST_F(VtGameServerMessageTest, HoldsTheLatestUntilItIsWanted) {
     EXPECT_TRUE(Message::IsHaveValue<BlockingIdsGsm>());
     EXPECT_EQ(Message::MissingLoginPushes().size(), 10u);
 
-    // No push about blockers is held yet. So this changes nothing, and the next one is held.
+    // No push about blockers has come yet, so ExecuteLater changes nothing: the first one that comes is held.
     EXPECT_TRUE(Message::ExecuteLater<BlockerIdsGsm>(true, true, eGSMExecuteKind::Immediate));
     Message::RecvBody("push://v1/login/BlockerIdsGsm", "{}");
     EXPECT_TRUE(Message::IsHaveValue<BlockerIdsGsm>());
@@ -126,7 +126,7 @@ TEST_F(VtGameServerMessageTest, AKickClosesTheConnectionForGood) {
         EXPECT_EQ(VtGameStatus::IsAllowSimpleNotice, told.empty()) << body;
     }
 
-    // A kick that comes through the connection has the same effect.
+    // A kick also works when it comes through the connection.
     VtGameServer::IsKicked = false;
     VtGameServer::ConnectGameServer(nullptr);
     ASSERT_TRUE(Until([] { return VtGameServer::IsOpen(); }));

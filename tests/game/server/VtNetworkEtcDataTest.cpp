@@ -59,7 +59,7 @@ TEST_F(VtNetworkEtcDataTest, WritesToTheServerAndRemembers) {
     EXPECT_EQ(All(*Stored("FavoriteItem")), "4=d");
     EXPECT_TRUE(Store::HasLoadedValue(eEtcDataType::FavoriteItem, "1"));
 
-    // A refused write changes nothing and still ends.
+    // A refused write changes nothing, but its callback is called.
     server->Spoil<SetEtcDatumReq>({.refuse = Ref_CmdResult::NIMBO_INTERNALERROR});
     Wait(Store::RequestSetEtcData(eEtcDataType::FavoriteItem, "2", "e", finish));
     EXPECT_EQ(finished, 4);
@@ -165,7 +165,7 @@ TEST_F(VtNetworkEtcDataTest, PassesOnWhatTheLoginLoads) {
     EXPECT_EQ(VtUtil::GetEtcCurrentPrice(eEtcDataType::MarketKeyword, 20011), 0);
 
     VtNetwork::PacketRecvServerTime = now;
-    // Which friends can get another message of each kind. The notes about earlier messages to these friends are then
+    // Which friends can be invited or woken up again. The stored dates of the last messages to these friends are then
     // deleted.
     struct {
         const char* uuid;

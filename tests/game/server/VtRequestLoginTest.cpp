@@ -28,7 +28,7 @@ protected:
         CDAccountCreate::Get()->SetChar_ID(2);
     }
 
-    // Logs in from a status, and returns the one that follows.
+    // Logs in while the game has the status `from`, and returns the status after the login.
     eVtGameStatus Login(eVtGameStatus from = eVtGameStatus::GameServerConnect) {
         VtGameStatus::Set(from);
         VtRequest::Do_Login(true);

@@ -1,4 +1,4 @@
-// The shops in the developer mode, whose requests the test answers in place of the device.
+// The shops in the developer mode. There the device answers the game's requests itself; here the test does it.
 #include "core/tasks/VtTask.h"
 #include "game/AnswerLocally.h"
 #include "game/GameTest.h"

@@ -56,7 +56,7 @@ TEST_F(Donation, TheMastersPositionBringsTheGuildMoreExperience) {
     const int32_t before = Player().Own<GuildHall>().exp;
     DonateItemRes res;
     ASSERT_EQ(Give(1004, 90, &res), SUCCESS);
-    // 3 percent more than what the member is credited with.
+    // The guild gets 3 percent more experience than the member gets contribution.
     EXPECT_EQ(Player().Own<GuildHall>().exp - before, res.userGuildMember->todayGuildContribution * 103 / 100);
 }
 

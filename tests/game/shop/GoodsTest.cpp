@@ -68,7 +68,7 @@ TEST(DiscountTest, TakesTheDiscountOffTheSum) {
     EXPECT_EQ(DiscountedTotal(-1, 5, 0), std::nullopt);
 }
 
-// For what grows, the cells show the price in FarmData, but the request sends the one in ItemData.
+// For plants, the cells show the price in FarmData, but the request sends the price in ItemData.
 TEST_F(GoodsTest, AllGoodsCostWhatTheyShow) {
     Start();
     for (const Row<DBC_ShopGoods> goods : DBC_ShopGoods::GetAll()) {
@@ -286,7 +286,7 @@ TEST_F(GoodsTest, WhatWasBoughtAndThePlayerStayInSight) {
     EXPECT_TRUE(wasShown);
 }
 
-// After a drop near an edge the view glides on, and would take the button away from under the finger.
+// After an object is dropped near the screen's edge, the view scrolls on. It must stop while a button is pressed.
 TEST_F(GoodsTest, TheFieldStandsStillWhileAButtonIsPressed) {
     ClearHome();
     Play("scroll tile:19,26");
@@ -442,8 +442,8 @@ TEST_F(GoodsTest, EachCopyCostsItsOwnRoundedPrice) {
     Play("until NotEnough_Gold");
 }
 
-// While the currency shop is open, the copies wait, and the field's balloons stay hidden. A connection that is lost
-// meanwhile ends the placing.
+// While the currency shop is open, the plots that are being placed wait, and the balloons in the home stay hidden. If
+// the connection is lost meanwhile, the placing ends.
 TEST_F(GoodsTest, PlacingOutlastsTheCurrencyShopButNotTheConnection) {
     ClearHome();
     ServerWallet().gold = 92;
@@ -500,7 +500,7 @@ TEST_F(GoodsTest, ACellNamesTheLevelThatOpensTheItemOrAllowsMore) {
     VtUIShopSlotInfo& cell =
         *Shop().ShopItemLayout->GetLayoutItem(PlotGoods)->GetDrawItem<VtUILayoutShopSlot>()->m_ShopSlotInfo;
     ChangedRow<DBC_ItemData> plot(item::Plot);
-    plot.row.OpenValueArray = {99};  // its limit rises from level 1
+    plot.row.OpenValueArray = {99};  // above the levels that raise the limit
     cell.SetShopSlot(DBC_ShopGoods::GetData(PlotGoods, true));
     EXPECT_EQ(cell.m_RequireLevelLabel->GetText(), "99");
     EXPECT_TRUE(cell.m_RequireLevelWidget->IsActive());

@@ -164,7 +164,7 @@ TEST_F(StartupTest, NobodyElseLogsInAsThePlayer) {
     };
     expectRefusal("a guess");
     world->JoinServer(1);
-    expectRefusal(world->services.accessToken);  // the server that was joined has seen this token
+    expectRefusal(world->services.accessToken);  // the other server, joined above, has seen this token
 }
 
 TEST(LocalWorldTest, AnotherServersTokenDoesNotOpenItsOwn) {

@@ -237,8 +237,8 @@ TEST_F(PostsTest, AGuestBookKeepsSecretsAndKnowsItsWriters) {
     EXPECT_EQ(signature["nickName"].ToText(), "Juniper");
     EXPECT_GT(ParseJson(signature["avatarJson"].ToText())["CI"].ToInt(), 0);
 
-    // Clearing the book leaves entries that came after the host had read it. The refusal to answer a removed entry
-    // comes inside the reply.
+    // Clearing the book removes an entry and all older ones, but no newer ones. An answer to a removed entry fails with
+    // an error code inside the reply.
     Ask(kiko, Entry(Me(), "GENERAL", "Am I late?"));
     Ask(About(&RemoveAllGuestBookReq::guestBookId, entry.guestBookId));
     EXPECT_THAT(ReadBook(Me(), Me()), testing::Contains("Am I late?"));

@@ -172,7 +172,7 @@ TEST_F(MainTutorial, AnUnknownSavePointBeginsTheTutorialAnew) {
     EXPECT_EQ(Tutorials().PlayTutorialID, 1000);
 }
 
-// While the friends are still being loaded, a lock over the page catches the tap.
+// While the friends are still being loaded, the tutorial's page in their window is locked, and ignores taps.
 TEST_F(MainTutorial, AHastyTapLeavesAWindowsPageOpen) {
     Start();
     BeginAt(MainSavePoints());

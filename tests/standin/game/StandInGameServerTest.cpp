@@ -152,7 +152,7 @@ TEST_F(StandInGameServerTest, TheDeviceOfTheLastLoginPlays) {
     CreatePlayer();
     VtGameServer::DisconnectGameServer();
     Device phone(*server, playerId, "phone"), tablet(*server, playerId, "tablet");
-    // Both start at once: the first to log in doesn't throw out the other, which is about to log in.
+    // Two devices start at once: the first to log in doesn't throw out the other, which is about to log in.
     EXPECT_EQ(tablet.Ask(GetLoadingImageReq().GetUrl(), "{}"), plays);
     EXPECT_EQ(phone.Ask(login, me), plays);
     server->SendText("[\"to all\",{},{}]");
@@ -387,7 +387,7 @@ TEST_F(StandInGameServerTest, KeepsTheOwnRecordOfAFeature) {
     player.Own<DiaryRecord>().titles.push_back("spring");
     server->players.Save(player);
 
-    // The record also outlasts a run in which no rule reads it.
+    // A feature's record isn't lost if the server runs without reading it.
     StartServer();
     Ask(SetEtcDatumReq().GetUrl(), R"({"key1":"a","key2":"b","val":"1"})");
     StartServer();

@@ -117,7 +117,7 @@ struct DemoShopTest : CommonScreen {
         Run(10);
         finger.Tap(*shop.GetNode().FindDeep("Sell"));
         Run(10);
-        PressBack();  // out of the question, and then out of the shop
+        PressBack();  // closes the question; the next press closes the shop
         Run(30);
         EXPECT_TRUE(windows.IsShowWindow(eVtWindowType::Shop_Npc));
         PressBack();

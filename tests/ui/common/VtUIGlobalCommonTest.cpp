@@ -75,7 +75,7 @@ TEST_F(VtUIGlobalCommonTest, WaitingSignsStayForTheirKeys) {
     EXPECT_TRUE(isShown());
     common->ClearPacketWaitWindow();
     EXPECT_FALSE(isShown());
-    EXPECT_TRUE(IsBlocked());  // the window's keys are gone, but the lock keeps its own
+    EXPECT_TRUE(IsBlocked());  // the waiting window is closed, but the input stays locked
     common->ClearGlobalInputLock();
     EXPECT_FALSE(IsBlocked());
 }

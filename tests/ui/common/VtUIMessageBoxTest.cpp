@@ -228,7 +228,7 @@ TEST_F(VtUIMessageBoxTest, TheBackKeyGoesBackOneStep) {
     EXPECT_EQ(lower, 1);
     EXPECT_TRUE(common->GetMsgBox().empty());
 
-    // While a request runs no button can be reached, and nobody asks whether to leave.
+    // During a request, the back key neither presses a button nor asks whether to quit the game.
     {
         const VtUIInputLock request(eVtLock::CheckOnce);
         PressBack();

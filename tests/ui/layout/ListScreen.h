@@ -13,14 +13,14 @@ struct RowData : VtUILayoutItem::DrawData {
     int32_t RealIndex() const override { return index; }
     int index;
     int64_t key;
-    float height;  // of the filled row; 0 for the template's
+    float height;  // of the filled row; 0 keeps the height in the layout template
 };
 
 class RowSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(RowSlot)
 
 public:
-    static inline std::function<void(RowSlot&)> onSpawned;  // what a feature does while it fills a row
+    static inline std::function<void(RowSlot&)> onSpawned;  // called while a row is filled
     static inline std::vector<int> dragEvents;
     float height = 0;
 

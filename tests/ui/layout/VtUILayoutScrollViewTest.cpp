@@ -147,7 +147,7 @@ TEST_F(VtUILayoutScrollViewTest, WhatIsPulledTooFarSpringsBack) {
     EXPECT_EQ(Overshoot(), 0);
     player.MoveBy({0, -500}, 5);
     EXPECT_EQ(Overshoot(), -100);
-    // The list is switched off under the finger, and on again after it has gone.
+    // The list is switched off under the finger, and on again after the finger is lifted.
     view->SetEnabled(false);
     player.Release();
     view->SetEnabled(true);
@@ -204,7 +204,7 @@ TEST_F(VtUILayoutScrollViewTest, ATouchThatStopsAGlidingListIsNoTapOnARow) {
     player.Press(Cell(5)).Release();
     EXPECT_EQ(taps, 1);
 
-    // At its end the list only springs back, so the tap counts.
+    // A list that springs back from its end isn't gliding, so a tap on it counts.
     view->SetDragAmount(0, 1);
     player.Press(Cell(47)).MoveBy({0, 200}, 5).Release();
     Step(3);
@@ -276,7 +276,7 @@ TEST_F(VtUILayoutScrollViewTest, ARefreshWaitsUntilTheListIsSeenAndRunsOnce) {
     EXPECT_EQ(Place(), 200);
 }
 
-// For example, the list's window closes, and opens again with another height before the list is filled.
+// A cleared list may be refreshed before it's filled again, for example when its window opens with another height.
 TEST_F(VtUILayoutScrollViewTest, AClearedListFindsItsPlaceAgain) {
     view->AutoSettingLayout(false, 50);
     Show(3000);
@@ -401,7 +401,7 @@ TEST_F(DraggedRowTest, AListWhoseDraggedCellGoesIsNotDead) {
     TouchPlayer player;
     player.Press(Cell(1)).MoveBy({40, 0});
     EXPECT_FALSE(view->IsEnabled());
-    Fill(5);  // the cell is taken back under the finger
+    Fill(5);  // takes back the cell that the finger still drags
     view->GetNode().SetActive(false);
     Step();
     view->GetNode().SetActive(true);
@@ -447,7 +447,7 @@ TEST_F(VtUILayoutScrollViewTest, EqualCellsAreArrangedInLines) {
     EXPECT_EQ(items[5]->mViewRect, (Rect{100, 50 + 120, 100, 100}));
     EXPECT_EQ(items[9]->mViewRect, (Rect{100, 50 + 240, 100, 100}));  // its line is as long as the others
     EXPECT_EQ(view->TotalHeight(), 50 + 340);
-    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // the third size, for three lines
+    EXPECT_EQ(view->mPanel()->GetBaseClipRegion(), glm::vec4(0, 200, 400, 200));  // SizeList's third size, for 3 lines
     EXPECT_EQ(items[4]->GetDrawItem()->RealIndex(), 4);
     const UIWidget& behind = *view->FindDrawItems<VtUILayoutDrawGroup>(true, false).front()->mWidget();
     EXPECT_EQ(behind.GetSize(), glm::ivec2(396, 92));

@@ -24,7 +24,7 @@ struct VtUILayoutTest : ListScreen {
 TEST_F(VtUILayoutTest, GroupsAreAsLargeAsTheirChildrenAndAlignThem) {
     struct Case {
         eVtLayoutAlign align;
-        float x, y;  // in a row 30 high, and in a column 100 wide
+        float x, y;  // x in a column 100 wide, y in a row 30 high
     };
     for (const Case& c : {Case{eVtLayoutAlign::TopLeft, 0, 0},
                           {eVtLayoutAlign::Top, 20, 0},

@@ -87,7 +87,7 @@ TEST_F(IndicatorTest, ASignStaysWithItsWidget) {
     EXPECT_NEAR(place.y, 30, 0.01f);
     target->GetNode().SetActive(false);
     Step();
-    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator goes with its widget
+    EXPECT_FALSE(sign->MyWidget->GetNode().IsActiveInScene());  // the indicator disappears with its widget
     target->GetNode().SetActive(true);
     EXPECT_EQ(manager->SpawnIndicator(target, Normal), sign);  // each widget has one indicator at most
     EXPECT_TRUE(manager->DeSpawnIndicator(target));

@@ -21,7 +21,7 @@ struct RenderersTest : UiScreen {
     }
 };
 
-// Stands for an object of the field that windows can show.
+// Stands for a piece of furniture that windows can show.
 class Chair final : public Component, public VtDrawRectOwner {
     CLASS_TYPE(Chair)
 public:
@@ -241,7 +241,7 @@ TEST_F(RenderersTest, PreviewsFollowTheirOriginals) {
     Step();
     EXPECT_FLOAT_EQ(copy->GetLocalScale().x, 25);
 
-    // If two slots' proportions are equally near, the first slot is taken.
+    // If two slots' proportions are equally near the wanted ones, the first slot is taken.
     for (const auto& [wanted, slot] : {std::pair(1.5f, 1), std::pair(1.6f, 2)}) {
         EXPECT_TRUE(manager.SetPreviewData(&chair, eWidgetRectKind::Large, wanted, 1));
         for (int i = 0; i < 3; ++i) EXPECT_EQ(slots[i]->GetNode().IsActiveInScene(), i == slot) << wanted;

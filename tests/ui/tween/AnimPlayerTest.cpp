@@ -83,7 +83,7 @@ TEST_F(AnimPlayerTest, APieceComesStaysAndGoes) {
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     EXPECT_THAT(sounds, testing::ElementsAre("come", "go"));
 
-    player->SetActiveWithTween(true, true, true);  // shows the end at once, and no loop follows
+    player->SetActiveWithTween(true, true, true);  // jumps to the animation's end, and no loop follows
     EXPECT_EQ(Size(), 2);
     EXPECT_EQ(player->GetTweenSelfState(), eTweenSelfState::None);
     player->self_EnableData->Duration = 0;
@@ -200,13 +200,13 @@ TEST_F(AnimPlayerTest, AllNamedSetsAreThere) {
     for (const EnumValue& set : TypeOf<eVtUITweenSelf>().values)
         EXPECT_EQ(manager->GetSelfData(eVtUITweenSelf(set.value)) != nullptr, set.value != 0) << set.name;
 
-    // A piece of the upper edge slides in from above.
+    // The set for widgets at the screen's upper edge lets them slide in from above.
     player->Play_Window_Hide(true);
     EXPECT_GT(piece->GetLocalPosition().y, 100);
     player->Play_Window_ShowAction(false);
     Run(player->WidgetShowActionTotalDuration() + 0.01f);
     EXPECT_EQ(piece->GetLocalPosition(), glm::vec3(0));
-    player->widget_HideData = Scale(5, 0);  // the player's own record takes precedence over the named set
+    player->widget_HideData = Scale(5, 0);  // this animation takes precedence over the named set's
     player->Play_Window_Hide(false);
     EXPECT_EQ(Size(), 5);
     player->widget_HideData->UseData = false;

@@ -79,7 +79,7 @@ TEST_F(AlignTest, TheFrameFitsItsChildren) {
 
     struct Case {
         Pivot pivot;
-        glm::vec2 corner;  // of the block
+        glm::vec2 corner;  // of the children's block
     };
     align->m_ChildBoundToWidgetSize = true;
     align->m_AdjustWidgetWidth = 20;

@@ -34,7 +34,7 @@ TEST_F(HelpersTest, PlacesOfTheFieldBecomePlacesForWidgets) {
     field.orthographicSize = 6.4f;
     VtCamera::FieldCamera = field;
     EXPECT_EQ(VtUtil::CalcWorldToWidget(glm::vec3(10, 5, 0)), glm::vec3(0));
-    // A unit of the field is 100 pixels, as many as units of the interface.
+    // One unit in the game's world is 100 units of the interface.
     const glm::vec3 place = root->ToLocal(VtUtil::CalcWorldToWidget(glm::vec3(11, 4, 3)));
     EXPECT_NEAR(place.x, 100, 0.01f);
     EXPECT_NEAR(place.y, -100, 0.01f);
@@ -111,7 +111,7 @@ TEST_F(ItemDisplayTest, IconsHaveTheColoursOfTheirDyes) {
     EXPECT_EQ(layers.colorB, Color(0, 0, 1, 1));
     EXPECT_FALSE(VtUtil::SetIconSkinColorBGLayer(hat, 8, 0).showB);
     EXPECT_EQ(VtUtil::SetIconSkinColorBGLayer(stone, 8, 7).colorA, Color(1, 0, 0, 1)) << "only clothes are dyed";
-    layers = VtUtil::SetIconSkinColorBGLayer(DBC_ItemData::GetData(3, true), 0, 0);  // a potion shows what it holds
+    layers = VtUtil::SetIconSkinColorBGLayer(DBC_ItemData::GetData(3, true), 0, 0);  // a potion shows both its colours
     EXPECT_TRUE(layers.showB);
     EXPECT_EQ(layers.colorA, Color(0, 1, 0, 1));
     EXPECT_EQ(layers.colorB, Color(1, 0, 0, 1));

@@ -248,7 +248,7 @@ TEST_F(VtUIModeTest, ALookComesWithItsAnimationsAndEndsOnce) {
     EXPECT_THAT(Told(), ElementsAre("laid out"));
     Run(2);
     EXPECT_THAT(Told(), ElementsAre("open"));
-    // A new look, even one without animations, stops the previous one, whose end would bring the old objects back.
+    // A new state stops the animations of the previous state, even if it has none itself. The old objects stay hidden.
     gift->SetActive(false);
     looks.SetState("Open");
     looks.SetState("Closed");

@@ -1,4 +1,4 @@
-// Speech balloons, windows outside the table, and the base classes of windows in which the player selects and filters.
+// Speech balloons, windows without a row in the window table, and base classes for windows that select and filter.
 #include "engine/asset/Fields.h"
 #include "engine/ui/Panel.h"
 #include "generated/enums/eVtWindowType.h"

@@ -48,7 +48,7 @@ private:
     }
 };
 
-// A window of another class.
+// A window that isn't a NotingWindow.
 class OtherWindow final : public VtUIWindow {
     CLASS_TYPE(OtherWindow)
 };
@@ -75,7 +75,7 @@ protected:
         Engine::Reset();
     }
 
-    // A window of the table with its layout, both as text; `parts` stands below the window's own line.
+    // Adds a window to the window table, and its layout. `parts` is added at the end of the layout's text.
     void AddWindow(const std::string& name, const std::string& parts = "", const std::string& options = "") {
         windows +=
             "    - WindowName " + name + "\n      WindowType " + name + "\n      PrefabName " + name + "\n" + options;

@@ -1,4 +1,4 @@
-// What the chat windows of the square and the guild hall show besides their lines.
+// What the chat windows of the square and the guild hall show in addition to the chat lines.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -1,4 +1,4 @@
-// A window's list of the last chat lines in the square or the guild hall. The field's manager passes new lines to the
+// A window's list of the last chat lines in the square or the guild hall. ChannelPlayers passes new lines to the
 // windows that are shown. Lines from the server are sorted by their numbers, and none appears twice.
 //
 //     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout
@@ -50,8 +50,8 @@ public:
     // Adds one of the game's own notices. Any new line scrolls the view only if the newest lines were in sight, or if
     // the player has written it.
     void AddChatMessage(const Text& msg);
-    // bMissMessage: the line was missing, and has been fetched. If a new line leaves a gap, the newest of the missing
-    // lines are fetched.
+    // Adds a chat line. Set bMissMessage if it was fetched because the list lacked it. For any other line, this fetches
+    // the lines missing before it, or the newest of them.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage);
     // Adds a gesture, unless it was meant for somebody who has left.
     void AddChatMessage_New(const Emotion2Csm& res, const DBC_UserEmotion& emotion, const Text& NickName);
@@ -60,7 +60,7 @@ public:
     // fetches the lines that the list lacks, or the newest of them.
     void CatchUp(int64_t newest);
 
-    // Scrolls to the line with a number.
+    // Scrolls to the line with this number.
     void FocusLayoutRect(int64_t messageId);
     void ShowNewest();
     bool IsNewestShown() const;

@@ -43,7 +43,8 @@ void VtUIWindowChannelChat::OnShowAfter() {
     ChatBgSizeChange();
 }
 
-// Called when another UI mode has ended. That also brings back the HUD's windows, which the largest chat closes.
+// Called when another UI mode has ended, which has opened the HUD's windows again. While the chat has its largest size,
+// they must be closed.
 void VtUIWindowChannelChat::OnShowBatchProcessing(const std::string& keyName, const VtUIModeArgs& args) {
     VtUIWindow::OnShowBatchProcessing(keyName, args);
     ShowHud();
@@ -92,7 +93,7 @@ void VtUIWindowChannelChat::OnScrollValueChange() {
 bool VtUIWindowChannelChat::IsConnected() const { return Channel() && Channel()->IsChatServerConnecting; }
 
 void VtUIWindowChannelChat::OnChange_Input() {
-    constexpr int32_t counted = 20;  // how many of the last letters are counted down
+    constexpr int32_t counted = 20;  // LettersLeft counts down from this number
     VtUtil::SetEnable(SendButton.Get(), !draft.IsBlank());
     const int32_t left = draft.CountLeft();
     VtUtil::SetLabelText(LettersLeft.Get(), left <= counted ? std::to_string(left) : "");

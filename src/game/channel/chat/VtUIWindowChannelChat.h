@@ -1,5 +1,5 @@
-// The base of the chat windows of the square and the guild hall. The field's manager passes on all that is said in its
-// channel, the player's own lines included.
+// The base of the chat windows of the square and the guild hall. VtSquareMgr or VtGuildMgr passes on all that is said
+// in the channel, the player's own lines included.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -30,7 +30,7 @@ public:
     void AddChatMessage(const Text& msg) { chat.AddChatMessage(msg); }
     // Adds a notice that the operators have written, in as many rows as it needs to be readable.
     void AddWrittenNotice(const Text& words, const Text& look = "{0}");
-    // bMissMessage: the line was missing, and has been fetched.
+    // bMissMessage: true for a line that the client missed at first and fetched later.
     void AddChatMessage_New(const Message2Csm& res, const ChannelPlayerInfo& player, bool bMissMessage) {
         chat.AddChatMessage_New(res, player, bMissMessage);
     }
@@ -57,7 +57,8 @@ public:
     // Text that can't be sent stays in the input field. Sent text leaves it at once, and returns if sending failed.
     void ChatSendMessage();
     void TakeBack(const Text& words) { draft.TakeBack(words); }
-    // Makes the list of the largest chat end above the board with the gestures. Pass null when the board has closed.
+    // Makes the chat's list end above the window with the gestures, if the chat has its largest size. Pass null when
+    // that window has closed.
     void EndAbove(UIWidget* gestures);
     void OnButton_KeyBoard();  // selects the input field
     void OnButton_Emoji();
@@ -85,14 +86,15 @@ public:
     Ref<Node> Hint;   // is shown while nothing has been said
 
 protected:
-    // What differs between the two fields.
+    // What differs between the square and the guild hall.
     virtual VtChannelMgr* Channel() const = 0;
     virtual VtUIWindowChannelChatEmoji* EmojiWindow() const = 0;
     virtual VtUIWindow* InfoWindow() const = 0;
     virtual std::vector<VtUIWindow*> HudWindows() const = 0;  // close when the chat has its largest size
 
 private:
-    // Whether the player may send a line. Counts as an attempt. Too many in a short time mute the player for minutes.
+    // Whether the player may send a line. Each call counts as an attempt to send, and too many attempts in a short time
+    // mute the player for minutes.
     bool IsChat();
     // Whether the player is in the channel, also while the connection is broken.
     bool IsConnected() const;
@@ -103,14 +105,14 @@ private:
     static constexpr TimeSpan fChatCheckTime = std::chrono::seconds(10), fChatBlockDurTime = std::chrono::minutes(5);
 
     std::shared_ptr<CDChannelChat> context;
-    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the board with the gestures is closed
+    std::optional<SideAnchor> listFoot;  // the list's lower anchor while the window with the gestures is closed
     ChatList chat{m_SlotLayout, nChatMaxCount, &Hint};
     TextDraft draft;
     std::array<Date, nChatBlockCount> fSeanMegTime;  // when the player tried to send, the oldest first
     std::optional<Date> fChatBlockEndTime;
 };
 
-// The window with the gestures to choose from, which follows the chat's panel.
+// The window with the gestures to choose from. It moves along when the chat changes its size.
 class VtUIWindowChannelChatEmoji : public VtUIWindow {
     CLASS_TYPE(VtUIWindowChannelChatEmoji)
 

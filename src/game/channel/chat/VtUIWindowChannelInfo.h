@@ -23,7 +23,7 @@ public:
     // Shows the server's answer, which also brings the players on the field up to date.
     void SetChannelInfo_New(const GetChannelInfo2Res& res);
     void UpdateLayoutScroll();
-    // Invites friends on the timeline.
+    // Opens the window for a timeline post that invites friends to the channel.
     void OnButton_Timeline();
 
     Ref<VtUILayoutScrollView> m_SlotLayout;  // set by the layout

@@ -12,7 +12,7 @@ class CDReformMake final : public CDMakeBase, public SharedContext<CDReformMake>
 public:
     OBSERVABLE(int32_t, DecoPoint, 0)  // of the reformed furniture
 
-    bool IsGuildReformMake = false;  // opened from the guild's selection, not from the crafting list
+    bool IsGuildReformMake = false;  // opened from VtUIWindowGuildReformSelect, not from the crafting list
 
 private:
     void SetProduct(VtUIWindowMakeBase& window, const CDCraftEntry& entry) override;

@@ -15,7 +15,7 @@ private:
     void SetCurrentDragCrafting(const Entry& entry) const override { Select(*entry); }
 };
 
-// The same cell in the window that lists what the guild's reform bench can work on.
+// The cell of VtUIWindowGuildReformSelect, which lists what the guild's reform bench can work on.
 class VtUILayoutGuildReformSlot final : public VtUILayoutReformDetailSlot {
     CLASS_TYPE(VtUILayoutGuildReformSlot)
 

@@ -1,4 +1,4 @@
-// The filter of the guild's reform selection: the options of the bag's filter, and a slider for the grade.
+// The filter of VtUIWindowGuildReformSelect: the options of the bag's filter, and a slider for the grade.
 #pragma once
 
 #include "game/items/VtUIWindowInventoryFilterPopup.h"

@@ -1,5 +1,5 @@
 // Shows what the next reform grade of a stack costs and brings, and starts the reform. It is opened from the crafting
-// list or from the guild's selection (CDReformMake::IsGuildReformMake).
+// list or from VtUIWindowGuildReformSelect.
 #pragma once
 
 #include "game/craft/VtUIWindowMakeBase.h"

@@ -43,7 +43,7 @@ public:
     OBSERVABLE(std::string, MediumIconName, "")
     OBSERVABLE(std::string, SmallIconName, "")
     OBSERVABLE(bool, IsRangeDecoPoint, true)  // whether the home would keep at least 0 decoration points
-    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // if not, how many points it would lack
+    OBSERVABLE(int32_t, RequireDecoPoint, 0)  // by how many points the home would fall below 0
     OBSERVABLE(bool, IsPossibleUpgrade, false)
     OBSERVABLE(bool, IsOpenCraftingByUpgrade, false)
     OBSERVABLE(bool, IsExistMaterial, false)

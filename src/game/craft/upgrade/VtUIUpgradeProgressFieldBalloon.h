@@ -26,7 +26,7 @@ public:
     void CloseBalllon();
     void OnDespawned() override;
 
-    // Set by the template; each may be missing.
+    // Set in the balloon's template file; each may be missing.
     Ref<::ProgressBar> ProgressBar;
     Ref<Label> RemainTimeLabel, ItemNameLabel, PassPriceLabel;
     Ref<Sprite> PassPriceSprite;

@@ -25,7 +25,7 @@ public:
     void OnHideAfter() override;
 
     void OnButton_Start_Upgrade();
-    // Stands in for the start button, and tells what is missing.
+    // For the button that replaces the start button while something is missing. Tells what is missing.
     void OnButton_Impossible_Upgrade();
 
     // Set by the layout.

@@ -1,4 +1,4 @@
-// The developers' console: lines, and a field for cheat commands, which the developer mode carries out.
+// The developers' console: lines of text, and an input box for cheat commands, which the developer mode carries out.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

@@ -31,7 +31,7 @@ namespace LocalDB {
 
 namespace {
 
-constexpr int32_t VillagersRequest = 3;  // DBC_RequestData::RequestType
+constexpr int32_t VillagersRequest = 3;  // a value of DBC_RequestData::RequestType
 using Requests = Dict<int64_t, VtDBRequestItem>;
 
 Requests* FindList(const VtDBRequest& board, eRequestType kind) {

@@ -39,7 +39,7 @@ int64_t FindKey(const KeyPairDic& keys, int64_t clientKey) {
     return key ? *key : 0;
 }
 
-// How many wild spots of each kind the field should have at the player's level.
+// How many gathering spots of each kind the field should have at the player's level.
 Dict<Type_GatherFarmType, int32_t> GetWantedSpots(const VtDBUser& user, const VtDBField& field) {
     Dict<Type_GatherFarmType, int32_t> wanted;
     for (const Row<DBC_FieldCollectData> row : DBC_FieldCollectData::GetAll(field.Field_ID)) {

@@ -1,5 +1,5 @@
-// What stands on a local player's fields, and the wild spots that grow there by themselves. If a field's ModifiedInfo
-// is set, every change of the field is recorded there.
+// What stands on a local player's fields: placed objects, and gathering spots, which appear by themselves. If a field's
+// ModifiedInfo is set, every change of the field is recorded there.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -19,7 +19,7 @@ namespace LocalDB {
 // The server's keys of new objects, by the keys that the client has given the objects.
 using KeyPairDic = Dict<int64_t, int64_t>;
 
-// Places a new object with all its uses and its first crop. False for an unknown item and for a key that is taken.
+// Places a new, unused object with its first crop. False for an unknown item and for a key that is taken.
 bool AddFieldObject(VtDBUser& user, VtDBField& field, VtDBFieldObject object);
 // Places an object that comes from another field, and keeps its crop and its remaining uses.
 bool PutFieldObject(VtDBField& field, VtDBFieldObject object);
@@ -40,7 +40,7 @@ bool IsProducing(const DBC_ItemData* item);
 
 bool AddCollectFarm(VtDBUser& user, VtDBField& field, const DBC_FarmData& row);
 void RemoveCollectFarm(VtDBField& field, int64_t collectFarmKey);
-// Adds wild spots until the field has as many as the player's level allows. True if any were added.
+// Adds gathering spots until the field has as many as the player's level allows. True if any were added.
 bool UpdateCollectFarms(VtDBUser& user, VtDBField& field);
 
 }  // namespace LocalDB

@@ -19,7 +19,7 @@ bool EditFriend(VtDBUser& user, const Text& friendId, REQ_PROFILE_EDIT_FRIEND_eE
 std::optional<VtFriendInfo> GetFriendInfo(VtDBUser& user, const Text& friendId, bool isRecommended = false);
 List<VtFriendInfo> GetFriendProfiles(VtDBUser& user, bool withRecommended);
 List<VtFriendInfo> GetBlockFriendProfiles(VtDBUser& user);
-// Recommends at most two players, drawn once a day: sometimes a follower, and a player of high rank.
+// Recommends at most two players, drawn once a day: one of high rank and, only on some days, one of the followers.
 List<VtFriendInfo> GetRecommandFriendInfo(VtDBUser& user);
 // Today's visitors.
 List<VtFriendInfo> GetVisitFriendInfo(VtDBUser& user);
@@ -38,7 +38,7 @@ bool AddAcquireHeartInfo(VtDBFriend& friends, const Text& hostId, int64_t object
 List<int64_t> GetEatFoodInfo(VtDBFriend& friends, const Text& hostId);
 VtDBFriend_eEatFoodResult AddEatFoodInfo(VtDBFriend& friends, const Text& hostId, int64_t objectKey);
 
-// The first open request of each followed player that is neither on this player's board nor done today.
+// The first request of each followed player. Leaves out requests that are fulfilled or already on this player's board.
 std::vector<VtDBRequestItem> GetSearchFriendRequest(VtDBUser& user);
 
 }  // namespace LocalDB

@@ -26,7 +26,7 @@ const VtDBPet& GivePet(VtDBPetHouse& house, int32_t petId);
 RES_PUT_FOOD_eResult PutFood(VtDBPetHouse& house, int32_t foodItemId);
 RES_CATCH_PET_eResult CatchPet(VtDBPetHouse& house, int32_t petId, int32_t buffId);
 RES_KEEP_PET_eResult KeepPet(VtDBPetHouse& house, int64_t petUid, bool isEquip, PetChanges& changed);
-// Removes a pet, and lists what it leaves behind. A locked one stays.
+// Releases a pet unless it is locked, and lists the items that it leaves behind.
 RES_RELEASE_PET_eResult ReleasePet(VtDBPetHouse& house, int64_t petUid, int32_t& petId, ItemCounts& rewards,
                                    ItemCounts& rareRewards);
 

@@ -18,9 +18,9 @@ struct VtDBUser;
 
 namespace LocalDB {
 
-// A new player with what the tables give them, and this item as the star tree of their home.
+// Makes a new player with the belongings that the game's tables list. starTreeID is the item of the home's star tree.
 VtDBUser MakeUser(const Text& userId, int32_t starTreeID, int32_t bodyId = 100);
-// Adds the parts that the record lacks. Reports a missing part that even the oldest versions of the game have stored.
+// Adds the parts that the record lacks. Logs a warning, except for parts that older versions of the game didn't store.
 void AddMissingParts(VtDBUser& user);
 
 // Updates what depends on the clock or on other parts of the record. The request board and the time of the last visit
@@ -44,7 +44,7 @@ void SetUserLevelWithExp(VtDBUser& user, int32_t level);
 // The sum of a buff over the player's clothes, perfumes and the pet at their side.
 int32_t GetBuffValue(const VtDBUser& user, Ref_BuffDesc buffDesc);
 
-// A field of the home or a room; null for an unknown key.
+// Finds the player's home, villa or room with this key. Null if there is none.
 VtDBField* GetFieldByUniqueKey(const VtDBUser& user, int32_t uniqueKey);
 // Counts the decoration points and the tiles of a room. Does nothing for other fields.
 void UpdateRoomDeco(const VtDBField& field, VtDBRoomInfo& room);

@@ -20,7 +20,7 @@ using QuestChanges = Dict<int32_t, VtDBQuestInfo>;
 
 // Opens every quest whose conditions the player meets.
 void FindEnableQuest(VtDBUser& user, QuestChanges* changed = nullptr);
-// Opens a quest, or starts one again that is open or done. Null for an unknown quest.
+// Opens a quest, and starts it anew if it is already open or done. Null for an unknown quest.
 VtDBQuestInfo* QuestAdd(VtDBUser& user, int32_t questId);
 void QuestRemoveAll(VtDBQuest& quests);
 

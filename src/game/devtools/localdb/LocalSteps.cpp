@@ -11,8 +11,8 @@
 
 namespace LocalDB {
 
-// Whether a zone is open. Compares the zones' ids, not their groups, since a room's zone has the same group as the
-// home's zone that it can be swapped with.
+// Whether a zone is open. Compares the zones' ids, not their groups, since a zone of the home and a zone of a room can
+// have the same group.
 static bool HasZone(const Dict<int32_t, VtDBField>& fields, int32_t zoneId) {
     return std::ranges::any_of(fields, [zoneId](const auto& field) {
         return std::ranges::any_of(field.second.ZoneDic,

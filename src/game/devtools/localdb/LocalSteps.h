@@ -15,7 +15,7 @@ Belongings BelongingsOf(const VtDBUser& user);
 // Starts a step. If it asks for something that the player already has, wears or has put away, it advances at once.
 void Begin(StepProgress& step, const StepGoal& goal, const VtDBUser& user);
 
-// Has a function change the record of a quest's or an achievement's step, and returns its result.
+// Lets `change` edit the step of a quest or an achievement, and returns what `change` returns.
 template <class Record, class Change>
 bool ChangeStep(Record& step, const Change& change) {
     StepProgress progress{step.ProgressValue, step.IsComplete};

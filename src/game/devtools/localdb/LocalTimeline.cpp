@@ -7,7 +7,7 @@
 
 namespace LocalDB {
 
-// Makes an id of the author and the time, with a number if they have written several articles in one second.
+// Makes an article's id from its author and the time, plus a number if that id is taken already.
 static Text MakeArticleId(const VtDBTimeline& timeline, const Text& authorId, Date now) {
     const auto* articles = timeline.ArticleDict.Find(authorId);
     const std::string id = Format("{0}-{1}", authorId, now.Format("yyyyMMddHHmmss"));

@@ -20,8 +20,8 @@ void SetPreferArticle(VtDBTimeline& timeline, const Text& articleId, const Text&
 Text GetPreferenceType(const VtDBTimeline& timeline, const Text& articleId, const Text& readerId);
 int32_t GetLoveCount(const VtDBTimeline& timeline, const Text& articleId);
 
-// An author's articles, with the present number of loves. Ids of other authors' articles are left out. None if the
-// author has written nothing.
+// An author's articles, with the present number of loves. GetArticles skips the ids of other authors' articles. Both
+// functions return None if the author has written nothing.
 List<Text> GetArticleIds(const VtDBTimeline& timeline, const Text& authorId);
 List<VtDBGameFeedArticle> GetArticles(const VtDBTimeline& timeline, const Text& authorId, const List<Text>& articleIds);
 // An article's comments, the oldest first, numbered from 1. None if it has no comments.

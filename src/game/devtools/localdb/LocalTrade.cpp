@@ -66,7 +66,7 @@ Goods FindPossibleGoods(const VtDBUser& user) {
     return possible;
 }
 
-// Draws goods by the weekday's weights, and removes them from the list; null when none has a weight.
+// Picks goods at random by the weekday's weights, and removes them from the list. Null if all weights are 0.
 Row<DBC_ShopGoods> TakeOne(Goods& possible, int32_t day) {
     std::vector<int32_t> weights;
     for (const Row<DBC_ShopGoods> goods : possible) {

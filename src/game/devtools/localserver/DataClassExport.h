@@ -46,7 +46,7 @@ eSaveXmlResult SaveClassXml(const std::vector<Row<T>>& rows, bool makeDataFile) 
     return SaveClassXml(&rows, makeDataFile);
 }
 
-// Lets the tool make the data of a sheet. False if the tool fails.
+// Runs the developers' table tool, which makes game data from a sheet. False if the tool fails.
 bool MakeDataFile(const std::string& xmlPath, const std::string& exportFolder, const std::string& className);
 
 }  // namespace VtNetFunction

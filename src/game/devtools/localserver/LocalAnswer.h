@@ -22,11 +22,11 @@ void GiveRewards(VtDBUser& user, const List<Reward>& rewards, ResLevelUpInfo& le
 void NoteDeed(VtDBUser& user, Res_Base& response, Ref_StepType deed, int32_t itemId = 0, int32_t count = 1);
 // Like NoteDeed, for all items that the request has put into the player's bag so far.
 void NoteGains(VtDBUser& user, Res_Base& response, Ref_StepType deed);
-// Sell from the bag, and count the sale for quests. False if there isn't enough, and for what is worn.
+// Sell from the bag, and count the sale for quests. False if the bag doesn't have enough, or the player wears the item.
 bool SellStack(VtDBUser& user, Res_Base& response, int32_t itemId, int32_t count);
 bool SellCloth(VtDBUser& user, Res_Base& response, int64_t itemUniqueKey);
-// Applies what any request may bring about: progress of steps that look at what the player has, cash for a new level,
-// and the quests and achievements that the level opens.
+// Applies what may follow from any request. Quest steps that depend on the player's belongings advance, and a new level
+// brings cash, quests and achievements.
 void FinishAnswer(VtDBUser& user, Res_Base& response, int32_t levelBefore);
 
 }  // namespace LocalDB
@@ -43,7 +43,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     if constexpr (requires { res.Result; }) {
         res.Result = rule(*user, res);
         if (res.Result != decltype(res.Result)::Success) {
-            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the progress that it lists
+            static_cast<Res_Base&>(res) = Res_Base();  // else the game would apply the reply's progress
             return VtCmdResult(std::move(res));
         }
     } else if (const Ref_CmdResult refusal = rule(*user, res); refusal != Ref_CmdResult::SUCCESS) {
@@ -51,7 +51,7 @@ VtCmdResult AnswerPlayer(const REQ& req, const Rule& rule) {
     }
     LocalDB::FinishAnswer(*user, res, levelBefore);
     if constexpr (requires { res.InventoryModifiedInfo; }) res.InventoryModifiedInfo = user->Inventory->ModifiedInfo;
-    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies use the live service's field
+    if constexpr (requires { res.stackItemInventory->AddItemList; })  // a few replies list changed items here
         res.stackItemInventory = user->Inventory->ModifiedInfo;
     VtNetFunction::SaveUserInfo(*user, true);
     if constexpr (requires { res.Profile; })

@@ -61,7 +61,7 @@ VtCmdResult UseItems(const REQ_ITEM_USE& req) {
     });
 }
 
-// Dyes a piece of clothing. The request names the colour, since in this mode the game itself picks it at random.
+// Dyes a piece of clothing. The client has picked the colour at random, and names it in the request.
 VtCmdResult DyeCloth(const Req_ItemColorChange& req) {
     return AnswerPlayer<Res_ItemColorChange>(req, [&](VtDBUser& user, Res_ItemColorChange& res) {
         VtDBUniqItem* cloth = user.Inventory->m_InventoryBuffItemDict.Find(req.uniqItemId);

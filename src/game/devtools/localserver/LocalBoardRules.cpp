@@ -109,7 +109,7 @@ VtCmdResult GiveRequestUp(const REQ_REQUEST_GIVEUP& req) {
         if (req.RequestType == eRequestType::Npc) {
             if (VtDBRequestItem* next = AddNewRequest(user, eRequestType::Npc)) {
                 const int64_t nextKey = next->UniqueKey;
-                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // may be offered again
+                user.Request->RequestItems[eRequestType::Npc].Remove(req.RequestUniqueKey);  // may come up again later
                 request = FindRequest(*user.Request, eRequestType::Npc, nextKey);
             } else {
                 request = FindRequest(*user.Request, eRequestType::Npc, req.RequestUniqueKey);

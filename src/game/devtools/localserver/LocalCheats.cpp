@@ -61,7 +61,7 @@ void AddAll(Cheat& cheat, int32_t count, const Fits& fits) {
     cheat.Check(Ref_StepType::HAVE_ITEM);
 }
 
-// Removes all matching items, except those that saved looks wear.
+// Removes all matching items, except clothes that a saved avatar wears.
 template <class Fits>
 void RemoveAll(Cheat& cheat, const Fits& fits) {
     VtDBInventory& inventory = *cheat.user.Inventory;

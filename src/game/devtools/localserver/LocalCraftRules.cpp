@@ -50,8 +50,8 @@ void ForEachItem(const List<int32_t>& itemIds, const List<int32_t>& counts, cons
     for (size_t i = 0; i < std::min(itemIds.size(), counts.size()); ++i) visit(itemIds[i], counts[i]);
 }
 
-// Draws the extras of one crafting: rare items and, with a buff, more of the product. What doesn't fit into the bag is
-// left out.
+// Adds what one crafting may yield besides its product: rare items at random and, with a buff, more of the product.
+// Leaves out what doesn't fit into the bag.
 void DrawExtras(VtDBUser& user, const DBC_CraftingData& recipe, RES_CRAFTING_MAKEITEM& res) {
     const int32_t bonus = GetBuffValue(user, Ref_BuffDesc::BN_CRAFTOUTPUT);
     if (bonus > 0 && IsAddItemToInventory(user, ProductOf(recipe), bonus)) {

@@ -1,4 +1,4 @@
-// The local server's answer when the player has rearranged a field.
+// The local server's answer when the player has rearranged the objects of the home or a room.
 #include "core/collections/VtKeyGenerator.h"
 #include "data/rules/ItemGrade.h"
 #include "game/devtools/localdb/LocalFieldObjects.h"
@@ -15,7 +15,7 @@ using namespace LocalDB;
 
 namespace {
 
-// Lists the server's keys of the objects by the client's keys. Objects from the bag get new server keys.
+// Maps the client's keys of the objects to the server's keys. Objects from the bag get new server keys.
 KeyPairDic MakeKeys(const List<VtPacketFieldObjectKeyPair>& pairs) {
     KeyPairDic keys;
     for (const VtPacketFieldObjectKeyPair& pair : pairs)

@@ -1,4 +1,4 @@
-// The local server's answers about crops. A batch succeeds when any of its crops does.
+// The local server's answers about crops. A request for several crops succeeds if it works for at least one.
 #include "game/devtools/localdb/LocalFarming.h"
 #include "game/devtools/localdb/LocalHome.h"
 #include "game/devtools/localdb/LocalInventory.h"

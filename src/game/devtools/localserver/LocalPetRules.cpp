@@ -1,4 +1,4 @@
-// The local server's answers about pets. They also take foods out of the bag, and put finds into it.
+// The local server's answers about pets. They also take food out of the bag, and put what the pets find into it.
 #include "game/devtools/localdb/LocalInventory.h"
 #include "game/devtools/localdb/LocalMails.h"
 #include "game/devtools/localdb/LocalPets.h"

@@ -47,7 +47,7 @@ Text* FindPhoto(VtDBProfile& profile, int32_t place) {
     return place >= 1 && place <= std::ssize(photos) ? photos[place - 1] : nullptr;
 }
 
-// Changes a photo. Nothing is uploaded without a server, so a sample picture is used, if an image server offers some.
+// Changes a photo. The local server can't take uploads, so it picks a sample picture, if an image server is set.
 VtCmdResult ChangePhoto(const REQ_CHANGE_PROFILE_URL& req) {
     return AnswerPlayer<RES_CHANGE_PROFILE_URL>(req, [&](VtDBUser& user, RES_CHANGE_PROFILE_URL& res) {
         Text* photo = FindPhoto(*user.Profile, req.Idx);

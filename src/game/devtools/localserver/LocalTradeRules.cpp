@@ -64,7 +64,7 @@ Ref_CmdResult Sell(VtDBUser& user, const DBC_ItemData& item, int32_t count, RES_
     return SUCCESS;
 }
 
-// Sells goods that go into the bag. A request without a goods id is for a piece of a set.
+// Sells goods that go into the bag. A request without a goods id buys an item out of a shop set.
 VtCmdResult BuyGoods(const REQ_GOODS_BUY& req) {
     return AnswerPlayer<RES_GOODS_BUY>(req, [&](VtDBUser& user, RES_GOODS_BUY& res) {
         res.ShopGoodsId = req.ShopGoodsId;
@@ -162,7 +162,7 @@ VtCmdResult BuySet(const REQ_SETGOODS_BUY& req) {
 
 bool IsShown(const auto& row) { return row.IsShow && !row.IsTestData; }
 
-// Sells the chosen pieces of past seasons, each once.
+// Sells the chosen items from the sets of past seasons, one of each.
 VtCmdResult BuyPieces(const REQ_SEASONGOODS_BUY& req) {
     return AnswerPlayer<RES_SEASONGOODS_BUY>(req, [&](VtDBUser& user, RES_SEASONGOODS_BUY& res) {
         int64_t total = 0;

@@ -1,5 +1,5 @@
-// Reads and stores the records of the local server's players. Also has functions that many rules share, and searches
-// among the other players' records.
+// Reads and stores the records of the local server's players, and finds other players' offers on the market. Also has
+// functions that many rules share.
 #pragma once
 
 #include <span>

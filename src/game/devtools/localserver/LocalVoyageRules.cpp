@@ -128,7 +128,7 @@ VtCmdResult ShowSeason(const REQ_GET_GM_VOY_SEASON_RECORD& req) {
     });
 }
 
-// Sends the ship out. What it will find is drawn now, and the game shows that when the ship is back.
+// Sends the ship out. What it will find is picked at random now, but shown only when the ship is back.
 VtCmdResult SetSail(const REQ_GO_VOY_EXPEDITION& req) {
     return AnswerPlayer<RES_GO_VOY_EXPEDITION>(req, [&](VtDBUser& user, RES_GO_VOY_EXPEDITION& res) {
         const Box<GmVoySeasonRecord> season = FindSeason(user);

@@ -17,7 +17,7 @@ public:
     static constexpr size_t m_MaxLength = 256;
     static constexpr int32_t SmallestFont = 10;
 
-    // Shows or hides the log, which collects lines from the first call until it is closed.
+    // Shows or hides the log. The first call creates it; from then on it collects lines, even while it is hidden.
     static void SetEnable(bool state);
     static VtDebugOutput* Get() { return m_instance.Get(); }
     bool IsShown() const { return GetNode().IsActive(); }
@@ -32,7 +32,7 @@ public:
     void ChangeFontSize(int32_t change) { m_LogFontSize = std::max(m_LogFontSize + change, SmallestFont); }
     int32_t GetFontSize() const { return m_LogFontSize; }
     void Clear() { m_logs.clear(); }
-    // Mails the lines to the developers, as many of the newest as a mail takes.
+    // Mails the newest lines to the developers, as many as fit into one mail.
     void Send() const;
 
 protected:

@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<Sprite> m_ColorSprite;
-    Ref<Node> m_TwoColorWidget;  // shown instead for a palette, with its first two colours
+    Ref<Node> m_TwoColorWidget;  // replaces m_ColorSprite for a palette, and shows its first two colours
     Ref<Sprite> m_ColorASprite, m_ColorBSprite;
     Ref<Node> m_Selected;
 

@@ -231,8 +231,8 @@ bool VtUIWindowDyeMain::CheckCorrectDyeSetting(bool isChooseDyeItem) {
     return report(VtString::Get(Ref_GameString::CustomDying_CanNotTypeTooltip), !isChooseDyeItem);
 }
 
-// The working copy wears the target in its present colours. If the target doesn't fit the player, the copy gets a body
-// that it fits.
+// Puts the clothes to dye on the working copy of the character, in their present colours. If they don't fit the
+// player, the copy gets a body that they fit.
 void VtUIWindowDyeMain::ResetWorkingCopy() {
     const CDChar& mine = *CDUser::Mine()->Char;
     const Row<DBC_ItemData> target = TargetItemData();

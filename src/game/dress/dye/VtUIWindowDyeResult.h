@@ -17,7 +17,7 @@ public:
     void OpenDyeResultUI(std::shared_ptr<CDInventoryUniqItem> Item, int32_t colorid);
     // Whether the player can put an item on: it fits the body, and neither this avatar nor another wears it.
     static bool CheckEquipItem(const CDInventoryUniqItem& UniqItem);
-    // Goes back to the dye screen, with the dyed item chosen. Ends the mode instead when no dye is left.
+    // Goes back to the dye screen, with the dyed item chosen. If no dye is left, leaves the dye mode instead.
     void OpenDyeMain();
 
     void OnAwakeUI() override;

@@ -1,5 +1,5 @@
-// A cell of the preset window: an avatar in its clothes, with its buffs and what can be done with it, or the locked
-// slot, with which the player buys another avatar.
+// A cell of the preset window. It shows one of the player's avatars, with its clothes, buffs and buttons, or a locked
+// slot that the player can buy for another avatar.
 #pragma once
 
 #include "ui/layout/VtUILayoutDrawItem.h"

@@ -43,7 +43,7 @@ int64_t GetWornKey(const CDChar& look, eEquip slot) {
     return worn ? worn->Item_UniqueKey : 0;
 }
 
-// The slot of the worn accessory that sits on the same part of the body, or Max.
+// The slot of a worn accessory for the same part of the body as `accessory`, or Max if there is none.
 eEquip FindSameAccessory(const CDChar& look, const DBC_ItemData& accessory) {
     for (const eEquip slot : EquipSlots::Accessories) {
         const std::shared_ptr<CDEquipItem> worn = look.GetSkinEquipItem(slot);
@@ -94,7 +94,7 @@ void VtUIWindowDressRoom::ItemEquip(Unique inventoryItem, eEquip Equip, bool bDr
     const bool isChosen = Equip != eEquip::Max && !bDrag;
     eEquip slot = VtUtil::ConvertEquipPart(item->SkinType, 0);
     if (item->SkinType == Type_ItemCharSkinType::ZACC) {
-        // A drop on a slot for other clothes counts as one on the last accessory slot.
+        // An accessory dropped on a slot for other clothes counts as dropped on the last accessory slot.
         if (Equip != eEquip::Max && EquipSlots::GetAccessoryNumber(Equip) == 0) Equip = eEquip::Accessory4;
         slot = isChosen ? Equip : ChooseAccessorySlot(EditLook(), *item, Equip);
         if (slot == eEquip::Max) {
@@ -127,7 +127,7 @@ void VtUIWindowDressRoom::PreviewCharAddEquip(eEquip equip, std::shared_ptr<CDEq
     RefreshDressItemList();
 }
 
-// Gives the edited look what the player wears. Both then hold the same records. The callers redraw the preview.
+// Dresses the edited look in the player's real outfit, with the same item records. The callers redraw the preview.
 void VtUIWindowDressRoom::RollBackCharacter() {
     const CDUser* me = CDUser::Mine();
     if (!me) return;
@@ -183,7 +183,7 @@ void VtUIWindowDressRoom::SelectEquipSlot(eEquip equip, bool bSlotEmpty) {
     const auto fits = [&](const CDInventoryUniqItem& listed) {
         return listed.ItemData() && listed.ItemData()->SkinType == skinType;
     };
-    // Switches to the slot's own tab, which says that there are no such clothes, or lists those hidden by a search.
+    // If the list shows no clothes for the slot, switches to their own tab, which also ends a search or a filter.
     const bool needsTab = CurListItemCharSkinType == Type_ItemCharSkinType::ALL ? !FocusDressItem(fits) && bSlotEmpty
                                                                                 : CurListItemCharSkinType != skinType;
     if (needsTab) SelectSkinType(skinType);

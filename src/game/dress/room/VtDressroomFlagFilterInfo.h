@@ -1,5 +1,5 @@
-// The dress room's filter for clothes. It holds one flag of each of five groups, or all flags of a group, which
-// restrict nothing. The last group, MoreDetailBuff, is the order in which the list shows the clothes.
+// The dress room's filter for clothes. Its flags form five groups. In each group, one flag is set, or all of them if
+// the group restricts nothing. The last group, MoreDetailBuff, is the order in which the list shows the clothes.
 #pragma once
 
 #include "core/state/VtFlagFilterInfo.h"
@@ -61,7 +61,7 @@ public:
     // Both take a DBC_ItemData.
     Flag GetAllIncludeFilterOptions(const DBC_Base& dbcGameData) const override;
     bool IsMatchFilterInGameData(const DBC_Base& dbcGameData) const override;
-    // Whether the item has a buff of the category buffFilter with the detail that this filter holds.
+    // Whether one of the item's buffs in the category `buffFilter` matches the DetailBuff flags of this filter.
     bool IsItemHaveDetailBuff(const DBC_ItemData& itemData, Flag buffFilter) const;
 
     // The category and the detail of a buff; None if it has none.

@@ -1,5 +1,5 @@
 // Lets the player put together a filter for clothes. The details of buffs appear once a category of buffs is chosen,
-// and the orders of the list once a detail is.
+// and the ways to sort the list appear once a detail is chosen.
 #pragma once
 
 #include "game/dress/room/VtDressroomFlagFilterInfo.h"

@@ -37,8 +37,8 @@ public:
 
     // An arrow and the number; empty for 0.
     static std::string ChangeValueText(int32_t n);
-    // The first returns the crowding, in percent, for `nUse` of `nTotal` tiles. The second turns it into percent of its
-    // limit.
+    // The crowding of a home, in percent, when `nUse` of its `nTotal` tiles are in use. The second function converts
+    // the crowding into a percentage of what is allowed.
     static float CalcDecoPenalty(int32_t nUse, int32_t nTotal);
     static float CalcDecoPenaltyRate(float decoPenalty);
 
@@ -68,7 +68,7 @@ private:
     void ShowValues();
 
     std::shared_ptr<CDRoomInfo> m_Roominfo;
-    std::shared_ptr<CDField> m_VelmoraField;  // the main field of the room's group
+    std::shared_ptr<CDField> m_VelmoraField;  // the home's field that the room swaps with
     float m_PrevDecoPenalty = 0, m_NextDecoPenalty = 0;
     int32_t m_PrevDecoPoint = 0, m_NextDecoPoint = 0;
 };

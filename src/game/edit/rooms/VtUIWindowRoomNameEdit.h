@@ -23,7 +23,7 @@ public:
 
     void OnChange_Input();
     void OnClick_Change();
-    // Asks first if something has been typed.
+    // If something has been typed, asks before closing.
     void OnClick_Close();
 
     // Set by the layout.

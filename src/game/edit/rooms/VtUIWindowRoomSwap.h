@@ -13,7 +13,7 @@ public:
     void ShowRoomSwap(std::shared_ptr<CDRoomInfo> roominfo);
     void OnShowBefore() override;
 
-    // Asks first when the music box that plays would leave the home.
+    // If the swap would move the playing music box out of the home, asks the player first.
     void OnClick_RoomSwap();
 
 private:

@@ -17,7 +17,7 @@ public:
     void OnShowAfter() override;
     void OnHideAfter() override;
 
-    // Closes and queues the request, or tells the player what is missing.
+    // Closes the window and queues the request, or tells the player what is missing.
     void OnClick_Upgrade();
     void OnClick_MaterialA() { ShowMaterialTooltip(0, m_IconA.Get()); }
     void OnClick_MaterialB() { ShowMaterialTooltip(1, m_IconB.Get()); }

@@ -36,7 +36,7 @@ public:
     VtUIRoomSkinSlot* GetSkinSlot(eVtFieldAreaKind areaKind, int32_t zoneId) const;
     VtUIRoomSkinSlot* GetSkinSlot(const VtFieldArea& area) const;
 
-    // Takes a skin of the working inventory in hand, and begins skin editing if it is off. The slots light up for it.
+    // Puts a skin into the player's hand and, if necessary, begins skin editing. Slots that take the skin light up.
     bool OnEdit_InvenToSkinSlot(int64_t itemClientKey);
     const std::shared_ptr<CDInventoryItem>& GetTempInvenItem() const { return tempInvenItem; }
     void ClearTempInvenItem();
@@ -45,7 +45,7 @@ public:
 
     // Puts a skin of the inventory on a bare wall or floor.
     bool OnEdit_InvenToSkinSlotSetup(const Skin& newItem, bool showMsg);
-    // Replaces a skin. When the old one doesn't fit into the inventory, the player sells it or keeps it on.
+    // Replaces a skin. If the old one doesn't fit into the inventory, the player can only sell it or cancel.
     void OnEdit_ChangeSkinItem(const Skin& oldItem, const Skin& newItem);
     // Put a zone's skin away, or sell it. The guild's skins are not for sale.
     bool OnEdit_SkinSlotToInven(const Skin& skinItem, bool showMsg, bool ChekcSlot);
@@ -53,15 +53,15 @@ public:
     // Opens the information of a slot's skin, which offers to put it away or sell it.
     void ShowSkinsInfo(const VtUIRoomSkinSlot& skinSlot, eVtFieldAreaKind kind);
 
-    // Takes back every change of skins since the edit began, and what their sales have brought.
+    // Takes back every change of skins since the edit began, and the money from skins that were sold.
     void CancelSkinEdit();
-    // Forgets the records and the held skin. CDEditMode calls it whenever it takes or drops its copies.
+    // Forgets the recorded changes and the held skin. CDEditMode calls this whenever an edit begins, restarts or ends.
     void ClearSkinEdit();
 
     bool isShowSkinEdit = false;  // the slots are shown
     static bool IsEditing() { return instance && instance->isShowSkinEdit; }
 
-    // Set by the template.
+    // Set by FieldSkinManager.template.
     Ref<Template> slotTemplate;
     List<Ref<kit2dSpriteCollectionData>> _roomSkinSpriteCollectionList;
 

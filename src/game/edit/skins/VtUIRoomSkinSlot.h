@@ -38,7 +38,7 @@ public:
     // Called when a skin is dropped on the slot. The skin's type decides where it goes, not the part under the finger.
     void SetSkinByDrag(const VtUILayoutInventorySlot::ItemSlotData& slotData);
 
-    // Set by the template.
+    // Set by Slot.template.
     Ref<Node> WidgetGroupWall, WidgetGroupFloor;
     Ref<Node> ItemSlot_Wall, ItemSlot_Floor;  // the buttons of applied skins, which cover the empty ones
     Ref<Sprite> Icon_Wall, Icon_Floor;

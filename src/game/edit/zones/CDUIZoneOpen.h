@@ -1,4 +1,4 @@
-// The context of the windows that offer a zone and that celebrate its opening. The second also serves a room's upgrade.
+// The context of two windows: one offers a closed zone, the other celebrates an opened zone or an upgraded room.
 #pragma once
 
 #include "game/hud/CDUIOpenConditionRoot.h"
@@ -12,7 +12,7 @@ class CDUIZoneOpen final : public CDUIOpenConditionRoot, public SharedContext<CD
     CLASS_TYPE(CDUIZoneOpen)
 
 public:
-    // Fills both windows for a zone, with what the player has now. Null changes nothing.
+    // Fills in the values for offering a zone and for celebrating its opening. Does nothing for null.
     void InitZoneOpen(Row<DBC_ZoneList> zone);
     // Fills in the result of an upgrade. Must be called while the room still has its old level.
     void SetRoomUpgrade(const CDRoomInfo& roominfo);

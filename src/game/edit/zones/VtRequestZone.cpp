@@ -50,7 +50,7 @@ Opening Apply(CDUser& me, const RES_OPEN_ZONE& res) {
     return opening;
 }
 
-// Tells the player if the developer mode has refused. Such a reply counts as a success, but names the reason.
+// Whether the developer mode has refused, which it reports in a successful reply. If so, the player is told why.
 bool TellRefusal(const RES_OPEN_ZONE& res) {
     if (res.Result == RES_OPEN_ZONE::eResult::NotEnoughPayment)
         VtUtil::ShowNotEnoughValueMsgBox(res.PayPriceType);

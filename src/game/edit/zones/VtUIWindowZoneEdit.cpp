@@ -50,7 +50,7 @@ namespace {
 using FieldObject = VtUIWindowZoneEdit::FieldObject;
 using FieldObjects = VtUIWindowZoneEdit::FieldObjects;
 
-// The zones of the guild hall that the arrows skip. Balloons still lead to these zones.
+// The zones of the guild hall that the window's arrow buttons skip. Tapping a zone's balloon still selects it.
 constexpr int32_t SkippedGuildZones[] = {27, 29, 31};
 
 CDEditModeField& WorkingField() { return *CDEditMode::Get()->EditField; }
@@ -107,7 +107,7 @@ void VtUIWindowZoneEdit::InitZoneObjectList() {
     InitItemList();
     InitZoneIdList();
     ShowZoneIcons();
-    // In a young guild's hall the arrows skip every zone, so the first one with a balloon is shown.
+    // ZoneIdList is empty in the hall of a new guild. Then the first zone with a balloon is shown.
     const int32_t first = !ZoneIdList.empty()   ? ZoneIdList.front()
                           : !BallonList.empty() ? BallonList.front()->ZoneId
                                                 : 1;
@@ -155,7 +155,7 @@ void VtUIWindowZoneEdit::OnHideAfter() {
     VtUtil::SetActiveWithTweenPlayer(EditZone_AnimPlayer.Get(), true, true);
     VtUIWindowRoomBottomEdit* window = VtUIMode::WindowRoomBottomEdit();
     if (window) window->ChangeZoneEdit = false;
-    // The room edit comes back unless a reconnect has closed everything at once. Then nobody needs the copies any more.
+    // Normally, the room edit window returns now. If a reconnect has closed all windows, the edit ends instead.
     OnFinishZoneEdit = VtUtil::IsExistModeNow({eVtUIMode::RoomEdit});
     if (window && !OnFinishZoneEdit) window->DropEdit();
 }
@@ -298,7 +298,7 @@ void VtUIWindowZoneEdit::SetNormalMode() {
 }
 
 void VtUIWindowZoneEdit::SetFocusEditMode() {
-    // Without an object in hand, as in carpet view, nothing would bring the close button back.
+    // FocusEdit hides the close button until the held object is put down. Without one, the button would stay hidden.
     if (Substate && HeldObject()) Substate->SetState(eVtUISubState::FocusEdit);
 }
 

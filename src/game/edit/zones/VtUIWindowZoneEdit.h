@@ -1,5 +1,5 @@
-// Takes the place of the room edit's list, and shows the furniture of one zone. There the player finds a single piece,
-// or puts everything away. The arrows and the balloons over the field choose the zone. It uses the same working copies.
+// Lists the furniture of one zone, so that the player can find a piece or put everything away. Arrow buttons and the
+// balloons over the field select the zone. The window replaces VtUIWindowRoomBottomEdit for a while, in the same edit.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -35,7 +35,7 @@ public:
     void OnHideAfter() override;
     void ClearLayoutScrollView(bool withDrawData) override;
 
-    // Shows a zone. Its balloon is selected too, unless the balloon itself asks for this.
+    // Shows a zone, and selects its balloon unless the call comes from a tap on that balloon.
     void UpdateInventoryOnlyZoneItem(int32_t zoneId, bool saveScrollPos, bool byBallonClick);
     // Lists the zones' objects again, after one was moved, put away or sold.
     void Refresh();

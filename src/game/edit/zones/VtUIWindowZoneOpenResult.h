@@ -15,5 +15,5 @@ public:
     void OnButton_Confirm();
     void OnButton_Share();
 
-    bool bCameraMove = false;  // the next show moves the camera to the zone, which a quest has opened
+    bool bCameraMove = false;  // a quest has opened the zone, so OnShowAfter moves the camera there
 };

@@ -21,7 +21,7 @@ struct FarmingSlotData final : VtUILayoutItem::DrawData {
     bool IsFarmingItem() const { return FarmData != nullptr; }
     // The potion, or the item that the seed uses up; 0 for a seed with a price.
     int32_t UseItemId() const;
-    // Takes ItemCount from the bag, and IsLock from the conditions.
+    // Updates ItemCount from the bag, and IsLock from the conditions that unlock the seed.
     void Recount();
 
     Row<DBC_FarmData> FarmData = nullptr;  // null for a potion
@@ -85,7 +85,7 @@ class VtUILayoutItemFarmingSlot final : public VtUILayoutFarmingDragSlot {
     CLASS_TYPE(VtUILayoutItemFarmingSlot)
 };
 
-// The cell of the seed list, which shows all three kinds of rows.
+// The cell of the seed list: a seed with a price, a seed that uses up an item, or a growth potion.
 class VtUILayoutFarmingSlot final : public VtUILayoutFarmingDragSlot {
     CLASS_TYPE(VtUILayoutFarmingSlot)
 

@@ -24,10 +24,10 @@ public:
     // Lists the seeds for an empty plot. Does nothing for other objects, or while a planting is under way.
     void ShowFarmSelect(VtPlacementObject& placementObject);
     void ShowReservedFarmSelect(VtPlacementObject& placementObject);
-    // Lists the potions for an order. False if every order has one already, or the player has none for this order.
+    // Lists the potions for one slot's crop. False if the player has none for it, or if all slots have had one.
     bool ShowAmpouleSelect(VtPlacementObject& placementObject, const CDFarm& farm);
 
-    // Sets the seeds (by farm id) or potions (by item id) to highlight, from the next layout until the list hides.
+    // Sets the seeds (by farm id) or potions (by item id) to highlight whenever the list is filled, until it hides.
     void FocusIndicatorByFarmID(int32_t farmId, eVtIndicatorOption option) {
         FocusIndicatorByFarmID(std::vector{farmId}, option);
     }

@@ -1,5 +1,6 @@
 // The base of the three lists at the bottom of the field whose cells are dragged over plots: seeds, growth potions, and
-// items that a plot uses up. Each has a UI mode of its own, which ends at a touch beside its plots or a zoom.
+// items that a plot uses up. Each list has its own UI mode, which ends when the player touches anything but the list's
+// plots, or zooms.
 #pragma once
 
 #include "game/farm/lists/VtUILayoutFarmingDragSlot.h"
@@ -41,7 +42,7 @@ public:
     float PacketSendWaitSeconds = 5;     // a drag ends when it has taken no plot for this long
     float PacketRecvWaitSeconds = 0.5f;  // from the end of a drag until its batch is sent
 
-    // The potion or used item that the next layout points at; 0 for none.
+    // The id of the item to highlight when the list is filled next; 0 for none.
     int32_t FocusItemId = 0;
 
 protected:
@@ -61,8 +62,8 @@ protected:
 
     // Shows the rows for a plot, and begins the list's UI mode.
     void ShowRows(const VtPlacementObject& plot, SlotRows rows);
-    // Offers each plot under a dragged cell to `take`, for as long as the drag goes on. The cell's effect plays for
-    // those that it takes.
+    // Calls `take` for each plot under a dragged cell until the drag ends. Each time it returns true, the cell's
+    // effect plays.
     void Sweep(VtUILayoutDrawItem& slot, eVtRayCastKind kind, const std::function<bool(VtPlacementObject&)>& take);
     // Plants one plot. After a refusal the drag and the mode are over.
     bool Plant(VtPlacementObject& plot, const DBC_FarmData& seed);

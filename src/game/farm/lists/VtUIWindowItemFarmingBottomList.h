@@ -1,4 +1,4 @@
-// The items that can be dragged over plots that use one up, such as packets of seeds and bait.
+// Lists the items, such as packets of seeds or bait, that can be dragged over plots. Each plot uses up one item.
 #pragma once
 
 #include "game/farm/lists/VtUIWindowFarmingDragList.h"

@@ -235,8 +235,8 @@ void VtUIWindowMineMultiSlot::OnDisabled() {
     VtUIWindow::OnDisabled();
 }
 
-// A touch elsewhere closes the window. On an ordinary plot, that isn't done here: the list below then shows the plot's
-// seeds, and closes the window.
+// Closes the window when the player touches the field, except for an ordinary plot: VtUIWindowFarmingBottomList then
+// shows the plot's seeds, and closes this window.
 void VtUIWindowMineMultiSlot::OnInputEvent(eVtInputEvent event, VtFieldDepthChecker* touched) {
     if (event != eVtInputEvent::OnDown_FieldDepthChecker && event != eVtInputEvent::OnDown_Ground) return;
     const auto* object = dynamic_cast<const VtPlacementObject*>(touched);

@@ -1,5 +1,5 @@
-// The slots of an object that takes several orders, such as the mine: those that were bought, and the next one. Orders
-// and potions are dragged into them from VtUIWindowFarmingBottomList, which opens this window.
+// The production slots of an object such as the mine: those that were bought, and the next one. The player drags orders
+// and growth potions into them from VtUIWindowFarmingBottomList, which opens this window.
 #pragma once
 
 #include "game/farm/CDFarm.h"
@@ -24,7 +24,7 @@ public:
     // The first shows the slots and their orders anew, the second only the orders.
     void UpdateMineSlot(bool isPass);
     void UpdateSlot(bool isPass);
-    // Shows what can be ordered in the list below, unless the list does already.
+    // Makes the list below the slots show what can be ordered, unless it does so already.
     void OfferSeeds();
 
     // Whether a slot among the colliders under the finger takes what is dragged. The slot shows a seed at once. For a

@@ -8,7 +8,7 @@ enum class Ref_FieldGroup : int32_t;
 struct DBC_ItemData;
 struct DBC_ZoneAreaInfo;
 
-// Whether an item can only stand on such a spot, where a window of its own puts it: a car or a greenhouse.
+// Whether an item is a car or a greenhouse. These only stand on their own spots, and have their own windows.
 bool HasSpotOfItsOwn(const DBC_ItemData& item);
 
 struct SpotArea {
@@ -19,8 +19,8 @@ struct SpotArea {
     Row<DBC_ZoneAreaInfo> DrawArea() const;
     // An unsaved record for an object on the spot. Null without the item or an area.
     Record CreateRecord(int32_t itemId) const;
-    // The record that the spot shows for an object: the object itself in a field of its own group, elsewhere `copy`,
-    // which is brought up to date.
+    // The record to show on the spot. In a field of the group `ownGroup`, this is `object` itself. Elsewhere, it is
+    // `copy`, which is made to match the object first.
     Record Show(const Record& object, Ref_FieldGroup ownGroup, Record& copy) const;
 
     int32_t fieldId, zoneGroupId;

@@ -13,7 +13,7 @@ public:
     void UpdateGreenHouseItemList();
     static bool IsGreenHouseItem(Row<DBC_ItemData> item);
 
-    // Builds a greenhouse of the stock on its ground. Sends nothing in the developer mode, which has no guilds.
+    // Builds a greenhouse from the guild's inventory. Sends nothing in the developer mode, which has no guilds.
     static void RequestEditGreenHouseObject(int32_t itemId);
 
 private:

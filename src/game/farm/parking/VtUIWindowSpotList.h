@@ -38,7 +38,7 @@ protected:
     void ListItems(const CDInventory* stock, bool (*fits)(Row<DBC_ItemData>));
     // Gives a new record the key of its zone in the field. False without the record or the zone.
     static bool AssignZone(CDFieldObject* record, const CDField& field);
-    // Shows the field as it is after a reply. If the edit was accepted, ends the window's mode and looks at the spot.
+    // Updates the field after a reply. If the edit was accepted, closes the window and moves the camera to the item.
     static eCommonResponse FinishEdit(Ref_CmdResult cmdResult, eVtUIMode mode, int32_t itemId);
 };
 

@@ -7,7 +7,7 @@ class VtUIDialogBalloonHandler final : public Component {
     CLASS_TYPE(VtUIDialogBalloonHandler)
 
 public:
-    // Set by the template.
+    // Set by the field's .template file.
     float StartWaitSeconds = 10;    // the pause before the first line, in every loop
     List<VtUIDialogData> TextList;  // a line may be the name of an interface text
 

@@ -16,7 +16,7 @@ class VtUIFieldBalloon : public ContextHolder {
     CLASS_TYPE(VtUIFieldBalloon)
 
 public:
-    // Called in this order when the balloon is spawned. In Prepare, a special kind shows what its key stands for.
+    // Called in this order when the balloon is spawned. Subclasses override Prepare to show what the key stands for.
     virtual void OnSpawned();
     virtual void Prepare(Ref_BalloonIconType kind, int64_t key) {}
     virtual void Init(Ref_BalloonIconType kind, int64_t key, const VtBalloonCallbacks& callbacks);
@@ -39,7 +39,7 @@ public:
 
     // Gives the balloon's parts the depths from `depth` on, and advances `depth` past them.
     void SetSpriteDepth(int32_t& depth);
-    // Returns to the template's depths, which lie behind all that the field's depth pass hands out.
+    // Restores the depths from the balloon's .template file, which are behind all depths that the field's sort assigns.
     void ResetSpriteDepth();
 
     // Plays an animation, and calls back when showing or hiding has ended. Loop shows the balloon at once.
@@ -48,7 +48,7 @@ public:
     void SetTweenSelfAnimationInstant(eTweenSelfState state);
     float GetTweenSelfDuration(eTweenSelfState state) const;
 
-    // Set by the template. Any may be null.
+    // Set by the balloon's .template file. Any may be null.
     Ref<Node> Face;  // the parent of all visible parts
     Ref<Sprite> IconWidgetSprite, FoodLockIconSprite;
 

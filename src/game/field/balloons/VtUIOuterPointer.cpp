@@ -104,7 +104,7 @@ bool VtUIOuterPointer::WasAtThisEdge() {
     return std::exchange(lastSide, outerSide) == outerSide && wasShown;
 }
 
-// The lowest place: above the main menu, and in a shared field above the chat, unless the chat covers the screen.
+// The lowest place for a pointer: above the main menu, and also above the chat unless that fills the screen.
 float VtUIOuterPointer::FindBottom(const Camera& camera) const {
     using Chat = VtUIWindowChannelChat;
     const float menu = PartOfScreen({0, AboveMainMenu}).y;
@@ -126,8 +126,8 @@ glm::vec2 VtUIOuterPointer::FindCorner(const Camera& camera, float top, float bo
     return {corner.x, std::clamp(corner.y, bottom, top)};
 }
 
-// The lowest and the highest place at a side edge. In a visit, both lie on the same side of the button that leads to
-// the next friend.
+// The lowest and the highest place for a pointer at a side edge. On a visit, a button there leads to another friend, so
+// the pointer gets only the part of the edge above or below the button.
 glm::vec2 VtUIOuterPointer::FindStretch(const Camera& camera, float place, float bottom, float top) const {
     const VtUIWindowFriendRoomTop* visit = VtUIMode::WindowFriendRoomTop().IfShown();
     const VtUIFace* neighbour = !visit                         ? nullptr

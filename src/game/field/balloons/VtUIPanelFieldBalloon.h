@@ -58,8 +58,8 @@ public:
     void DoRemoveByFlag(Kind kind);
     // Destroys the pool's idle widgets, if IsDestroyAllDespawned allows it.
     void DestroyAllDespawned();
-    // The areas of objects and balloons that a tap may be meant for, as parts of the screen. None while the view moves:
-    // the pointers at the screen's edge would dodge everything that passes.
+    // The areas of objects and balloons that the player may want to tap, from 0 to 1 across the screen. The pointers at
+    // the screen's edge avoid them. Empty while the view moves, so that pointers don't dodge everything that passes.
     const std::vector<Rect>& GetTapAreas();
     // True while the camera pans or zooms, and for a moment afterwards.
     bool IsViewMoving() const;
@@ -70,8 +70,9 @@ public:
     void OnTweenDisable_DefaultBalloonIcon(Kind kind, int64_t key) { RemoveBalloon(kind, key); }
     void OpenItemUpgradeUI(const Record& fieldObject);
 
-    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). A Setting... rebuilds its kinds of balloons for
-    // a whole field; most are called with IsEditMode in a visit, too. An Add... with showAction pops the balloon up.
+    // Which object gets which balloon (VtUIPanelFieldBalloonRules.cpp). The Setting functions rebuild certain kinds for
+    // a whole field. On a visit, most of them are called as if in edit mode. With showAction, the Add functions animate
+    // the balloon's appearance.
 
     // Add a balloon with its kind's icon. In edit mode, AddDefaultBalloon adds none.
     bool AddBasicBalloon(Kind kind, VtPlacementObject& object, bool showAction);
@@ -112,7 +113,7 @@ public:
     // For objects that take no slot of the inventory, in edit mode.
     void SettingInvenFreeBalloon(bool IsForceHideFree);
     VtUIFieldBalloonInfo* AddInvenFreeBalloon(VtPlacementObject& object, bool showAction);
-    // For closed zones, which get a sign; and for open ones, which get another sign in edit mode.
+    // The signs over closed zones, and the signs that open zones have in edit mode.
     void SettingZoneOpenBalloon(VtFieldTileMgr* tileMgr, const Field& cdField, bool IsEditMode);
     std::vector<Ref<VtUIZoneEditFieldBalloon>> SettingZoneEditBalloon(VtFieldTileMgr* tileMgr, const Field& cdField,
                                                                       bool IsEditMode);
@@ -140,7 +141,7 @@ public:
     // Lets an object say a line. Null in edit mode, which shows no lines.
     VtUIFieldBalloonInfo* AddDialogBalloon(const Component& handler, const std::string& text);
 
-    Ref<Panel> MyPanel;  // set by the template
+    Ref<Panel> MyPanel;  // set by Balloons.template
 
 private:
     class Rebuild;

@@ -42,7 +42,7 @@
 
 using enum Ref_BalloonIconType;
 
-// Removes, at the end of its scope, the balloons of some kinds that were not added again within it.
+// Rebuilds some kinds of balloons: its destructor removes those that haven't been added again since its constructor.
 class VtUIPanelFieldBalloon::Rebuild {
 public:
     Rebuild(VtUIPanelFieldBalloon& overlay, std::initializer_list<Kind> kinds) : overlay(overlay), kinds(kinds) {
@@ -113,7 +113,7 @@ bool IsDish(VtPlacementObject& object) {
     return item && item->Eatable && item->EatableCnt > 0 && StandsCorrectly(object);
 }
 
-// Whether the player has switched the object's balloon off with the field's icons.
+// Whether the player has switched off the field's icons, and the object's balloon is one of them.
 bool IsIconSwitchedOff(const DBC_ItemData& item, bool isIdleWorkbench) {
     return !AreFieldIconsOn() && IsHomeField() &&
            (isIdleWorkbench || item.IsSummonNpc || item.UiLinkType == Ref_UiLinkType::WARDROBE);
@@ -240,7 +240,7 @@ void VtUIPanelFieldBalloon::FoldHarvests() {
         if (VtUIFieldBalloon* balloon = IsRipeBed(object) ? GetBallon(FARMINGRESULT, key) : nullptr)
             beds.push_back({object, balloon});
     }
-    // From back to front, since the bed of a patch that comes first keeps its balloon.
+    // From back to front, since the first bed of each patch keeps its balloon.
     std::ranges::stable_sort(beds, std::greater(),
                              [](const Bed& bed) { return bed.object->GetNode().GetPosition().y; });
     for (Bed& hindmost : beds) {

@@ -24,7 +24,7 @@ public:
     bool isSelect = false;
     Ref<Node> ZoneObject;  // what the camera moves to on a tap
 
-    // Set by the template.
+    // Set by Button_EditZone.template.
     Ref<Sprite> Icon_On, Icon_Off;
     Ref<Label> Label_ZoneName;
     Ref<VtUISubState> Substate;

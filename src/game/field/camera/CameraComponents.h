@@ -1,4 +1,4 @@
-// Small components that the templates of cameras carry.
+// Small components for objects that have a camera.
 #pragma once
 
 #include "engine/gfx/Camera.h"
@@ -8,7 +8,7 @@ class CaptureCameraCtrl final : public Component {
     CLASS_TYPE(CaptureCameraCtrl)
 
 public:
-    Ref<Camera> CaptureCam;  // set by the template
+    Ref<Camera> CaptureCam;  // set by the .template file
 
 private:
     void OnCreated() override;

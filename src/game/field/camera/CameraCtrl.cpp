@@ -36,7 +36,7 @@ namespace {
 
 constexpr glm::vec2 BaseScreenSize{800, 1280};
 constexpr float FieldAspect = 720.0f / 1280;  // the shape of the screen for which the fields' zooms are chosen
-constexpr float NearestRoomStart = 1.6f;      // the most a wide screen enlarges a room, still showing its full height
+constexpr float NearestRoomStart = 1.6f;      // how much a wide screen may enlarge a room and still fit its height
 constexpr float NearestStart = 0.6f;          // the zoom with which a small home begins on a wide screen
 constexpr float LeastZoom = 0.125f;
 constexpr float ZoomPerPinchPixel = 0.0005f;
@@ -119,7 +119,8 @@ float CameraCtrl::FitZoomRange() {
         }
     }
     RefreshScrollLimit();
-    // Limits the zoom on a wide screen, since the ground ends soon beyond the scroll area. Rooms have only sky around.
+    // Limits the zoom on a wide screen, since the ground ends soon beyond the scroll area. A room needs no limit: there
+    // is only sky around it.
     if (!m_ScrollAreaLeftTop || !m_ScrollAreaRightBottom || !ObjectManager::instance ||
         ObjectManager::instance->InRoom())
         return usualZoom = start;
@@ -195,8 +196,8 @@ void CameraCtrl::OnFrame() {
     UpdateFraming();
 }
 
-// Fits the view to a desktop window that was resized. Unless the player has zoomed, it gets the zoom with which the
-// field begins on a screen of the new shape.
+// Fits the view to a desktop window that was resized. Unless the player has zoomed, the zoom becomes the one with which
+// the field begins on a screen of the new shape.
 void CameraCtrl::FollowScreenSize() {
     if (MainCamera->GetPixelRect().Size() / 2.0f == screenHalfSize) return;
     const bool isFirstView = MainCamera->zoom == FitZoomRange();
@@ -238,7 +239,7 @@ bool CameraCtrl::MoveDelta(glm::vec2 delta) {
     return dragEffect == CameraDragEffect::MomentumAndSpring || !KeepInBounds();
 }
 
-// Pulls the view back within the bounds. True if that was necessary; it also ends a fling.
+// If the view lies outside the bounds, pulls it back, ends a fling and returns true.
 bool CameraCtrl::KeepInBounds() {
     if (!ConstrainToBounds()) return false;
     m_Momentum = glm::vec2(0);

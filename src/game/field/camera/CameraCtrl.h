@@ -38,7 +38,7 @@ class CameraCtrl final : public Component, public TouchReceiver {
 public:
     static inline Ref<CameraCtrl> instance;  // null outside the field's scene
     static inline Event<> OnZoomEvent;       // before every zoom step of the player
-    // The size of a reference screen's pixel in the world at zoom 1, and of a real screen's pixel in the interface.
+    // World units per pixel of an 800 x 1280 screen at zoom 1, and interface units per pixel of the real screen.
     static inline float PIXEL_SIZE = 0.01f, UI_PIXELSIZE = 1;
 
     // Sets the camera up for the loaded field.
@@ -58,7 +58,7 @@ public:
     void OnDragCamera(glm::vec2 delta);
     // Moves the view by pixels. False when the view didn't move, or met the bounds.
     bool MoveDelta(glm::vec2 delta);
-    // Does one step of a zoom; positive is closer. The zoom can leave its range, and springs back after the gesture.
+    // Zooms when an object, not the camera, receives the gesture: a pinch on a touch screen, or the wheel elsewhere.
     void OnZoom(float delta);
     void OnScroll(float delta) override;
     // Zooms for objects that get the touches themselves: by a pinch on a touch screen, and by the wheel elsewhere.
@@ -86,7 +86,8 @@ public:
     void MoveTweenToTarget(Node& target, float moveTime) { MoveTweenToPlace(target.GetPosition(), moveTime); }
     void MoveTweenToPlace(glm::vec2 place, float moveTime);
 
-    // Begins the crafting close-up on four corners, given clockwise from the lower left. The next two functions end it.
+    // Begins the crafting close-up of an area, given by its corners clockwise from the lower left. The next two
+    // functions end the close-up.
     void FocusMoveByCorners(Node* target, std::span<const glm::vec3> corners);
     void RollBackCamera_Carft() { RollBackZoom_Craft(originPosition); }
     void RollBackZoom_Craft(glm::vec3 pos);
@@ -97,7 +98,7 @@ public:
 
     // While this mode is on, the view scrolls when the gather tool is dragged near an edge of the screen.
     void SetFarmGatherToolDragMode(bool mode);
-    // Eases the view by an offset, until a drag, a pinch or the tool's mode stops it.
+    // Eases the view by an offset, until a drag, a pinch or SetFarmGatherToolDragMode stops the motion.
     void SetFarmGatherToolCameraLookPos(const glm::vec3& adjustPos, float speed);
     void ClearFarmGatherToolCameraLookPos();
     // Centres the view on the point of the field that a target covers, whichever camera draws the target.
@@ -114,7 +115,7 @@ public:
     // Whether the camera is still gliding, springing or focusing by itself.
     bool IsMoving() const;
 
-    // Set by the template.
+    // Set by the .template file.
     glm::vec3 startingPosition{0, 6, -100};
     float MoveSpeed = 10;       // at 10 the field stays under the finger
     float momentumAmount = 35;  // how much of each drag step goes into the fling, in percent
@@ -147,7 +148,7 @@ public:
     // What the camera follows, until the player drags the view.
     Ref<Node> followTarget;
     bool startFollowTarget = false;
-    bool isStartFocusConer = false;  // the close-up is still zooming
+    bool isStartFocusConer = false;  // a crafting close-up is still zooming in
 
 private:
     static constexpr std::string_view CancelFocusCall = "CancelFocusTarget";
@@ -195,11 +196,11 @@ private:
     bool wheelTurned = false;  // the wheel was turned in this frame
     bool onPause = false;
 
-    // The view with which the field began, the one at the application's last pause, and the one before a full photo.
+    // The view with which the field began, at the application's last pause, and before a photo of the whole field.
     VtCameraProperty OriginCamProperty;
     std::optional<VtCameraProperty> LastCamProperty, tempProp_Capture;
     // A crafting close-up, and the view before it.
-    bool isCloseUp = false;      // stays true until the camera is back
+    bool isCloseUp = false;      // stays true until the camera has zoomed out again
     float originZoomFactor = 0;  // 0 while nothing is saved
     glm::vec3 originPosition{0};
 
@@ -212,8 +213,8 @@ private:
     // In the last frame: whether an object or the gather tool was dragged, and whether an object was held.
     bool wasDragged = false;
     bool wasHolding = false;
-    // How far the view lies below its border, to show a held object over the list. A drag or a pinch leaves the view
-    // there.
+    // How far the view lies below its lower bound, so that the furniture list doesn't cover a held object. A drag or a
+    // pinch leaves the view there.
     float roomBelow = 0;
-    glm::bvec2 entersAcross{false};  // see LeaveOutEntry: for the side edges, and for the top and bottom
+    glm::bvec2 entersAcross{false};  // see LeaveOutEntry; x is for the side edges, y for top and bottom
 };

@@ -20,10 +20,10 @@
 namespace {
 
 constexpr float FocusSeconds = 1;
-constexpr float ReturnSeconds = 0.3f;   // for the way back from beyond the bounds, once nothing is held there
-constexpr float SettleSpeed = 25;       // towards an object that was put down; fast, as its buttons move, too
-constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in the world
-constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; `photo=` in the field's plan is a little more
+constexpr float ReturnSeconds = 0.3f;   // for gliding back into the bounds after an object was held outside them
+constexpr float SettleSpeed = 25;       // for scrolling to an object that was put down
+constexpr float SkinEditMargin = 0.6f;  // around the walls and floors, in world units
+constexpr glm::vec2 GroundBeyondScrollArea{6, 18};  // on each side; slightly less than `photo=` in content/fields
 constexpr float ZonesInScrollArea = 0.85f;          // how much of the scroll area's width the zones take
 
 // What the skin editor shows: the walls and floors of the open zones. None on a field that has neither.
@@ -48,7 +48,8 @@ float GetSkinEditZoom(const Camera& camera, glm::vec2 range) {
 }
 
 // Whether the list of furniture covers an object that was just put down: the list slides up again as soon as the finger
-// lets go. An object just above the list counts, too, since its ring of buttons keeps clear of the list and covers it.
+// lets go. An object just above the list counts, too, since its ring of buttons would avoid the list and cover the
+// object.
 bool IsBehindList(const VtPlacementObject& held) {
     const VtUIWindowRoomBottomEdit* edit = VtUIMode::WindowRoomBottomEdit().IfShown();
     const Node* list = edit ? edit->BottomInven.Get() : nullptr;
@@ -147,7 +148,8 @@ void CameraCtrl::CheckEdgeFollow() {
     if (!held) {
         const glm::vec3 finger = IsFarmGatherToolDragMode ? GetPositionUIToWorld() : GetNode().GetPosition();
         const glm::vec3 tool = LeaveOutEntry(finger, IsFarmGatherToolDragMode);
-        // A follow that has not reached the middle ends here, so that it doesn't go on with the next drag.
+        // Ends a scroll that hasn't brought the tool to the middle of the screen yet. Otherwise, the next drag would
+        // continue it.
         if (!IsFarmGatherToolDragMode || ConstrainToBounds())
             isStartFollow = false;
         else
@@ -216,8 +218,8 @@ void CameraCtrl::FocusMoveByCorners(Node* target, std::span<const glm::vec3> cor
     startFollowTarget = true;
     const float width = std::max(std::abs(corners[2].x - corners[0].x), 1e-5f);
     FocusZoomfactor = MainCamera->GetExtents().width * MainCamera->zoom / width;
-    // Stops a roll-back that would undo this close-up. The view to return to stays the same, also when the list comes
-    // back from behind another window or turns to another bench.
+    // Stops a roll-back that would undo this close-up. The saved view stays the same, also when the workbench's window
+    // is shown again or turns to another workbench.
     startRollBackZoom_Craft = false;
     if (!std::exchange(isCloseUp, true) || originZoomFactor <= 0) {
         originZoomFactor = MainCamera->zoom;

@@ -44,7 +44,7 @@ bool IsSomebodyElsesPet(const VtFieldDepthChecker* hit) {
 
 // Returns what a tap on `first` is meant for: `first` itself, unless that is a pet. Taps pass through a pet to a garden
 // bed that it stands on or in front of, and to what everybody uses in the square and the guild hall, such as the swap
-// machine. A tap on somebody else's pet is always meant for what lies behind it, or for the ground: null.
+// machine. A tap on somebody else's pet is meant for what lies behind the pet. Null means the ground.
 VtFieldDepthChecker* PassPet(VtFieldDepthChecker* first, glm::vec2 pos) {
     const auto* pet = dynamic_cast<VtObjectChar*>(first);
     if (!pet || !pet->IsPet()) return first;
@@ -224,7 +224,7 @@ void VtInputManager::ShotRayCast(glm::vec2 pos) {
     if (lastSelectObject) lastSelectObject->SetFlatMode();
     const FlatTileCtrl* tile = isFlatTile ? selectObject.GetAbove<FlatTileCtrl>() : nullptr;
     lastSelectObject = tile ? tile->furniture.Get() : nullptr;
-    // The parked car and the greenhouse can't be lifted in an edit, so they stay flat.
+    // The parked car and the greenhouse can't be lifted in an edit, so they keep their flat tiles.
     if (lastSelectObject && lastSelectObject->IsOnItsSpot() && ObjectManager::instance->isEditMode)
         lastSelectObject = nullptr;
     selectDepthChecker = lastSelectObject.Get();

@@ -38,7 +38,8 @@ public:
 
     // Handles one step of a gesture at lastPos. A cancelled gesture ends without an action or a walk.
     void EventControll(TouchPhase mPhase, glm::vec2 delta);
-    // In the flat view, shows and presses the object whose flat tile lies under a point of the screen.
+    // In the flat view, where tiles stand for the objects, shows and presses the object whose tile lies under a point
+    // of the screen.
     void ShotRayCast(glm::vec2 pos);
     // Gives the gesture to the caller: this class then handles no more drag steps, only the release, which doesn't
     // count as a tap on the ground.
@@ -49,7 +50,7 @@ public:
     // The tile under the press; null off the grid and between gestures.
     VtFieldTileInfo* GetSelectTileInfo() const;
 
-    // Set by the template.
+    // Set by the .template file.
     bool isMobile = true;      // a second finger cancels the gesture
     float moveCheckRange = 8;  // pixels that a press may move without becoming a drag
 
@@ -60,8 +61,8 @@ public:
     float pressTime = 0;   // seconds since the press or the last drag step
     Ref<VtFieldDepthChecker> selectDepthChecker;
     TileCoord selectTileCoord, selectFloorCoord;  // on a wall, the second is the floor tile at the wall's foot
-    // For the square's menu: the tile of the last tap on an object, whether the avatar can walk there, and the first
-    // thing other than a character among several under the press.
+    // For the menu of a character in the square: the tile of the last tap on an object, whether the avatar can walk
+    // there, and the object, if any, that lay under the finger together with the character.
     TileCoord lastselectTileCoord;
     bool IsMovelastselectTileCoord = false;
     Ref<VtFieldDepthChecker> SquareObjectDepthChecker;
@@ -85,5 +86,5 @@ private:
     bool hasSelectTile = false;
     bool isDragged = false;
     bool selectDepthCheckerCanceled = false;
-    Ref<VtPlacementObject> lastSelectObject;  // the object whose picture the flat view shows
+    Ref<VtPlacementObject> lastSelectObject;  // the one object that the flat view shows as a picture, not as a tile
 };

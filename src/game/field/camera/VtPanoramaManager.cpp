@@ -26,8 +26,8 @@ DESCRIBE_EMPTY(VtRoomHudClickCtrl, Component)
 
 namespace {
 
-constexpr double DoubleClickGrace = 0.1;   // seconds in which the double tap itself does not end the mode
-constexpr float DoubleClickReach = 0.04f;  // of the screen's height
+constexpr double DoubleClickGrace = 0.1;   // seconds in which a double tap can't end the panorama that it began
+constexpr float DoubleClickReach = 0.04f;  // how far apart the two taps may be, in screen heights
 
 const VtGameReset reset(VtGameReset::Field, [] {
     VtUIAtlasMaterialMgr::IsPanoramaMode = false;

@@ -15,7 +15,7 @@ class VtPanoramaManager final : public Component {
 public:
     static inline Ref<VtPanoramaManager> instance;  // null outside the field's scene
 
-    // Start and stop the countdown that begins the mode. SetDisable also ends the mode.
+    // Start and stop the countdown to the panorama mode. SetDisable also ends the mode.
     void SetStartPanorama();
     void StopPanrama();
     void SetDisable();
@@ -27,7 +27,7 @@ public:
     // Whether all windows on the screen, except those in `besides`, belong to the default mode.
     static bool IsDefaultUIGroup(std::span<const eVtWindowType> besides = {});
 
-    float PanoramaDelay = 120;  // seconds without a touch; set by the template
+    float PanoramaDelay = 120;  // seconds without a touch; set by the .template file
     bool StartPanorama = false;
     bool onPanorama = false;
     Ref<Node> CaptureCamera;

@@ -7,7 +7,7 @@ class VtRoomBgCameraCtrl final : public Component {
     CLASS_TYPE(VtRoomBgCameraCtrl)
 
 public:
-    // The camera, made on first use and kept across scenes. Null without its template.
+    // The camera, made on first use and kept across scenes. Null if its .template file is missing.
     static VtRoomBgCameraCtrl* Get();
     static bool IsInstancing() { return bool(m_instance); }
 

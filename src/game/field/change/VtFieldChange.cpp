@@ -66,7 +66,7 @@ void LeaveField(ObjectManager& objects, FieldType next) {
     VtKit2dMaterialMgr::UnLoadProcess(false);
 }
 
-// Lets visitors come. Called only once the field is set up, since they look for free tiles on it.
+// Lets visitors come. This must wait until the field is set up, since visitors look for free tiles on it.
 Routine _LetVisitorsIn() {
     if (VtFriendAvatarManager* visitors = VtFriendAvatarManager::Get()) visitors->CheckLastAvatars();
     co_return;

@@ -30,7 +30,7 @@ public:
         std::shared_ptr<CDHome> home;
         std::shared_ptr<CDField> field;
         FieldType type = FieldType::Velmora;
-        eVtUIMode mode = eVtUIMode::Room;  // becomes the lowest mode; None leaves the windows as they are
+        eVtUIMode mode = eVtUIMode::Room;  // becomes the only window mode; None leaves the windows as they are
         eVtSettingFieldOption option = DefaultOption();
         std::optional<TileCoord> arrival;  // where the avatar stands, with the option UsePrevCoord
         // These run behind the loading window: before the old field goes, after the new one is set up, and at the end.

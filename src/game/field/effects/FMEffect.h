@@ -1,4 +1,5 @@
-// Data that an effect's template can hold for the code that spawns the effect. Neither component acts by itself.
+// Data that an effect's .template file can hold for the code that spawns the effect. These components do nothing by
+// themselves.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -20,7 +20,7 @@ constexpr glm::quat Unturned(1, 0, 0, 0);
 const std::string& NameOf(const std::string& name) { return name; }
 const std::string& NameOf(const Template* source) { return source->name; }
 
-// Lends a copy of a template. `source` is the template itself or its name.
+// Lends an effect from the pool. `source` is the effect's Template or its name.
 template <class Source>
 VtEffectControl* Lend(const Source& source, glm::vec3 pos, glm::quat rot) {
     VtEffectPool* pool = VtEffectPool::Get();
@@ -85,7 +85,7 @@ VtEffectControl* VtEffect::SpawnHudBase(Template* source, ePool poolType, glm::v
                                         glm::vec3 scale, bool xMirror, Node* trans, eAttachType attachType) {
     VtEffectControl* effect = Lend(source, glm::vec3(0), Unturned);
     if (!effect) return nullptr;
-    if (trans) effect->SettingLayer(*trans);  // the same templates serve the field and the interface
+    if (trans) effect->SettingLayer(*trans);  // the same effects are used in the field and in the interface
     effect->Init(poolType, source->name, trans, attachType, pos, angle, scale, xMirror);
     return effect;
 }

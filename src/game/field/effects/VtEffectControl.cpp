@@ -39,8 +39,8 @@ void VtEffectControl::FindParts() {
 
 void VtEffectControl::OnSpawned() {
     IsSpawndByPool = true;
-    // References that are taken while a copy is lent are lost when the copy goes back. So a control that was added at
-    // that time must find its parts again.
+    // A control that was added while its copy was lent loses its references when the copy goes back to the pool. Here
+    // it finds its parts again.
     if (!MyRenderers.empty() && !MyRenderers.front().renderer) FindParts();
 }
 

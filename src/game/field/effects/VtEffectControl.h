@@ -41,7 +41,7 @@ public:
     // Whether any of its particle systems is alive.
     bool IsActive() const;
 
-    // Scales the effect, relative to the template's size.
+    // Scales the effect, relative to its original size.
     void ApplyCurrentScale(glm::vec3 scale, bool force);
     // Make the effect follow its object, and mirror its materials. Both run late in every frame.
     void UpdateAttachInfo();
@@ -72,7 +72,7 @@ protected:
     void OnLateFrame() override;
 
 private:
-    // The effect's parts, with the template's values, which are restored after use.
+    // The effect's parts, with their original values, which are restored after use.
     struct ParticleInfo {
         Ref<ParticleSystem> ps;
         float playbackSpeed;

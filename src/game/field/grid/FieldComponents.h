@@ -1,4 +1,4 @@
-// Small components that the templates of fields and effects can carry.
+// Small components that the .template files of fields and effects can use.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -26,7 +26,7 @@ private:
 using VtTargetPos_eKind = VtTargetPos::eKind;
 ENUM_TYPE(VtTargetPos_eKind)
 
-// A tile as older templates list it. The loaded field keeps its tiles as VtFieldTileInfo.
+// A tile as older .template files list it. The loaded field keeps its tiles as VtFieldTileInfo.
 enum class TileType : int32_t { WALL_LEFT = 0, WALL_RIGHT = 1, FLOOR = 2, PUT_ON = 3 };
 ENUM_TYPE(TileType)
 
@@ -46,7 +46,7 @@ struct Tile {
     RECORD_TYPE(Tile)
 };
 
-// The parts of a room's template.
+// The parts of a room, as its .template file lists them.
 class RoomCtrl final : public Component {
     CLASS_TYPE(RoomCtrl)
 
@@ -57,7 +57,7 @@ public:
     List<Ref<Node>> Walls;
 };
 
-// Shows and hides its object, for the events of layouts and animations.
+// Lets the events of layouts and animations show and hide its object.
 class VtShowHideHandler final : public Component {
     CLASS_TYPE(VtShowHideHandler)
 

@@ -1,5 +1,5 @@
 // A coloured shape that covers exactly an object's footprint. It stands for the object in the flat view, shows in edit
-// mode whether the object fits, and marks tiles in the tutorial. Its template is "Etc/FlatTile".
+// mode whether the object fits, and marks tiles in the tutorial. It is made from Etc/FlatTile.template.
 #pragma once
 
 #include "engine/ui/Touch.h"
@@ -40,10 +40,10 @@ public:
     void FurnitureDragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
-    // For diagnostics: how many tiles exist, and how many placed objects have made.
+    // For diagnostics: how many flat tiles exist, and how many have been made for placed objects.
     static inline int32_t Debug_Count = 0, Make_Count = 0;
 
-    Ref<VtKit2dFieldSprite> tile;  // set by the template
+    Ref<VtKit2dFieldSprite> tile;  // set by the .template file
     Ref<VtPlacementObject> furniture;
     Color originColor{0};
     bool ableFlatMode = true;         // false if the flat view shows the object itself
@@ -71,7 +71,7 @@ private:
     void OnLeft(Collider& other);
 };
 
-// Marks objects in templates, and does nothing else.
+// Marks objects in .template files, and does nothing else.
 class AreaTileCtrl final : public Component {
     CLASS_TYPE(AreaTileCtrl)
 };

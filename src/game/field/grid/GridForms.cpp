@@ -1,4 +1,4 @@
-// Reads the one-line forms in which a field's template writes tiles, rectangles, areas and conditions.
+// Reads the one-line forms in which a field's .template file writes tiles, rectangles, areas and conditions.
 #include <charconv>
 
 #include "engine/asset/Fields.h"

@@ -1,4 +1,4 @@
-// Line grids for laying out a field. The game uses none; to see one, add it to a template.
+// Line grids for laying out a field. The game uses none; to see one, add it to a field's .template file.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -19,7 +19,7 @@ public:
     const Color& GetColor() const { return color; }
     void SetColor(const Color& value);
 
-    // Set by the template. Sizes are in cells.
+    // Set by the .template file. Sizes are in cells.
     int32_t GridSizeX = 128, GridSizeY = 128, PartitionSizeX = 32, PartitionSizeY = 32;
     float Thickness = 1;  // in hundredths of a world unit
 
@@ -41,7 +41,7 @@ public:
     LineRenderer* MakeGrid(TileCoord start, TileCoord end, Node& parent) const;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
 
-    // Set by the template.
+    // Set by the .template file.
     TileCoord startCoord, endCoord;
 
 private:

@@ -1,5 +1,5 @@
-// The line round a placed object's footprint, on the floor or on the wall. The object makes it from "Etc/Outline". All
-// outlines are in one layer, so that ShowAll can show or hide them together.
+// The line round a placed object's footprint, on the floor or on the wall. The object makes the line from
+// Etc/Outline.template. All outlines are in one layer, so that ShowAll can show or hide them together.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -14,7 +14,7 @@ class OutlineCtrl final : public Component {
     CLASS_TYPE(OutlineCtrl)
 
 public:
-    // Sets up the line round a footprint and returns its object, which is still hidden. Null without a line.
+    // Sets up the line round a footprint and returns its object, which is still hidden. Null if `line` isn't set.
     Node* DrawFloorGrid(const VtFieldAreaInfo& areaInfo, const DBC_ItemData* itemData, VtFieldTileMgr& MyTileMgr);
     // Moves the line to another footprint.
     void SetOutline(const VtFieldAreaInfo& areaInfo, VtFieldTileMgr& MyTileMgr);
@@ -27,7 +27,7 @@ public:
 
     static inline int32_t Debug_Count = 0;  // how many exist
 
-    // Set by the template.
+    // Set by the .template file.
     Ref<LineRenderer> line;
     float lineWidth = 3;  // in pixels
 

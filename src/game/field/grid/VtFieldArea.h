@@ -13,8 +13,8 @@ class VtFieldArea final : public VtFieldDepthChecker {
     CLASS_TYPE(VtFieldArea)
 
 public:
-    // Finds the area's parts and lists its tiles. Lays the field sprites over the area, unless the template gives their
-    // corners. The tile manager calls this for all areas, since OnCreated doesn't run while an area is hidden.
+    // Finds the area's parts and lists its tiles. Lays the field sprites over the area, unless the .template file gives
+    // their corners. The tile manager calls this for all areas, since OnCreated doesn't run while an area is hidden.
     void Prepare(VtFieldTileMgr& field);
     // The zone to which the area belongs, or whose opening makes the area visible; -1 if there is none.
     int32_t MyControlZoneID() const;
@@ -38,7 +38,7 @@ public:
     eLayerKind GetRoomLayerKind() override;
     TileCoord::eWallKind GetWallKind() const override { return Info.WallKind(); }
 
-    // Set by the template.
+    // Set by the .template file.
     VtFieldAreaInfo Info;
     Color TintColor{1}, VisibleColor{1};
     std::string DefaultFieldSpriteName;

@@ -52,7 +52,8 @@ class VtFieldAreaInfo {
     const std::vector<TileCoord>& GetTileCoords(bool wallMousePick = false, bool forceUpdate = false) const;
     const std::vector<TileCoord>& GetExpandEdgeTileCoords() const;
 
-    // Each adds bits to a status: for a tile of the area, of its rim, or under an object, and for the tile `coord`.
+    // Add bits to a tile's status: those of the area, of its rim, or of an object's footprint. ApplyStatus adds what
+    // applies at `coord`.
     void ApplyInArea(eVtTileStatus& status) const;
     void ApplyInExpandEdge(eVtTileStatus& status) const;
     void ApplyInObject(eVtTileStatus& status, eVtFieldObjectKind objectKind) const;

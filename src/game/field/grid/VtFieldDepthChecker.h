@@ -160,7 +160,8 @@ public:
     const std::vector<Ref<Node>>& GetHideChildByUI(bool init);
     void InitClippingByWidgets();
 
-    // A draw rectangle frames what a window shows of the object. These do nothing if there is none of the given kind.
+    // A draw rectangle frames what a window shows of the object. These functions do nothing if the object has no
+    // rectangle of the given kind.
     VtWidgetDrawRectInfo* GetWidgetDrawRectInfo(eWidgetRectKind kind, bool make) override;
     bool RemoveWidgetDrawRect(eWidgetRectKind kind);
     int32_t WidgetDrawRectInfoCount() const { return int32_t(WidgetDrawRectInfoList.size()); }
@@ -169,9 +170,10 @@ public:
     // The four corners from the lower left on, clockwise, and the centre.
     std::array<glm::vec3, 5> GetWidgetDrawRectWorldCorners(eWidgetRectKind kind);
     glm::vec3 GetWidgetDrawRectWorldOffset(eWidgetRectKind kind);
-    // Scales and moves the object so that the rectangle fills a widget.
+    // Scales and moves the object so that its draw rectangle fills a widget.
     void SetTransformByWidgetRect(eWidgetRectKind kind, const UIRect& rect, bool isSaveScaleX);
-    // Stores the offset and size factor from which FitToObject makes the present rectangle. False if nothing changed.
+    // Stores the offset and size factor from which VtWidgetDrawRectInfo::FitToObject can make the present rectangle.
+    // False if nothing changed.
     bool GetAutoSettingValueByWidgetDrawRect(eWidgetRectKind kind, bool force);
 
     // What the last sort gave: the layer, the object's first sorting order, and the first one after the object's own.
@@ -187,7 +189,7 @@ public:
     TileCoord DynamicObjBackupCoord;
     bool DynamicObjBackupIsFlip = false;
 
-    List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the template
+    List<VtWidgetDrawRectInfo> WidgetDrawRectInfoList;  // set by the .template file
 
 protected:
     // A class that overrides one of these three must first call the base class's.

@@ -63,7 +63,8 @@ public:
     void MoveByPath(VtWaypointMap resultPaths, VtFieldActionCtrl* actionCtrl, float waitSeconds);
     // Joins a walk that began `PassSecond` seconds ago.
     void MoveByPath(VtWaypointMap resultPaths, float PassSecond);
-    // The walk itself, to be started on this component. With `needSkipNode` it jumps to where the path enters the view.
+    // The routine of a walk, which the caller starts on this component. With `needSkipNode` it jumps to where the path
+    // enters the view.
     Routine _MoveByPath(Ref<VtFieldTileMgr> fieldTileMgr, VtWaypointMap resultPaths, Ref<VtFieldActionCtrl> actionCtrl,
                         bool completeIsStand, bool useCustomSpeed, float customSpeed, bool needSkipNode,
                         float waitSeconds);
@@ -84,7 +85,7 @@ public:
     }
     void SetLayerRecursively(int layer) override;
 
-    // Set by the template, if it has these parts.
+    // Set by the .template file, if it has these parts.
     Ref<SkeletonAnimation> SkelFront, SkelBack;
     Ref<Node> BalloonTargetTrans;
     glm::vec3 BalloonTargetPosition{0}, ProgressTargetPosition{0}, CharTargetPosition{0};  // relative to RayPosition

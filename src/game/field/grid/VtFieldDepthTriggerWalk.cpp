@@ -30,7 +30,7 @@ void HideMarker() {
         if (VtIndicatorCharMoveMgr* markers = VtIndicatorCharMoveMgr::Get()) markers->Hide();
 }
 
-// Whether the player has opened another screen on the way, and no longer wants the one that the spot opens.
+// Whether the player has opened another screen during the walk, and so doesn't want the one that `spot` would open.
 bool HasTurnedAway(const VtFieldActionCtrl& spot, eVtUIMode modeAtStart) {
     using enum VtFieldActionCtrl::eActionType;
     const VtFieldActionCtrl::eActionType action = spot.ActionType;

@@ -35,11 +35,11 @@ public:
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     bool OnReleaseObject(bool isCancel) override;
 
-    // Set by the template.
+    // Set by the .template file.
     eKind ImageKind = eKind::Background;
     int32_t ImagePriority = 0;  // higher ones are drawn later
     Color TintColor{1}, VisibleColor{1};
-    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below the image
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default, the first one on the image or its child objects
 
 private:
     void OnCreated() override;

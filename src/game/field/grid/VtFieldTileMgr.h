@@ -1,5 +1,5 @@
-// The tile grid of the loaded field, on the root object of its template: the tilted plane, the status of each tile, the
-// areas and zones, and what stands where. docs/fields.md tells how a template is written.
+// The tile grid of the loaded field, on the field's root object: the tilted plane, the status of each tile, the areas
+// and zones, and what stands where. docs/fields.md tells how a field's .template file is written.
 #pragma once
 
 #include <span>
@@ -21,7 +21,7 @@ enum class Type_GatherFarmType : int32_t;
 // Which z a tile's place in the world gets: that of the tilted plane, of the manager's object, or of placed objects.
 enum class eVtFieldZValue : int32_t { Original = 0, Zero = 1, Object = 2 };
 
-// A rectangle of tiles in a template. Both corners are inclusive.
+// A rectangle of tiles in a .template file. Both corners are inclusive.
 struct VtTileRect {
     TileCoord Start, End;
     RECORD_TYPE(VtTileRect)
@@ -60,7 +60,8 @@ public:
     static TileCoord GetTileCoordByLocalPos(const glm::vec3& localPos, glm::vec3& remainPos);
     // The tile under a point of the screen. Without a camera, it is the tile of the world's origin.
     TileCoord GetTileCoordByScreenPos(glm::vec2 screenPos);
-    // The tile at a point of the plane. With `shotRayCast`, any point will do: the tile is the one seen there.
+    // The tile at a point of the plane. With `shotRayCast`, the point may lie off the plane: the tile is the one at the
+    // same place on the screen.
     TileCoord GetTileCoordByWorldPos(const glm::vec3& worldPos, bool shotRayCast);
     VtFieldTileInfo* GetTileInfoByWorldPos(const glm::vec3& worldPos);
     // The tile under a finger, or null. On a wall, `floorCoord` is the tile at its foot.
@@ -108,7 +109,7 @@ public:
     // Whether a character can stand on a tile. The second function ignores placed objects.
     bool IsWalkableTile(TileCoord coord) const;
     bool GetTileWalkableWithArea(TileCoord coord) const;
-    // The bits that the objects' footprints and their rims would give a tile if they were areas.
+    // The status bits that a tile would get if the objects' footprints were areas.
     eVtTileStatus GetTileStatusByFieldObject(TileCoord coord, bool includeInActive);
 
     // Rebuild the tiles' status. `withProduceDynamic` lets wandering animals mark their tiles, as edit mode needs.
@@ -137,9 +138,9 @@ public:
     // The objects whose footprints hold a tile.
     std::vector<VtFieldObject*> CheckInFieldObjets(TileCoord coord, bool includeInActive, bool wallMousePick);
 
-    // Whether an action spot of the field's template opens this window mode. The next two search the same spots.
+    // Whether any VtFieldActionCtrl of the field opens this window mode. The next two functions search the same list.
     bool IsExistUIModeObject(eVtUIMode uiMode) const;
-    // Whether a spot is a workbench of this item group and at least this grade.
+    // Whether any VtFieldActionCtrl of the field is a workbench of this item group and at least this grade.
     bool IsExistCraftingObject(int32_t CraftObjGroupId, int32_t Grade) const;
     // The first spot from which the player can drive to another field of the same home, or null.
     VtFieldActionCtrl* IsExistVisitMainFieldObject() const;
@@ -196,8 +197,8 @@ public:
     // At most `count` free spots of the open beaches or forests.
     std::vector<TileCoord> GetNewGatherFarmTileCoords(Type_GatherFarmType gatherFarmType, int32_t count);
 
-    // Authoring (VtFieldTileMgrAuthoring.cpp). The ends of these rectangles are exclusive, those of areas inclusive.
-    // Resizes the grid. Tiles that are still on it keep their data. False for an empty or oversized grid.
+    // Authoring (VtFieldTileMgrAuthoring.cpp). `end` is exclusive here, but inclusive for areas. SettingRealArea
+    // resizes the grid. Tiles that are still on it keep their data. False for an empty or oversized grid.
     bool SettingRealArea(TileCoord start, TileCoord end);
     static void GetBrushCoord(TileCoord coord, TileCoord& start, TileCoord& end, int32_t size);
     // Sets whether tiles can be walked on. False when no tile of the rectangle is on the grid.
@@ -219,7 +220,7 @@ public:
     int32_t GetCreateIndex() const;
     bool IsCheckStaticFieldObjectTileCoord(TileCoord coord) const;
 
-    // Set by the template.
+    // Set by the .template file.
     int32_t FieldID = 0;  // the field's id in DBC_FieldList
     glm::vec3 FieldRotation{60, 0, 45};
     TileCoord RealStartCoord, RealEndCoord;  // the end is exclusive
@@ -268,7 +269,7 @@ private:
     Dict<int64_t, Ref<VtFieldObject>> FieldObjectDic;  // the placed objects, by the component's id
     std::vector<Ref<VtFieldObject>> PlayingFieldObjectsAll, PlayingFieldObjectsWithZone;
     std::unique_ptr<FootprintIndex> footprints;
-    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` behind StatusByObject; none if it is outdated
+    std::optional<bool> objectStatusKind;  // the `withProduceDynamic` that built StatusByObject; none if outdated
 
     std::optional<std::vector<Ref<VtFieldArea>>> mFieldAreas;
     VtFieldZoneMap mZoneDic;

@@ -8,10 +8,10 @@
 
 class VtFieldZone;
 
-// A field's zones by id, in the order of its template.
+// A field's zones by id, in the order of its .template file.
 using VtFieldZoneMap = Dict<int32_t, Ref<VtFieldZone>>;
 
-// A condition that is met while the zone exists and is in one of the states.
+// A condition that is met while the zone exists and is in one of the given states.
 struct VtFieldConditionZoneState {
     int32_t ZoneID = 0;
     eVtZoneState ZoneState = eVtZoneState::Opened;  // a mask
@@ -44,7 +44,7 @@ public:
     // The zone, if the only condition is that this zone is open; otherwise -1.
     int32_t GetUniqueZoneID() const;
 
-    // Set by the template.
+    // Set by the .template file.
     eKind DisplayKind = eKind::ToggleActive;
     Color ColorTrue{1}, ColorFalse{0.5f, 0.5f, 0.5f, 1};
     List<VtFieldConditionData> ConditionList;

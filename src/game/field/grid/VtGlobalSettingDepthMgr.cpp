@@ -26,7 +26,7 @@ public:
     bool SortIn(Checker& object);
     void Remove(const Checker& object) {
         RegistryDic.Remove(object.GetId());
-        // The object stays in its group, where it is skipped, but movers must no longer be sorted by it.
+        // The object stays in its group, where it is skipped, but walking objects must no longer be sorted by it.
         if (object.CurrentRoomLayerKind() == Furniture_Floor) isFloorDivided = false;
     }
     void OrderBalloons();
@@ -89,7 +89,7 @@ constexpr std::span sDefaultShotRayCastKinds = std::span(sSquareShotRayCastKinds
 
 constexpr int32_t LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 2;  // lifts a standing object above what is behind it
 constexpr int32_t SPARE_ORDERS = 100;  // left after each standing object, for objects that are put down later
-// The lift of a mover is smaller, so that the mover stays behind a standing object that is lifted above the same thing.
+// A walking object is lifted less, so that it stays behind a standing object that is lifted above the same thing.
 constexpr int32_t SMALL_LIFT = Constants::ROOM_DEPTH_PRIORITY_GAP / 4;
 
 // The sorting layer in which a kind is drawn; null for the kinds that are never ordered.
@@ -163,7 +163,7 @@ void VtGlobalSettingDepthMgr::RunPass() {
     const int32_t option = SettingDepthOption;
     if (option & Checker::CalculateLayerKind) Regroup();
     if (option & Checker::CalculateLayerKind && !(option & Checker::Field)) {
-        // Rays need the groups in the order in which they are drawn.
+        // Rays need the objects of each group in drawing order.
         for (Group& group : SettingDepthDic) Sort(group);
         // What is drawn over the field has a sorting layer of its own, so picking an object up needs no full pass.
         OrderGroups(Area_Region, EditMode_AttachObject);
@@ -269,7 +269,8 @@ bool VtGlobalSettingDepthMgr::TakeFreeOrders(const Group& group, size_t place) {
 void VtGlobalSettingDepthMgr::FullPass(int32_t option) {
     if (option & Checker::Field) {
         Physics::Step();  // objects that were placed in this frame have no overlaps yet
-        // Stacked objects get their sort keys first, since the objects that carry them sort them by these keys.
+        // Stacked objects get their sort keys first: the object that carries them draws them in the order of these
+        // keys.
         Prioritise(InOrder(Furniture_Puton));
     }
     OrderGroups(option & Checker::Background ? None : EditArea,

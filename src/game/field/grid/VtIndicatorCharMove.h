@@ -13,7 +13,8 @@ class VtIndicatorCharMove final : public VtFieldDepthChecker {
 
 public:
     void Show(const glm::vec3& position);
-    // Shows the marker over the placed object that the spot belongs to, or else on the spot.
+    // Shows the marker over the placed object to which `actionCtrl` belongs. If there is none, shows it at the place of
+    // `actionCtrl`.
     void Show(VtFieldActionCtrl* actionCtrl);
     void Hide();
     void SetActive(bool state);
@@ -24,7 +25,7 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
 
-    // Set by the template.
+    // Set by the .template file.
     Ref<SpriteRenderer> spritePointer, spritePlate;
     bool UseAutoHide = false;
     float AutoHideTime = 3;
@@ -56,7 +57,7 @@ public:
     void SetAutoHide(const VtIndicatorCharMove* marker);
     void Hide();
 
-    Ref<VtIndicatorCharMove> m_MoveSuccess, m_MoveFail;  // set by the template
+    Ref<VtIndicatorCharMove> m_MoveSuccess, m_MoveFail;  // set by the .template file
 
 private:
     void OnLateFrame() override;

@@ -13,7 +13,7 @@ namespace {
 constexpr uint8_t CharBit = uint8_t(eVtWalkableKind::CharObject), ObjectBit = uint8_t(eVtWalkableKind::FieldObject),
                   LargeObjectBit = uint8_t(eVtWalkableKind::FieldObject2);
 
-// Characters may cross these zones of the guild hall while they are closed.
+// Characters may cross these zones of the guild hall even while the zones are closed.
 constexpr int32_t GuildHallPassages[] = {26, 28};
 
 // A Bresenham line between two tiles, on a grid that is BresenhamDivCount times as fine. It always runs up its longer

@@ -29,15 +29,16 @@ public:
     VtPathfinder2D();
     ~VtPathfinder2D() override;
 
-    // Builds the grid; `endCoord` is exclusive. Both do nothing unless there is one tile for each node, row by row.
+    // Create2DMap builds the grid (`endCoord` is exclusive), and SettingWalkables refreshes its walkable flags. Both do
+    // nothing unless `infoArray` has one tile for each node, row by row.
     void Create2DMap(TileCoord startCoord, TileCoord endCoord, std::span<const VtFieldTileInfo> infoArray);
     void SettingWalkables(std::span<const VtFieldTileInfo> infoArray);
 
     // Finds a way, also from a blocked start. False, with an empty map, if an end is off the grid or out of reach.
     bool FindPath(eVtWalkableKind kind, TileCoord startCoord, TileCoord endCoord, VtWaypointMap& resultPaths);
     bool FindPath(eVtWalkableKind kind, int32_t startID, int32_t endID, VtWaypointMap& resultPaths);
-    // Whether a map from outside can be replayed here: it is not empty, not longer than the grid allows, and names only
-    // nodes of this grid.
+    // Whether a path from another device can be walked here: it is not empty, not longer than the grid allows, and
+    // names only nodes of this grid.
     bool IsValidPath(const VtWaypointMap& paths) const;
 
     // Whether a tile can be walked on; false off the grid. The second form takes array coordinates.
@@ -72,7 +73,7 @@ public:
     int32_t SqrMagnitude(int32_t startID, int32_t endID) const;
     int32_t SqrMagnitude(std::span<const int32_t> nodeIDs) const;
 
-    // Set by the template.
+    // Set by the .template file.
     int32_t HeuristicAggression = 0;  // above 0, searches are greedier
     bool MoveDiagonal = false;
     bool DrawWalkableGizmo = false, DrawFindPathGizmo = true, DrawCrossPathGizmo = false;

@@ -1,5 +1,6 @@
 // The lines that edit mode draws round every tile on which the held object could stand. They are built once for each
-// area of an open zone, kept hidden, and shown as the object demands. CameraCtrl makes the component from "GridMaker".
+// area of an open zone, kept hidden, and shown as the object demands. CameraCtrl makes the component from
+// GridMaker.template.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"
@@ -15,7 +16,7 @@ enum class Type_ItemPlaceLocateType : int32_t;
 
 // The lines of one area.
 struct VtGridObject {
-    // Whether an object with these options may stand there.
+    // Whether an object with these options may stand on the area.
     bool CheckProper(eVtPlaceOption option) const { return HasAll(option, placeOption); }
     void SetActiveGrid(bool flag) const;
     void Destory() const;
@@ -60,7 +61,7 @@ public:
     void SetSpriteDepth(const std::string& sortinglayerName, int32_t& depth) override;
     eLayerKind GetRoomLayerKind() override { return eLayerKind::EditArea; }
 
-    float lineWidth = 1;  // in pixels; set by the template
+    float lineWidth = 1;  // in pixels; set by the .template file
     std::vector<VtGridObject> floorGrids, wallGrids;
 
 private:

@@ -173,7 +173,8 @@ public:
 
     void ClearFoodInfo();
     // Sets who has eaten from the dishes that the records name; with isClearAll, all other dishes lose their eaters.
-    // Removes the applied records from the list, and returns their dishes. If the list is none, so is the result.
+    // Removes the applied records from the list, and returns their dishes. If the list is none (not just empty), so is
+    // the result.
     List<FieldObject> SetFoodInfo(List<UserFoodTableEx>& records, bool isClearAll);
 
     // These add to the caller's sums, leaving out the objects and skins with the given client keys.
@@ -226,7 +227,7 @@ private:
     void InvalidateIndexes();
 
     Dict<int64_t, FieldObject> objects;
-    mutable KeyMap byUniqueKey;  // points into objects
+    mutable KeyMap byUniqueKey;  // points into `objects`
     mutable bool isKeyIndexBuilt = false;
     mutable ItemIndex<CDFieldObject> byItem;
 };

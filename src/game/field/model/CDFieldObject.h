@@ -62,7 +62,7 @@ public:
     // Whether the keys, the place or the password differ, so that an edit has to save the object.
     bool IsModifed(const CDFieldObject& other) const;
 
-    // The field that holds the object has indexes by unique key and by item, so it is told when either changes.
+    // The setters also tell the field that holds the object, which has indexes by unique key and by item.
     int64_t FieldObject_UniqueKey() const { return uniqueKey; }
     void SetFieldObject_UniqueKey(int64_t key);
     // Rises whenever any record's unique key changes. Indexes by that key check this to see if they are outdated.
@@ -103,9 +103,10 @@ public:
     std::vector<std::shared_ptr<CDFarm>> GetAllFarmingData() const;
 
     void ClearFoodInfo() { EatingUserSlotList.clear(); }
-    // Adds an eater. The caller then recounts with SetFoodInfoRemainCount.
+    // Adds somebody who has eaten from the dish. The caller then recounts the servings with SetFoodInfoRemainCount.
     bool SetFoodInfo(const UserFoodTableEx& record);
-    // Adds an eater and recounts. A count that differs from the server's is reported and kept.
+    // Adds somebody who has eaten from the dish, and recounts the servings. If `remainCount` differs, this is only
+    // reported.
     void SetFoodInfo(const Text& eaterId, const Text& eaterNickName, const Text& eaterProfilUrl, int32_t remainCount);
     void SetFoodInfoRemainCount();
 
@@ -133,9 +134,10 @@ public:
     int32_t baseTileCoord_X = 0;
     int32_t baseTileCoord_Y = 0;
     bool isFlip = false;
-    // The client added the object to an incomplete home. Requests can't name its key, which the server doesn't know.
+    // True if the client added the object to an incomplete home. Requests can't name its key, which the server doesn't
+    // know.
     bool IsInvented = false;
-    // The password of a dish is a secret, so these three are left out of the type's description.
+    // The password of a dish is a secret, so DESCRIBE leaves these three members out.
     bool IsHavePassword = false;
     int32_t FoodPasswordColor = 0;
     List<int32_t> FoodPassword = List<int32_t>::Empty();

@@ -38,11 +38,11 @@ public:
     std::shared_ptr<CDSkinItem> Skin_Wall;
     std::shared_ptr<CDSkinItem> Skin_Floor;
     OBSERVABLE(bool, IsAllConditionOk, false)
-    // Ready: the conditions are met, and the player has the materials. Only the first ready zone of a field is "next",
-    // so that only one button moves.
+    // Ready: the conditions are met, and the player has the materials. Only the first ready zone of a field is "next"
+    // and shows the button for opening it.
     OBSERVABLE(bool, IsReadyToOpen, false)
     OBSERVABLE(bool, IsNextToOpen, false)
-    // The client added the zone to an incomplete home, so the server doesn't know its key.
+    // True if the client added the zone to an incomplete home, so the server doesn't know its key.
     bool IsInvented = false;
 
 private:

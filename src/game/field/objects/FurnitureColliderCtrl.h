@@ -1,5 +1,5 @@
-// Reports the overlaps of its object's collider to the character or field object above it, even if a touch area lies
-// between the two. Stairs add one of these to each of their colliders.
+// Reports the overlaps of its object's collider to the character or field object that contains it, even if a touch area
+// lies between the two. Stairs add one of these to each of their colliders.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -12,7 +12,7 @@ class FurnitureColliderCtrl final : public Component {
     CLASS_TYPE(FurnitureColliderCtrl)
 
 public:
-    Ref<VtFieldDepthTrigger> parentDepthTrigger;  // the nearest one above, unless the template names another
+    Ref<VtFieldDepthTrigger> parentDepthTrigger;  // by default, the nearest one among the parent objects
 
 private:
     void OnCreated() override;

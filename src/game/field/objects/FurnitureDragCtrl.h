@@ -12,7 +12,7 @@ public:
     void DragHandler(glm::vec2 delta);
     void ZoomHandler(float delta);
 
-    Ref<SpriteRenderer> m_SpriteObject;  // the one on its own node, unless the template names another
+    Ref<SpriteRenderer> m_SpriteObject;  // by default, the one on the same node
 
 private:
     void OnCreated() override;

@@ -1,6 +1,6 @@
 // Owns the placed objects of the field on screen, by client key. It spawns and despawns them, knows the kind of the
 // field, holds the object that the player moves in edit mode, and switches all objects between the view modes. It
-// belongs to the home's scene and outlives the fields' templates. VtTask_SettingField fills it from a CDField.
+// belongs to the home's scene and outlives the loaded fields. VtTask_SettingField fills it from a CDField.
 #pragma once
 
 #include "data/store/Row.h"
@@ -49,7 +49,8 @@ public:
     // Whether the player furnishes the field on screen.
     static bool IsEditing() { return instance && instance->isEditMode; }
     FieldType CurFieldType() const { return m_CurFieldType; }
-    // Sets the kind of the field. The square and the guild field are always sorted in full, and shown in normal view.
+    // Sets the kind of the field. The square and the guild field get the normal view, and a full depth sort for every
+    // move.
     void SetCurFieldType(FieldType type);
     bool IsVelmora() const { return m_CurFieldType == FieldType::Velmora; }
     bool InRoom() const { return m_CurFieldType == FieldType::Room; }
@@ -115,7 +116,7 @@ public:
     // Start a drag of the held object, and continue it. `ahead`: how many pixels the finger is ahead of the object.
     void OnMouseDown(glm::vec2 ahead = glm::vec2(0));
     void OnDrag(glm::vec2 delta);
-    // Whether a finger drags the held object, rather than the field or nothing.
+    // Moves the held object by pixels of the screen, without snapping it to tiles, and farther from the camera.
     bool IsDragging() const;
     // Moves the held object freely, by pixels of the screen, and away from the camera.
     void MoveDelta(glm::vec2 delta);
@@ -126,7 +127,7 @@ public:
     void MoveCircleUI(Node& menu) const;
     // Writes the held object's place into its record. Where it can't stand, it stays held, and this returns false.
     bool SaveEditPosition(bool attachObjectClear);
-    // Puts the held or focused object into the working inventory. False when there is none.
+    // Puts the held or focused object into the edit's copy of the inventory. False when there is none.
     bool ItemKeep();
     // Puts the held object back where it came from.
     bool EditCancel();
@@ -161,7 +162,7 @@ public:
     void SetFamingAmpouleMode(int32_t ampouleItemId, VtPlacementObject* selected);
     void EndFarmingAmpouleMode();
 
-    // Whether an object stands where it may. If not, farming, crafting and eating tell the player so.
+    // Whether an object stands where it may. If not, tells the player so for FARMING, CRAFTING and FOOD.
     bool CheckPositionCorrect(VtPlacementObject* target, VtObjectType type) const;
     // The decoration points that an object loses by standing in a wrong place.
     int32_t CalculateWrongPositionPenalty(VtPlacementObject* object) const;
@@ -183,7 +184,7 @@ public:
     bool isSkinEditMode = false;
     bool isShowTimer = false;
     bool selectedFurniture = false;   // the held object was pressed and may be dragged
-    bool IgnoreTimer = false;         // set by the tutorial: farms that are filled don't start their countdowns
+    bool IgnoreTimer = false;         // set by the tutorial: new crops don't start their countdowns
     int64_t tempObjectClientKey = 0;  // the key of the object that the current edit took from the inventory
     std::string attachedObjectName;   // the name of the last held object
     Ref<Node> EditArea;               // the arrows around the held object; set by the scene

@@ -142,7 +142,8 @@ void ObjectManager::HideGuides() {
     for (VtPlacementObject* object : furnitures()) object->SetOutLineActive(false);
 }
 
-// Changes the held object. If `object` is null, the caller must sort the object that was put down.
+// Changes the held object. If `object` is null, the caller must update the drawing order of the object that was put
+// down.
 void ObjectManager::ChangeAttachObject(VtPlacementObject* object) {
     if (mAttachObject == object) return;
     const Ref<VtPlacementObject> previous = std::exchange(mAttachObject, object);

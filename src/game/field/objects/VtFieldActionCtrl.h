@@ -85,7 +85,7 @@ public:
     // Finishes the owner's upgrade when its time is over, and shows its effect until then.
     void CheckFinishUpgrade();
 
-    // Set by the template.
+    // Set by the .template file.
     eMoveType MoveType = eMoveType::Walk;
     eActionType ActionType = eActionType::TargetToAttach;
     Ref_CraftType CraftingType = Ref_CraftType::Max;

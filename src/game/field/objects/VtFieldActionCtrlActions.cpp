@@ -79,7 +79,7 @@ void OpenCraftingList(Ref_CraftType type, int32_t itemId, std::shared_ptr<CDFiel
     window->SetCraftingDetail(type, itemId, std::move(record));
 }
 
-// Opens the reform bench, which offers what the guild's level allows. Outside the guild hall, it may be unknown.
+// Opens the reform bench. What it offers depends on the guild's level, which the client may have to request first.
 Routine _OpenReforms(std::shared_ptr<CDFieldObject> bench) {
     const CDUser* me = CDUser::Mine();
     if (me && me->Profile->isJoinedGuild() && CDReformDetailSlot::GetGuildLevel() < 1)

@@ -16,6 +16,6 @@ public:
     Color GetTintColor() const override { return TintColor; }
     void SetTintColor(const Color& color) override;
 
-    Color TintColor{1};  // set by the template, or by a tween
+    Color TintColor{1};  // set in the .template file, or by a tween
     Color VisibleColor{1};
 };

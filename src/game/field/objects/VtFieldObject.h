@@ -86,9 +86,9 @@ public:
     bool IsPutonChild(const VtFieldObject& child) const;
     bool AddPutonChild(VtFieldObject& child);
     void DelPutonChild(const VtFieldObject& child);
-    // Puts the children on their tiles. Call it after moving an object that is not the held one.
+    // Puts the children on their tiles. Must be called after each move, except while the player holds the object.
     void UpdatePutonChildren();
-    // Whether a child fits: with a footprint; at a tile; at a tile or next to it. The last returns the tile that fits.
+    // Check whether a child fits. The third also tries the tiles next to the given one, and returns the tile that fits.
     bool CheckAddPutonChild(const VtFieldObject& child, const VtFieldAreaInfo& areaInfo) const;
     bool CheckAddPutonChild2(const VtFieldObject& child, TileCoord putonTileCoord) const;
     std::optional<TileCoord> CheckPutonChildByExpand(const VtFieldObject& child, TileCoord putonTileCoord) const;
@@ -152,24 +152,24 @@ public:
     std::vector<VtFieldActionCtrl*> GetUsableActionCtrls() const;
     // Picks a spot at random from a list that must not be empty.
     static VtFieldActionCtrl* GetRandomUsableActionCtrl(const std::vector<VtFieldActionCtrl*>& noHandlerList);
-    // Frees every spot of its character.
+    // Detaches the characters from all action spots.
     void InitActionCtrls();
     bool isMultiChair() const { return ActionCtrls().size() > 1; }
 
-    // Set by the template.
+    // Set in the .template file.
     eVtFieldObjectKind ObjectKind = eVtFieldObjectKind::Furniture_Floor;
     int32_t PlaceWidth = 1, PlaceHeight = 1;          // on the floor: tiles along y and along x
     int32_t PresetItemID = 0, PresetCreateIndex = 0;  // the ids of an object that a field's template places
     bool IsFlatFloor = false;                         // drawn below everything that stands
     bool IsUseDirSkin = false;                        // there are skins that end in "_left" and "_right"
     List<Ref<Node>> underDrawObjects;                 // the drawing parts, in the order in which they are drawn
-    VtPictureCover Cover;                             // covers all drawing parts but shadows and lights
+    VtPictureCover Cover;                             // where the picture isn't transparent, shadows and lights aside
     Ref<Node> MyDrawObject;
     Ref<Node> MyFoodEmptyObject;  // takes the place of MyDrawObject when the dish is eaten up
     List<Ref<Node>> overDrawObjects;
     List<Ref<Node>> overEffectDrawObjects;  // drawn in front of what is stacked on the object, too
     Ref<Node> UpgradeEffectObject;          // shown while an upgrade runs
-    Ref<Node> MirroredObject;               // shown while the object is mirrored, to keep its light on the left
+    Ref<Node> MirroredObject;               // shown on a mirrored object, so that its light still comes from the left
     Ref<Node> CameraTargetTrans;            // what the camera moves to on a tap, if not the object itself
     eVtPutonAreaKind PutonAreaKind = eVtPutonAreaKind::None;
     int32_t PutonAreaWidth = 1, PutonAreaHeight = 1;
@@ -182,7 +182,7 @@ public:
     int64_t LastParentClientKey = 0, LastParentUniqueKey = 0;
     int32_t CurrentLockZoneID = 0;        // the closed zone in which the object stands, or 0
     int32_t SpawnUI_ItemID = 0;           // the object's id in VtPrefabPool
-    bool IsIgnoreSetSpriteDepth = false;  // the object keeps its sorting orders, as during a harvest
+    bool IsIgnoreSetSpriteDepth = false;  // the depth sort leaves the object alone, for example during a harvest
 
 protected:
     using DrawParts = std::vector<VtSortingOrderSettingInfo>;

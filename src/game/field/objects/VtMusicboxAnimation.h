@@ -18,7 +18,7 @@ public:
     void StopAniRoutine();
     bool IsAnimationPlayComplete() const { return isAnimationPlayComplete; }
 
-    List<Ref_AnimationLists> m_BGMOff_AnimList, m_BGMOn_AnimList;  // set by the template
+    List<Ref_AnimationLists> m_BGMOff_AnimList, m_BGMOn_AnimList;  // set in the .template file
 
 private:
     void OnCreated() override;

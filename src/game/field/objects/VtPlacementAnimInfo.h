@@ -1,4 +1,4 @@
-// The names of the animations that a placed object plays, and that a character plays at it. Set by the template.
+// The names of the animations that a placed object plays, and that a character plays at it. Set in the .template file.
 #pragma once
 
 #include "engine/scene/Component.h"
@@ -32,18 +32,18 @@ public:
     // The name of the animation for a state; empty for None.
     const std::string& GetAniName(eVtPlacementAnimState state) const;
 
-    // The object's animations in the previews of the inventory and the shop. Unless it loops, it is paused.
+    // The object's animations in the previews of the inventory and the shop. One that doesn't loop stays paused.
     std::string UI_Inventory;
     bool UI_InventoryIsLoop = false;
     std::string UI_Shop;
     bool UI_ShopIsLoop = false;
 
-    // The object's own animations, by the state of its farm.
+    // The object's own animations, by the state of what it grows or produces.
     std::string Produce_Normal_Ready, Produce_Select_Ready, Produce_Start, Produce_Walk, Produce_Walk_Doing2;
     std::string Produce_Normal_Doing1, Produce_Normal_Doing2, Produce_Normal_Complete;
     std::string Produce_Select_Doing1, Produce_Select_Doing2, Produce_Select_Complete, Produce_Select_Remove;
 
-    // The animations of the character who works or eats here, each with the skin in the character's hand.
+    // The animations of a character who works or eats at the object. An AttachedSkin is what the character holds.
     std::string Char_Farming_Start;
     bool Char_Farming_Start_ForceAni = true;
     std::string Char_Farming_Start_AttachedSkin;

@@ -25,7 +25,7 @@ DESCRIBE(VtPlacementObject, VtFieldObject, FIELD(CustomPlacementOption))
 
 namespace {
 
-constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // two characters who farm here stand side by side
+constexpr int32_t ROW_STAND_ITEMS[] = {2701, 2702};  // two characters who farm at these items stand side by side
 
 std::vector<VtFieldArea*> ZoneAreasAt(TileCoord coord, bool wallMousePick) {
     using enum eVtFieldAreaKind;
@@ -175,7 +175,7 @@ void VtPlacementObject::LoadPlace() {
     if (const Row<DBC_ItemData> item = dbcItemData(); item && item->Eatable)
         SetCurrentDrawKind(contextData->RemainCount < 1 ? eVtFieldObjectDrawKind::FoodEmpty
                                                         : eVtFieldObjectDrawKind::Normal);
-    // A record that stands in no zone is wrong, and keeps the zone that it came with.
+    // If the recorded place lies outside all zones, it is wrong, and the record keeps the zone that it names.
     const TileCoord onField = (mPutonParent ? *mPutonParent : *this).MyCoord();
     if (!IsParentMissing() && GetZoneByFirstTileCoord(onField, GetWallKind()) > 0) UpdateCoordData();
 }

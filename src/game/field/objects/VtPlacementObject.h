@@ -48,7 +48,7 @@ public:
     // Starts the skeletons' initial animations.
     void InitAnimation();
 
-    // Binds a record, and listens to its farm. Null unbinds.
+    // Binds a record, and follows the state of its crop. Null unbinds.
     void SetContextData(Record data);
     void ClearContextData();
     // For tools: binds a new record unless there is one, and gives it this item.
@@ -60,14 +60,14 @@ public:
     // Whether the record names a parent that isn't there or can't carry the object. The object then stands on the
     // ground, and its record stays as it is until the player moves it. LoadData looks for the parent again.
     bool IsParentMissing() const;
-    // Writes tile, flip and zone into the record, and into those of the objects stacked on it.
+    // Writes tile, flip and zone into the object's record, and does the same for the objects stacked on this one.
     void GetSaveData();
     void UpdateCoordData();
     // The zone of an area that holds the tile, or 0.
     int32_t GetZoneByFirstTileCoord(TileCoord coord, TileCoord::eWallKind wallKind) const;
     int32_t GetZoneByLastTileCoord(TileCoord coord, TileCoord::eWallKind wallKind, int32_t startZoneID) const;
 
-    // What the record says; null or false while unbound. The keys then stay those of the last record.
+    // What the record says; null or false without a record. The two keys outlast ClearContextData.
     int64_t FieldObject_UniqueKey() const;
     int64_t FieldObject_ClientKey() const;
     Row<DBC_ItemData> dbcItemData() const;
@@ -80,7 +80,7 @@ public:
     bool CheckUpgradeStatus() const;
     // Whether this is the parked car or the greenhouse, which can be exchanged but not lifted.
     bool IsOnItsSpot() const { return IsParkingSpot() || IsGreenHouseSpot(); }
-    // Whether the record would load this object's template; and whether it also has the object's tile.
+    // Whether the given record needs the same template as this object; the second function also compares the tiles.
     bool IsSameResourceName(const CDFieldObject& cdFieldObject) const;
     bool IsSameResourceNameWithPos(const CDFieldObject& cdFieldObject) const;
 
@@ -136,7 +136,7 @@ public:
     void SetSpriteZPos(const std::string& sortinglayerName, int32_t depth, glm::vec3& zPos) override;
     void SetSpriteVisibleColor(eVisibleColor kind, const Color& newVisibleColor) override;
     eLayerKind GetRoomLayerKind() override;
-    // Add and remove a character who farms here, and is drawn right in front of the object, like the move indicator.
+    // The characters who farm at the object are drawn right in front of it. So is the move indicator.
     void AddFarmingActionChar(VtObjectChar& charObj);
     void RemoveFarmingActionChar(VtObjectChar& charObj);
     VtIndicatorCharMove* IndicatorCharMove() const { return mIndicatorCharMove.Get(); }
@@ -171,7 +171,8 @@ public:
     void OnFarmStatusChanged(CDFarm::eStatus prevStatus, CDFarm::eStatus currentStatus);
     // Shows a gathering spot and its balloon while there is something to gather.
     void UpdateByFarmingInfo();
-    // Opens the potion list, or else the farm's progress. The routine waits first, and also plays the animations.
+    // Opens the list of usable potions, or the farm's progress if there are none. The routine waits first, and also
+    // plays the animations.
     void ShowFarmingInfo();
     Routine ShowFarmingInfo(float delay);
     void OnClicked_UIBalloon() override;
@@ -192,7 +193,7 @@ public:
     bool IsPossibleUseAmpouleByCDFarm(int32_t ampouleItemId, const CDFarm* cdFarm) const;
     bool IsPossibleUseAmpouleWithReservedFarm(int32_t ampouleItemId) const;
 
-    // Set by the template.
+    // Set in the .template file.
     eVtPlacementOption CustomPlacementOption{};
     bool HasOption(eVtPlacementOption option) const { return int32_t(CustomPlacementOption) & int32_t(option); }
 

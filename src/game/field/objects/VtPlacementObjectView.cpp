@@ -28,7 +28,7 @@ T* MakePart(const std::string& path) {
 
 void VtPlacementObject::initViewMode() {
     if (IsHeld() && ObjectManager::instance->isEditMode) return SetNormalMode();
-    // Changes of the view mode skip a growing gathering spot, so nothing would bring it back from carpet or flat view.
+    // A change of the view mode skips gathering spots that are growing. One that started in flat view would stay flat.
     if (HasAny(PlaceOption(), eVtPlaceOption::IgnoreCheckMove)) return SetNormalMode();
     SetViewMode();
 }

@@ -23,9 +23,9 @@ public:
     // The side on which the object has left the screen. None during the tutorial.
     OuterSide CheckOutOfCamera() const;
 
-    // Set by the template.
+    // Set in the .template file.
     Type_ObjectWithBalloon m_balloonType = Type_ObjectWithBalloon::Max;
-    glm::vec3 subBalloonTargetPos{0};  // where its icon floats while the object is away
+    glm::vec3 subBalloonTargetPos{0};  // where the object's icon floats during an exploration, relative to the object
 
     Ref<VtUIObjectOuterPosBalloon> OuterBalloon;
 
@@ -45,5 +45,5 @@ class VtPlacementObject_AirBalloon final : public VtPlacementObject {
     CLASS_TYPE(VtPlacementObject_AirBalloon)
 
 public:
-    Ref<SoundSource> m_touch, m_up, m_down;  // set by the template
+    Ref<SoundSource> m_touch, m_up, m_down;  // set in the .template file
 };

@@ -19,7 +19,7 @@ enum class eVtFieldObjectDrawKind : int32_t { AlwaysDraw = 0, Normal = 1, FoodEm
 
 class VtSortingOrderSettingInfo {
 public:
-    // Takes the components of the node itself. An entry without a node does nothing.
+    // Looks for the components on the node itself, not below it. Without a node, the part does nothing.
     VtSortingOrderSettingInfo(Node* object, eVtFieldObjectDrawKind kind);
 
     void SetSpriteActive(bool active, eVtFieldObjectDrawKind kind) const;

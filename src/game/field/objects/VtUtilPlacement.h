@@ -10,9 +10,10 @@ enum class eVtFieldAreaKind : int32_t;
 
 namespace VtUtil {
 
-// Returns a tile next to the last placed object of the same item. If there is none, or if the object is the first of a
-// series (isFirstSetting) and no farm, the tile is near the middle of the screen. If the last object stands on a table
-// with a free place, puts the object there and returns a tile of the table's top. The object may not fit on the tile.
+// Returns a tile next to the last placed object of the same item. Returns one near the middle of the screen if there
+// is no such object, or if isFirstSetting is true and the item isn't used for farming. If the last object stands on a
+// table with a free place, puts the new one there and returns a tile of the table's top. The new object may not fit on
+// the returned tile.
 // IsFindNearCoord is true if the tile adjoins an earlier object on the ground, or if that object isn't in the scene.
 TileCoord FindObjectPlacementTileCoord(const CDField& field, VtPlacementObject& object, bool isFirstSetting,
                                        bool& IsFindNearCoord);

@@ -1,4 +1,5 @@
-// Small components for field templates: scenery that passes touches on to the camera, and a switch for events to call.
+// Small components for field templates: scenery that passes touches on to the camera, and ObjectAcivator, through which
+// events show and hide a node.
 #pragma once
 
 #include "game/field/grid/VtFieldDepthChecker.h"

@@ -1,4 +1,4 @@
-// A spot on the square or in the guild field that all players there share. The channel's server has to admit the
+// A spot on the square or in the guild hall that all players there share. The channel's server has to admit the
 // player's character first.
 #pragma once
 
@@ -8,12 +8,12 @@ class VtFieldSharedActionCtrl final : public VtFieldActionCtrl {
     CLASS_TYPE(VtFieldSharedActionCtrl)
 
 public:
-    // The spot of the field on screen that has this index, or null.
+    // The spot with this index on the current field, or null.
     static VtFieldSharedActionCtrl* GetActionCtrl(int32_t index);
 
     bool IsAttachImmediate(VtObjectHandler& handler) override;
 
-    int32_t Index = 0;  // set by the template; identifies the spot to the channel's server
+    int32_t Index = 0;  // set in the .template file; identifies the spot to the channel's server
 
 private:
     void OnCreated() override;

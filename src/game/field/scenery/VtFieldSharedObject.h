@@ -7,7 +7,7 @@ class VtFieldSharedObject final : public VtFieldStaticObject {
     CLASS_TYPE(VtFieldSharedObject)
 
 public:
-    // Whether a ray hits the object. None hits an object without action spots, which can't be touched.
+    // Whether a ray hits the object. An object without action spots can't be touched, so no ray hits it.
     bool RayCast(eVtRayCastKind kind, const Ray& ray, Physics::Hit& hit) override;
     // Sends the player's character to the first free spot, or next to the object.
     bool OnReleaseObject(bool isCancel) override;
@@ -15,7 +15,7 @@ public:
     eVtPlaceOption PlaceOption() const override { return EditorPlaceOption; }
     eVtFrontSide FrontSide() const override { return DefaultFrontSide; }
 
-    // Set by the template.
+    // Set in the .template file.
     eVtPlaceOption EditorPlaceOption{};
     eVtFrontSide DefaultFrontSide = eVtFrontSide::LEFT;
 

@@ -12,9 +12,9 @@ public:
     eLayerKind GetRoomLayerKind() override { return eLayerKind::TouchTrigger; }
     bool OnReleaseObject(bool isCancel) override;
 
-    // Set by the template.
-    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one below the area
-    bool mUseMoveAction = false;         // if the MoveType is Instant, the character is first moved there
+    // Set in the .template file.
+    Ref<VtFieldActionCtrl> mActionCtrl;  // by default the first one in the area's child nodes
+    bool mUseMoveAction = false;         // first moves the character to mActionCtrl, if its MoveType is Instant
 
 private:
     void OnCreated() override;

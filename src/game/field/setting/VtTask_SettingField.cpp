@@ -55,8 +55,7 @@ void Remove(const Dict<int64_t, Ref<VtPlacementObject>>& objects) {
         if (object) Objects().RemoveFurniture(*object, false);
 }
 
-// Whether the scene shows an edit's copies in place of this field's objects. The end of the edit shows the field
-// itself.
+// Whether the scene shows an edit's copies in place of this field's objects, which come back when the edit ends.
 bool IsCoveredByEdit(const CDField& field) {
     const CDEditMode& edit = *CDEditMode::Get();
     return ObjectManager::IsEditing() && edit.CurrentEditKind() == CDEditMode::eKind::FieldEdit &&
@@ -235,8 +234,8 @@ void VtTask_SettingField::AddItem(const Record& record) {
         std::erase(UniqueKeyZeroFieldObjectList, unsaved);
 }
 
-// The unsaved object for which this record was saved, or null. If the object with the record's client key can't show
-// the record, it is removed to make way for a new one.
+// Finds the object that shows what the server has now saved as this record. Null if there is none. If the object with
+// the record's client key can't show the record, it is removed to make way for a new one.
 VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObject& record) const {
     VtPlacementObject* own = Objects().GetFurnitureByClientKey(record.FieldObject_ClientKey);
     if (own && IsUnsaved(*own)) {
@@ -248,7 +247,7 @@ VtPlacementObject* VtTask_SettingField::FindInUniqueKeyZeroList(const CDFieldObj
     return nullptr;
 }
 
-// Shows the parked car and the greenhouse. On a field that lacks the record, a local copy takes its place.
+// Shows the parked car and the greenhouse. A field that has no records of them gets local copies.
 void VtTask_SettingField::AddSpotObjects() {
     CDParkingObject& parking = *CDParkingObject::Get();
     parking.UpdateParkingObjectContext(CurrentField->Field_ID);

@@ -53,7 +53,7 @@ public:
     static bool IsLoaded(const CDField& field);
 
     bool isUpdate = false;    // the task does nothing if the player has left the field by then
-    TileCoord PrevCharCoord;  // where UsePrevCoord puts the avatar: its tile when the task was made
+    TileCoord PrevCharCoord;  // the avatar's tile when the task was made, for the option UsePrevCoord
 
 private:
     using Record = std::shared_ptr<CDFieldObject>;
@@ -86,7 +86,7 @@ private:
     std::shared_ptr<CDField> CurrentField;
     bool isEditField;
 
-    // What a change record names, by unique key; none when the whole field is set up.
+    // The unique keys of the objects in a change record; none when the whole field is set up.
     struct Changes {
         std::vector<int64_t> changed, removed;
     };
@@ -96,7 +96,8 @@ private:
     Records ResetNormalItems, ResetPutOnItems, ResetCollectFarms;
     Records AddNormalItems, AddPutOnItems, AddCollectFarms;
     ObjectsByKey RemoveFieldObjectDic, RemoveCollectFarmDic;
-    // Objects that were never saved. Each takes the record that was saved for it, or is removed.
+    // Objects that were unsaved when the task was made. Each is bound to the record that the server has since saved for
+    // it, or is removed.
     std::vector<Ref<VtPlacementObject>> UniqueKeyZeroFieldObjectList;
     size_t addedCount = 0;
     bool isTileDirty = false;
@@ -115,7 +116,7 @@ private:
     std::shared_ptr<CDField> CurrentField;
 };
 
-// Shows the zones' new states, and the objects that waited in a zone that has been opened.
+// Shows the zones' new states, and the objects in zones that have just been opened.
 class VtTask_SettingZoneState final : public VtTask_Base {
     CLASS_TYPE(VtTask_SettingZoneState)
 

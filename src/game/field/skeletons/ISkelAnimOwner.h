@@ -28,7 +28,7 @@ public:
     virtual glm::vec3 GetLocalScale() const = 0;
     virtual void SetLocalScale(const glm::vec3& scale, bool isDirLeft) = 0;
 
-    // Whether requests that come while the object is inactive are kept until it is enabled.
+    // Whether animation changes that are requested while the object is inactive take effect once it is enabled.
     virtual bool IsAllowWaitState() const = 0;
     // Called before the control changes the state by itself.
     virtual void OnSkelAnimEvent(eSkelAnimEvent animEvent, const std::string& prevStateName,

@@ -31,13 +31,13 @@ bool SkeletonAnimation::IsSeenNow() {
     if (isPoseDue || (isInSight && (Clock::FrameNumber() + GetId()) % turns != 0)) return true;
     const std::array now{Sight::GetVersion(), GetNode().GetPoseVersion(), uint32_t(GetNode().GetLayer())};
     if (std::exchange(seenVersions, now) == now && !isInSight) return false;
-    // If an animation has moved the figure away, as with the balloon, it may also bring the figure back to its place.
+    // An animation that has moved the figure away, like the hot-air balloon's, may also bring it back to its place.
     Bounds reach = GetBounds();
     if (!reach.IsEmpty()) reach.Add(GetNode().GetPosition());
     return !Sight::IsFarFrom(reach, GetNode().GetLayer());
 }
 
-// Advances by the time that was put off, in which no event was due.
+// Advances the animation by the time that was skipped while nobody saw it. No event was due in that time.
 void SkeletonAnimation::CatchUp() {
     quietTime = 0;
     seenVersions = {};  // the skeleton's shape may change now

@@ -10,7 +10,7 @@ class SkeletonAnimation final : public SkeletonRenderer {
     CLASS_TYPE(SkeletonAnimation)
 
 public:
-    // Builds the skeleton and the animation state anew. An animation that was playing goes on at its time.
+    // Builds the skeleton and the animation state anew. An animation that was playing goes on from where it was.
     void Reset() override;
 
     // In these three setters, a name that the data lacks leaves the track as it is, and an empty one clears it.
@@ -58,11 +58,11 @@ private:
 
     std::string _animationName;
     std::shared_ptr<VtSkel::AnimationState> state;
-    bool isPoseDue = false;  // a reset or a new name is posed once, even while paused or out of sight
+    bool isPoseDue = false;  // after a reset or a new animation: pose the skeleton once, even if paused or unseen
     bool isInSight = true;
     // The versions of the view, the pose and the layer at the last check whether the skeleton is seen.
     std::array<uint32_t, 3> seenVersions{};
-    float quietTime = 0;   // how much time can be put off, out of sight, before an event is due
-    float putOffTime = 0;  // the time that has been put off: the state lags behind by this much
+    float quietTime = 0;   // how long an unseen skeleton need not advance, since no event is due
+    float putOffTime = 0;  // how far the animation lags behind, because it was out of sight
     float LastTimeScale = 1;
 };

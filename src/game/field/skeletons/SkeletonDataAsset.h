@@ -42,13 +42,13 @@ public:
     std::shared_ptr<const VtSkel::AnimationStateData> GetAnimationStateData();
     // Appends the effects of a skin.
     void GetSkinEffectInfo(std::string_view skinName, std::vector<VtSkinEffectInfo>& result) const;
-    // Loads those of the named skins that are split skins and not yet part of the data.
+    // Loads those of the named skins that have files of their own, unless they are loaded already.
     void MakeSplitSkins(VtSkel::SkeletonData& data, std::string_view initialSkinName,
                         std::span<const VtPartsSkinInfo> partsSkinInfos);
     // Forgets the split skins and the table of cross-fades.
     void Reset();
 
-    // These need a main collection.
+    // These need spriteCollection, the main collection.
     SpriteCollectionAttachmentLoader MakeAttachmentLoader() const;
     // The size in the world of a pixel of the main collection. The lengths in the JSON are in such pixels.
     float GetScale() const;

@@ -33,7 +33,7 @@ public:
 
     // Builds the renderer anew from its asset and puts the skins on. An existing skeleton is kept.
     virtual void Reset();
-    // Draws nothing until the next Reset, and stops using the pages.
+    // Draws nothing until the next Reset, and stops using the texture pages.
     void Clear();
     bool IsValid() const { return mValid; }
     // The skeleton; null until a Reset has found the data.
@@ -87,7 +87,7 @@ public:
     bool IsWidgetDrawRectMode() const;
     int WidgetDrawRectClipCount() const;
 
-    // For an owner that is switched on and off: starts and stops using the pages, and drops the additive materials.
+    // For an owner that is switched on and off. Start and stop using the texture pages; drop the additive materials.
     void RegisterSpriteCollection();
     void UnRegisterSpriteCollection();
     void ClearMaterials();
@@ -111,7 +111,7 @@ public:
     Event<SkeletonRenderer&> OnReset;
     Event<SkeletonRenderer&, const std::vector<VtSkinEffectInfo>&> OnChangeSkinEffects;
 
-    // Set by the template.
+    // Set in the .template file.
     Ref<SkeletonDataAsset> skeletonDataAsset;
     std::string initialSkinName;
     eSkeleton SkeletonType = eSkeleton::None;
@@ -132,7 +132,7 @@ protected:
     void OnLateFrame() override { BuildMesh(); }
     void UpdateMesh() override;
 
-    // Whether a window that covers the field has stopped its skeletons.
+    // Whether the skeleton is stopped because a window covers the field.
     bool IsUpdateStopped() const;
     bool IsRebuildLimitReached() const {
         return UseLateUpdateLimit && LateUpdateLimitCount >= 1 && LateUpdateCheckCount >= LateUpdateLimitCount;

@@ -1,6 +1,6 @@
-// Watches the Animator on its object, or the first one below it, and tells the object's components when a layer goes
-// into another state or begins the same one anew: a VtAnimListener is told of the change, and a VtAnimStateListener of
-// the speed and routines that are registered for the states. Windows that are animated by states play them through it.
+// Watches the Animator of an object or its children, and notifies the object's components when a layer starts a state,
+// be it a new one or the same again. A VtAnimListener learns of the change, and a VtAnimStateListener of the speed and
+// the routines that are registered for the states. Some windows also play their animations through a VtAnimControl.
 #pragma once
 
 #include "engine/ui/Animator.h"
@@ -47,8 +47,8 @@ public:
     // Forgets the states that were seen, so that the present ones are reported again.
     void ResetStateInfo();
 
-    // Registers a state, with the parameters that are reset while it plays (empty: none) and the speed to announce
-    // (1: none). Throws std::invalid_argument when the state has such an entry already.
+    // Registers a state. While it plays, the parameters with these names are reset. When it starts, listeners are told
+    // its speed, unless that is 1. Throws std::invalid_argument if the state already has such a parameter or speed.
     void RegisterHash(int32_t hash, const std::string& BoolFlagName = {}, const std::string& IntFlagName = {},
                       float animSpeed = 1);
     // These set or replace one entry. An empty name changes nothing.

@@ -62,7 +62,7 @@ SkeletonAnimation* VtSkelAnimControl::CurrentSkeleton() const {
 bool VtSkelAnimControl::IsOwnerActive() const { return SkelAnimOwner && SkelAnimOwner->MyObject().IsActiveInScene(); }
 
 void VtSkelAnimControl::OnOwnerEnabled() {
-    SetIsDirFront(m_IsDirFront);  // a turn while the owner was inactive has not switched the skeletons
+    SetIsDirFront(m_IsDirFront);  // the owner may have turned while it was inactive
     StartFollowUp();
     if (const auto waiting = std::exchange(WaitAniState, {}))
         SetAniState(waiting->aniStateName, waiting->playType, true, waiting->force);
@@ -189,7 +189,7 @@ void VtSkelAnimControl::StartRoutine(RoutineHandle& handle, Routine routine) {
     ++routineDepth;
     const RoutineHandle started = SkelAnimOwner->MyComponent().Start(std::move(routine));
     --routineDepth;
-    // A routine may start another state in its first step. The handle must then stay that of the other state's routine.
+    // In its first step, the routine may start another state with a routine of its own. Keep the newer handle then.
     if (started.IsRunning() && !RandomAnimation_Routine.IsRunning() && !WaitComplete_Routine.IsRunning())
         handle = started;
     else
@@ -342,7 +342,7 @@ void VtSkelAnimControl::ResetSkeleton() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.Reset(); });
 }
 
-// Shows a new look at once. The hidden skeleton has its pages loaded, too, for when the figure turns round.
+// Shows a new look at once. The hidden skeleton also loads its texture pages, for when the figure turns round.
 void VtSkelAnimControl::SkeletonMeshRefresh() {
     ForEachSkeleton([](SkeletonAnimation& skeleton) { skeleton.ResetIfDue(); });
     if (SkeletonAnimation* shown = CurrentSkeleton()) shown->BuildMesh();

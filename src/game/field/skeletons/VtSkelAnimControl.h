@@ -28,8 +28,8 @@ public:
     enum class eHaveAniResult : int32_t { None = 0, Front = 1, Back = 2, Both = 3 };
     static constexpr float DIR_CHANGE_MIN_DISTANCE = 0.2f;
 
-    // The owner must outlive the control. Either skeleton may be null. A pooled owner passes the Refs that its template
-    // gave it: ones taken during a loan would read null in the next.
+    // The owner must outlive the control. Either skeleton may be null. An owner that comes from a pool passes the Refs
+    // that its template has set, since new ones would become null when the owner returns to the pool.
     void InitAnimControl(ISkelAnimOwner& ownerAnim, Ref<SkeletonAnimation> front, Ref<SkeletonAnimation> back);
     // The skeleton that is shown, or null.
     SkeletonAnimation* CurrentSkeleton() const;
@@ -45,7 +45,7 @@ public:
 
     // Plays a state; "Max" is ignored, and one that no skeleton has is played as "stand01". The first frame is posed at
     // once, without sounds and effects.
-    //   initAniRoutine          also stops a running variation or wait when the play type starts none
+    //   initAniRoutine          stops the previous state's routine even if the play type starts no new one
     //   force                   restarts the state if it is the current one
     //   customPrevAniStateName  stands for the current state when the successor is chosen
     //   allowLateUpdate         also builds the mesh at once
@@ -84,7 +84,7 @@ public:
     // Whether the front of the figure is shown. Always true without a back skeleton.
     bool IsDirFront() const { return m_IsDirFront; }
     void SetIsDirFront(bool isFront);
-    // Turns the figure to where it moves. On an axis along which it hardly moves, it keeps its side.
+    // Turns the figure in the direction `dir`: left or right by x, front or back by y. Ignores an x or y close to 0.
     void SetDir(glm::vec2 dir);
     void SetLocalScaleByLossyScale(glm::vec3 lossyScale);
     glm::vec3 GetAnimOwnerLossyScale() const;
@@ -163,7 +163,7 @@ public:
     Event<> OnEffectAdded;  // only for an effect that follows the figure or loops
 
     bool IsUseDirSkinName = false;
-    bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its pages loaded
+    bool IsIgnoreUnregisterMaterialAtDisable = false;  // a disabled owner keeps its texture pages loaded
     bool ignoreSound = false, ignoreEffect = false;    // ignore the sounds or effects of animation events
     bool hasSeat = false;                              // the figure has sat down on a chair in the tutorial
     RoutineHandle RandomAnimation_Routine, WaitComplete_Routine;
@@ -229,7 +229,7 @@ private:
     std::unordered_map<std::string, std::string> AniStateToAttachedSkin;
     std::string CurrentAttachedSkin;
     std::shared_ptr<Operation> nextComplete;  // finishes with the next completed animation; null while no routine waits
-    std::optional<FollowUp> followUp;         // kept while the owner is inactive, which ends its routine
+    std::optional<FollowUp> followUp;         // kept while the owner is inactive, to start its routine again
     int routineDepth = 0;                     // routines in their first step, each started by the previous one
 
     // Requests that came while the owner was inactive.

@@ -11,7 +11,7 @@ using Quad = std::array<glm::vec3, 4>;
 struct Size {
     int numVertices, numIndices;
 };
-// The size of the mesh for `numTiles` tiles from P0 to P1 (x) and from P0 to P2 (y). A part of a tile counts as one.
+// The size of the mesh for numTiles.x columns and numTiles.y rows of tiles. A part of a tile counts as a whole one.
 Size GetCustomSpriteGeomDesc(glm::vec2 numTiles);
 // Sets the vertices and uvs of the tiles, row by row. The last column and row show as much of the picture as fits.
 void SetCustomRectSpriteGeom(const Quad& rectPoints, glm::vec2 numTiles, glm::vec2 flipScale,
@@ -26,7 +26,7 @@ void SetSlicedSpriteIndices(bool boarderOnly, Mesh& mesh);
 // Splits an edge: returns p0, the point `left` away from it, the point `right` away from p1, and p1. If the edge is too
 // short, both inner points are its middle.
 Quad SplitPosWidthBoarder(glm::vec3 p0, glm::vec3 p1, float left, float right);
-// Where two lines come closest, on the first and on the second; none for parallel lines.
+// The points at which two lines come closest, one on each line; none for parallel lines.
 std::optional<std::pair<glm::vec3, glm::vec3>> ClosestPointsOnTwoLines(glm::vec3 linePoint1, glm::vec3 lineVec1,
                                                                        glm::vec3 linePoint2, glm::vec3 lineVec2);
 // Where two lines meet; none for lines that are parallel or don't lie in one plane.

@@ -25,7 +25,7 @@ class VtKit2dFieldSprite final : public SpriteRenderer, public IKit2dMaterialUse
 public:
     using Quad = std::array<glm::vec3, 4>;
     enum class eKind : int32_t {
-        UVTiled = 0,      // repeated, at its own size divided by UVScale
+        UVTiled = 0,      // the picture is repeated, at its own size divided by UVScale
         Default = 1,      // stretched
         CommonRect = 2,   // stretched, in a mesh that all sprites of one footprint share
         CommonSliced = 3  // a frame of nine slices, shared likewise
@@ -35,10 +35,10 @@ public:
 
     // Lays the sprite over an area, whose corners are given in order around it, and moves the object to its middle.
     void SetSpriteInfoByAreaWorldCorners(const Quad& areaWorldCorners);
-    // Stores the corners relative to their middle, to which IsSettingPos moves the object. For a floor or wall area,
-    // the corners are then put in grid order. Builds the mesh unless OnlySetting is set.
+    // Stores the corners relative to their middle. With IsSettingPos, also moves the object to that middle. For a floor
+    // or wall area, the corners are then put in grid order. Builds the mesh unless OnlySetting is set.
     void SetSpriteInfo(const Quad& points, glm::vec2 uvScale, bool OnlySetting, bool IsSettingPos);
-    // Takes the corners of a footprint as they are, in any order, and builds.
+    // Lays the sprite over a footprint. The corners are in the object's own space, in any order. Builds the mesh.
     void SetFlatTileInfo(bool isWall, const Quad& points, glm::vec2 uvScale, int32_t width, int32_t height);
     // Builds the mesh again. Call this after a change of TileDrawOption.
     void ChangeTileDrawOption() { SetSpriteInfo(RectPoints, m_UVScale, false, false); }
@@ -49,7 +49,7 @@ public:
     // Give templates access to RectPoints.
     List<glm::vec3> GetRectPoints() const { return std::vector(RectPoints.begin(), RectPoints.end()); }
     void SetRectPoints(const List<glm::vec3>& points);
-    // How often the picture is repeated over its own size; always above 0.
+    // The picture is repeated at its own size divided by this scale, which is always above 0.
     glm::vec2 GetUVScale() const { return m_UVScale; }
     void SetUVScale(glm::vec2 value);
     // Whether the picture is mirrored: -1 if it is, otherwise 1.
@@ -98,7 +98,8 @@ public:
     // Sprites with the same footprint share a mesh.
     bool IsWall = false;
     int32_t PlaceWidth = 0, PlaceHeight = 0;
-    // The frame's border widths: at P0 and P2 as fractions of the sprite's width, at P0 and P1 of its height.
+    // The frame's border widths: x and y are measured from P0 to P2, as fractions of the sprite's width; z and w from
+    // P0 to P1, as fractions of its height.
     glm::vec4 Boarder{0.1f};
     bool BoarderOnly = false;  // without the middle
 

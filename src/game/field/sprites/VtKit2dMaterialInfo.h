@@ -38,7 +38,7 @@ public:
     bool Register(const User& user);
     // Removes a user. If no user is left, the wait for unloading starts again, even if this user wasn't registered.
     void UnRegister(int32_t userId);
-    // Removes all users as if they had left some seconds ago.
+    // Removes all users as if they had left `adjustSeconds` ago.
     void UnRegisterAll(float adjustSeconds);
     // Users that were destroyed without unregistering don't count. If they were the last, the wait for unloading begins
     // when ForgetDeadUsers removes them.

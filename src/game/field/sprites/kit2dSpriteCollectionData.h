@@ -49,8 +49,9 @@ public:
     void AddUser(Component& user, int spriteId) override;
     void RemoveUser(Component& user) override;
 
-    // Gives a page a copy of a loaded material; null takes the page's material away. A page that waits for its reload
-    // keeps its material and only takes the textures. With settingDefinition the page's sprites get the material, too.
+    // Gives a page a copy of a loaded material; null takes the page's material away. If the page only waits for its
+    // textures to be reloaded, they are put into its existing material. With settingDefinition the page's sprites get
+    // the material, too.
     void SetLoadedMaterial(int materialId, const Ref<Material>& mat, bool settingDefinition,
                            VtKit2dMaterialInfo::eLoadType loadType);
     // Destroys a page's textures and, unless onlyTexture is set, its material (see VtKit2dMaterialInfo::DestoryInfo).

@@ -13,7 +13,7 @@ public:
     void RecommendGuild();
     void _GetSearchGuild(const std::string& searchString);
 
-    // The server's list begins with the guild that the player has applied to. That guild isn't shown a second time.
+    // If the player has applied to a guild, the server lists that guild first. Any second entry for it is dropped.
     void SetRecommendGuildList(const List<GuildProfile>& guilds);
     // Tells the player if nothing was found, and then keeps the old list.
     void SetBySearchGuildList(const List<GuildProfile>& guilds);

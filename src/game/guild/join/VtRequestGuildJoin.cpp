@@ -135,7 +135,7 @@ eCommonResponse Res_CancelGuildJoinNimbo(Ref_CmdResult cmdResult, CancelJoinGuil
     }
     if (cmdResult == GUILD_MEMBER_NOT_REQUESTJOIN) {
         VtString::MsgBox(Ref_MessageBox::Already_Reject_Guild_Admission);
-        me->Profile->SetGuildState(int32_t(State::reject));  // until confirmed at the main menu's guild button
+        me->Profile->SetGuildState(int32_t(State::reject));  // until the player taps the main menu's guild button
     } else if (cmdResult == SUCCESS) {
         me->Profile->SetGuildState(int32_t(State::alone));
     } else {
@@ -158,7 +158,7 @@ eCommonResponse Res_ConfirmRejectJoinGuild(Ref_CmdResult cmdResult, ConfirmRejec
     return eCommonResponse::PassThrough;
 }
 
-// The game itself makes the requests of this handler and the next. So a lost connection needs no message.
+// The game sends the requests for this reply and the next by itself, so the player isn't told of a lost connection.
 eCommonResponse Res_GetGuildAnswer(Ref_CmdResult cmdResult, GetGuildInfoRes& res) {
     if (std::ranges::any_of(res.guildMembers, IsMe, &GuildMember::playerId)) OnGuildAnswer(true);
     const bool isNoMember = cmdResult == Ref_CmdResult::GUILD_MEMBER_NOT_JOINED;

@@ -53,7 +53,7 @@ public:
     void OnShowBefore() override;
     // Begins on the master's tab.
     void OnShowAfter() override;
-    // Closes the window, and ends the mode in which the hall's menu opens it.
+    // Closes the window, and ends the UI mode that the hall's menu began to open it.
     void OnButton_Close();
 
     // Set by the layout. Each list has a tab.

@@ -30,6 +30,6 @@ public:
     void OnShowBefore() override;
     void OnUpdateUI() override;
 
-    // Set by the layout: one label in each list for a reward. Rewards without labels are not shown.
+    // Set by the layout. Each list has one label per reward; rewards without labels are not shown.
     List<Ref<Label>> m_RewardNames, m_RewardCounts, m_RewardConditions;
 };

@@ -18,7 +18,7 @@ public:
     void SetGuildOfficeInfo(const GuildProfile& guild);
     void SetMaxGuildCount(int32_t level);
     void SetGuildGameData(const GuildGameData& progress);
-    // Keeps the members, except the player and those who have no profile.
+    // Stores the members, without the player and without those who have no profile.
     void SetGuildMemberList(const List<GuildMember>& members);
     void SetGuildRequestJoinList(const List<GuildMember>& applicants);
     void UpdateRequestJoinList(const Text& playerId);
@@ -47,7 +47,7 @@ public:
     OBSERVABLE(int64_t, GuildExp_DisplayMax, 0)
     OBSERVABLE(int64_t, GuildRemainExp, 0)
     OBSERVABLE(bool, IsGuildLevelUp, false)  // whether the guild is at the highest level
-    OBSERVABLE(int64_t, EditTime, 0)         // when the guild's field was last saved; sent with each save
+    OBSERVABLE(int64_t, EditTime, 0)         // when the guild hall's objects were last saved; sent with each save
     OBSERVABLE_AS(Text, GuildID, GuildID_DisplayMaxProperty, "")
     OBSERVABLE_AS(Text, GuildName, GuildName_Display, "")
     OBSERVABLE_AS(Text, MasterName, MasterName_Display, "")
@@ -74,5 +74,5 @@ private:
     void SetMemberGuildBuffData(int32_t position);
     void SetProfile();
 
-    std::optional<size_t> otherCount;  // members besides the player, also those without a profile
+    std::optional<size_t> otherCount;  // the number of other members, including those without a profile
 };

@@ -26,7 +26,7 @@ public:
     }
 };
 
-// Drops all contexts about the guild, what the hall's manager knows of it, and the marks of its news.
+// Drops all that is known of the guild: these contexts, the hall manager's data, and the marks for unread news.
 void ForgetGuild();
 // Called when the guild has expelled the player.
 void OnExpelledFromGuild();

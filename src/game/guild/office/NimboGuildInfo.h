@@ -1,5 +1,5 @@
-// A member of the player's guild, with what the list of members shows of them. Each list from the server makes new
-// objects.
+// A member of the player's guild, with what the list of members shows of them. The objects are made anew whenever the
+// server sends the list.
 #pragma once
 
 #include "generated/net/guild.h"
@@ -17,7 +17,7 @@ public:
     // How many days ago the member last played. A day begins at the daily reset.
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;
-    // Whether the member has played in the last days. If not, they are "sleeping".
+    // Whether the member has played recently. If not, the member counts as "sleeping".
     bool IsLatelyVisit() const;
 
     Text GuildPositionName;

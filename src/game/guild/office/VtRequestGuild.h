@@ -17,9 +17,9 @@ Routine _CreateGuild(std::string guildName, Ref_PriceType currency);
 // Joining a guild
 Routine _RequestGuildJoin(Text guildId);
 Routine _CancelGuildJoin();
-// Confirms that the player has seen the refusal.
+// Confirms that the player has seen that the guild refused the application.
 Routine _ConfirmRejectJoinGuild();
-// Finds out whether the guild has answered while there was no connection.
+// Finds out whether the guild has answered the application while there was no connection.
 Routine _GetGuildAnswer();
 
 // Loading what members can see
@@ -29,7 +29,7 @@ Routine _RequestGuildItemList();
 // Calls the function if the player may change the hall; otherwise tells them who may. The master may have appointed the
 // player just now, so the server is asked before a refusal.
 void DecorateHall(Callback<> decorate);
-// Loads the guild's stock. The shop's set window then buys the chosen greenhouses, unless the guild has one of them.
+// Asks the server what the guild owns. Then buys the greenhouses chosen in the shop, unless the guild has one of them.
 Routine _CheckExistingGreenHouse();
 
 // What the master does in the office
@@ -44,7 +44,7 @@ Routine _Edit_GuildMessage(std::string message);
 // Tells the server that the new master has seen the news of the appointment.
 Routine _RequestConfirmChangeMaster();
 
-// The end of a membership. A player who has contributed something is asked whether to buy it back.
+// The end of a membership. A player who has contributed to the guild is asked whether to buy the contribution back.
 Routine _RequestLeaveoutGuild();
 Routine _RequestDisbandGuildMember();
 Routine _RequestRecoverContribution(bool isRecover);

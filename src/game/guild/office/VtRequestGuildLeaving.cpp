@@ -73,7 +73,7 @@ Routine VtRequest::_RequestDisbandGuildMember() {
 }
 
 // Buys the player's contribution back, or gives it up. Either way the player then leaves the hall of the former guild.
-// After a failure the question comes again when the player looks for a guild.
+// If the request fails, the player is asked again when looking for a guild.
 Routine VtRequest::_RequestRecoverContribution(bool isRecover) {
     const PacketWait wait(eVtLock::_RequestGuildJoin);
     RecoverContributionReq req;

@@ -16,7 +16,7 @@ public:
     using Tab = VtUIWindowGuildMangerPopup::Type_TabLayout;
     struct ReqGuildListSlotData final : VtUILayoutItem::DrawData {
         ReqGuildListSlotData(const GuildMember& member, Tab shownIn) : m_GuildRequestInfo(member), tab(shownIn) {}
-        GuildMember m_GuildRequestInfo;  // with a profile
+        GuildMember m_GuildRequestInfo;  // its profile is never null
         Tab tab;
     };
 
@@ -36,7 +36,7 @@ public:
     Ref<Node> m_objEditorAppoint, m_objEditorDismiss;
 
 private:
-    // Asks the question about the member, and sends the request after a yes. It is about the same member even if the
-    // row shows another by then.
+    // Asks the question about the row's member, and sends the request after a yes. The request is about that member
+    // even if the row shows another one by then.
     void Ask(Ref_MessageBox question, void (*send)(const Text& playerId));
 };

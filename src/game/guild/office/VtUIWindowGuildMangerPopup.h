@@ -21,12 +21,12 @@ public:
     // Called when the applicants have been loaded. Returns to their tab.
     void SetRequestGuildList();
     bool IsShowingRequests() const { return m_currentTabType == Type_TabLayout::RequestGuild; }
-    // Shows what CDGuildOffince has now, and keeps the place in the list.
+    // Shows what CDGuildOffince has now, and keeps the scroll position.
     void Refresh() { Fill(true); }
 
     // Set by the layout.
     Ref<VtUILayoutScrollView> GuildListScrollView;
-    Ref<Node> m_OnRequestTab, m_OnTransTab, m_OnKickTab;  // the tabs' selected looks
+    Ref<Node> m_OnRequestTab, m_OnTransTab, m_OnKickTab;  // each is shown while its tab is selected
     Ref<Node> m_None_ReqMember;                           // the note that nobody wants to join
     Ref<Node> m_None_Successor;                           // the note that there is nobody to hand the guild to
     Ref<Node> m_Group_Disband_Widget;

@@ -99,7 +99,7 @@ void VtUIWindowGuildOffice::UpdateGuildOfficeUI() {
     VtUtil::SetLabelText(m_UserLevel.Get(), std::to_string(me->LevelInfo->UserLevel()));
     VtUtil::SetLabelText(m_UserBadge.Get(), Format("{0:N0}", me->Profile->BadgePoint()));
     VtUtil::SetLabelText(m_GuildContribution.Get(), Format("{0:N0}", me->Profile->UserGuildContribution()));
-    if (!IsMember() && GetContext()) return;  // after leaving, the guild stays visible behind the last question
+    if (!IsMember() && GetContext()) return;  // a player who has just left still sees the old guild behind a question
     SetContext(CDGuildOffince::Get());        // a new object after a change of guild
     // Until the guild is loaded, the switch would show that the guild doesn't recruit.
     const bool isLoaded = !CDGuildOffince::Get()->GuildName().empty();

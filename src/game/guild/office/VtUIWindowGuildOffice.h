@@ -17,7 +17,7 @@ class VtUIWindowGuildOffice final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowGuildOffice)
 
 public:
-    // Loads the guild, and opens the office in a mode of its own.
+    // Loads the guild, and opens the office in its own UI mode.
     void ShowGuildOfficeWindow();
 
     void OnShowBefore() override;
@@ -50,7 +50,7 @@ public:
     Ref<VtObjectHandler> m_CharacterObjectHandler;
     Ref<Label> m_UserLevel, m_UserBadge, m_GuildContribution;
     Ref<VtUIUrlImageLoader> m_GuildMainUrlLoader;
-    Ref<Node> m_GuildManagerButton, m_DonationGuildButton;  // each leads to the other panel
+    Ref<Node> m_GuildManagerButton, m_DonationGuildButton;  // open the members' panel and the donation machine
     Ref<Node> m_NormarGuildButton;                          // leaves the guild
     List<Ref<Node>> m_MasterWidgets;                        // further widgets that only the master sees
     Ref<Node> m_Guild_Buff_Desc1, m_Guild_Buff_Desc2;
@@ -63,6 +63,6 @@ private:
     void OnRecoverAnswer(VtUIMessageBox* box, Type_MessageBoxResult answer);
 
     Ref<VtUIMessageBox> m_msgdisbandbox;  // the question whether to leave
-    bool isAsked = false;                 // the guild is already being loaded when the office opens
+    bool isAsked = false;                 // ShowGuildOfficeWindow has already requested the guild
     bool isRecoverPending = false;        // the player is buying gems to pay for the contribution
 };

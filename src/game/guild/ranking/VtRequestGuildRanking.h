@@ -6,7 +6,7 @@
 
 namespace VtRequest {
 
-// Loads both rankings one after the other, and opens their window.
+// Loads the ranking of the members, then calls _GetGuildRank, which loads that of the guilds and opens the window.
 Routine _Get_Guild_Member_List_For_Ranking(Text guildId);
 Routine _GetGuildRank();
 

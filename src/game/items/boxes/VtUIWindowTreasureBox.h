@@ -1,5 +1,5 @@
-// Shows what a box may hold, and opens or sells it. The bag opens it for a stack; expeditions open it as a preview of a
-// reward. A box to choose from goes on to VtUIWindowTreasureBoxSelect.
+// Shows what a box may hold, and has buttons to open or sell the box. Expeditions show the window without these
+// buttons, as a preview of a reward. If the player may choose from the box, VtUIWindowTreasureBoxSelect follows.
 #pragma once
 
 #include "data/store/Row.h"
@@ -32,7 +32,7 @@ class VtUIWindowTreasureBox final : public VtUIWindowTreasureBase {
     CLASS_TYPE(VtUIWindowTreasureBox)
 
 public:
-    // Open the window for a stack of boxes, or as a preview. Both do nothing without the item or the box.
+    // Open the window for a stack of boxes, or as a preview of an item. Without an item or a box, nothing opens.
     void ShowTreasureBox(std::shared_ptr<CDInventoryStackItem> stack, Row<DBC_BoxData> box, bool showRateButton);
     void ShowTreasureBox(Row<DBC_ItemData> item, Row<DBC_BoxData> box, bool showButtonGroup, bool showRateButton);
 

@@ -1,4 +1,4 @@
-// Lets the player choose from a box, and then asks to confirm. Showing the selection again forgets the earlier choice.
+// Lets the player choose items from a box, and then asks to confirm. Opening the window again forgets earlier choices.
 #pragma once
 
 #include "game/items/boxes/VtUIWindowTreasureBox.h"

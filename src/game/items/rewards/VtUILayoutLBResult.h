@@ -1,4 +1,4 @@
-// One prize of a lucky box, with its amount and a glow for rare ones. Layouts take it from Item/Prize.
+// One prize of a lucky box, with its amount and a glow for rare ones. In layouts it is the part Item/Prize.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,11 +16,11 @@ public:
     void SetLBResult(Row<DBC_LBGoods> goods, UIRect* clippingRect, bool isSoldOut = false);
     // Shows a prize with its price in mileage points.
     void SetMPointLBResult(Row<DBC_LBGoods> goods, int32_t mPoint, UIRect* clippingRect);
-    // A reward that the server has given. Taps then do nothing.
+    // Shows a reward that the server has given. Taps on it do nothing.
     void SetGivenReward(const Reward* reward, UIRect* clippingRect, bool isSoldOut = false);
     void DespawnObject();
 
-    // Opens the item information; money only shows its name.
+    // Opens the item information window. For money, only shows the name.
     void OnButton_ShowResultInfo();
     void OnButton_ShowItemName();
     void OnButton_ShowMPointChangePopup();

@@ -17,7 +17,7 @@ public:
             : reward(reward), isDailyShow(isDailyShow) {}
 
         Reward reward;
-        Ref<UIRect> m_rect;        // clips live objects; if null, the list does
+        Ref<UIRect> m_rect;        // clips furniture and pets; if null, the list does
         bool isDailyShow = false;  // shows returning players their higher money and experience
     };
 

@@ -21,7 +21,7 @@ public:
 
         int32_t ItemId;
         std::string ItemName;  // empty for the item's own name
-        Ref<UIRect> mRect;     // clips live objects; if null, the list does
+        Ref<UIRect> mRect;     // clips furniture; if null, the list does
         SearchUIType searchUIType = SearchUIType::None;
     };
 

@@ -1,5 +1,5 @@
-// Shows one reward of any kind: its icon with the amount, and perhaps an effect around it. Layouts take it from
-// Item/Reward. A window that has a row of these fills it with ShowRewards; a list has them in cells
+// Shows one reward of any kind: its icon with the amount, and perhaps an effect around it. In layouts it is the part
+// Item/Reward. A window with a row of such parts calls ShowRewards to fill them; a list has them in its cells
 // (VtUILayoutRewardSlot).
 #pragma once
 
@@ -14,9 +14,9 @@ class VtUIRewardInfoSetter final : public VtUIItemIcon {
     CLASS_TYPE(VtUIRewardInfoSetter)
 
 public:
-    // Money and experience are shown times the rate. Furniture and pets are cut off at the rectangle, if one is given.
+    // Amounts of money and experience are multiplied by `rate`. clippingRect, if not null, clips furniture and pets.
     void SetReward(const Reward& reward, UIRect* clippingRect = nullptr, int32_t rate = 1);
-    // Shows a picture in place of a reward that is still to be drawn from several.
+    // Shows a picture in place of a reward that will be chosen at random later.
     void SetSurprise(const std::string& iconName);
     // Shows nothing, until the next reward.
     void Clear();
@@ -34,6 +34,7 @@ public:
     bool hasReward = false;
 };
 
-// Fills a row in the order of the rewards, and clears the rest of it. Returns the rewards, ready to fly from the row.
+// Shows the rewards in a row of widgets, and clears the widgets that are left over. Returns the rewards for a
+// RewardFlight that starts at these widgets.
 std::vector<RewardActionInfo> ShowRewards(const List<Ref<VtUIRewardInfoSetter>>& row, const List<Reward>& rewards,
                                           UIRect* clippingRect = nullptr, int32_t rate = 1);

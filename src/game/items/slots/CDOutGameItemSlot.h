@@ -1,4 +1,4 @@
-// One item as a layout binds to it: icon, dye layers, count, name and marks. Item/BoundSlot shows it.
+// One item as a layout binds to it: icon, dye layers, count, name and marks. The layout part Item/BoundSlot shows it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,7 +16,7 @@ class CDOutGameItemSlot : public Context {
 
 public:
     CDOutGameItemSlot() = default;
-    // Item 0 makes an empty slot; an unknown item leaves it unfilled.
+    // With the item id 0, IsEmpty is set. For an unknown item, everything stays at its default.
     explicit CDOutGameItemSlot(const CDInventoryStackItem* stack);
     CDOutGameItemSlot(int32_t itemId, int32_t count);
     CDOutGameItemSlot(Row<DBC_ItemData> item, int32_t count);
@@ -24,7 +24,7 @@ public:
     // Colour 0 is the item's own. reformData is given for a reformed item.
     void InitItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, int32_t SkinColorAId = 0, int32_t SkinColorBId = 0,
                       Row<DBC_ReformItemData> reformData = nullptr);
-    // Shows a count, and how many of the item the player owns, which InitItemSlot does only in a villager's shop.
+    // Shows the count, and the number that the player owns. InitItemSlot shows that number only in a villager's shop.
     void UpdateItemSlotCount(int32_t Item_Count);
     bool bReform() const { return bool(dbcReformmData); }
 

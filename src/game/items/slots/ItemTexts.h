@@ -1,4 +1,4 @@
-// How slots, panels and the item information write the facts of an item.
+// The texts with which slots, panels and the item information window describe an item.
 #pragma once
 
 #include "data/store/Row.h"
@@ -14,7 +14,7 @@ namespace ItemTexts {
 int32_t GetReformLevel(int32_t itemId);
 // The reform data that belong to an item's id; null if the item is not reformed.
 Row<DBC_ReformItemData> FindReformData(int32_t itemId);
-// "+3"; empty without a row.
+// Such as "+3"; empty if reformData is null.
 std::string GetReformMark(Row<DBC_ReformItemData> reformData);
 
 std::string GetName(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
@@ -30,7 +30,7 @@ std::string GetShortCount(int32_t count);
 
 int32_t GetDecoPoint(const DBC_ItemData& item, Row<DBC_ReformItemData> reformData);
 // Red for items that give decoration points, blue for those that reduce them. Gray if the item would overcrowd the home
-// or, with checkPoints, lower its points below 0.
+// or, with checkPoints, lower the home's points below 0.
 Color GetDecoColor(const DBC_ItemData& item, bool checkPoints);
 
 }  // namespace ItemTexts

@@ -20,7 +20,7 @@ class VtUILayoutDrawItem;
 enum class eVtIndicatorOption : int32_t;
 struct DBC_ReformItemData;
 
-// The rectangle that clips the live objects in a list's cell; null outside a list.
+// The list's rectangle, which clips the furniture in the cells. Null if the cell is not in a list.
 UIRect* GetListRect(const VtUILayoutDrawItem& cell);
 
 class VtUIBaseItemSlotInfo : public Component, public VtItemSlot {
@@ -37,7 +37,7 @@ public:
         int32_t Item_Id = 0;                           // a reformed item's id, which also leads to reformData
     };
 
-    // Each of these leaves the slot as it is when the item has no row.
+    // These functions change nothing if the item is null or unknown.
     void SetItemSlot(Row<DBC_ItemData> item, int32_t Item_Count, const Details& details);
     void SetItemSlot(Row<DBC_ItemData> item, int32_t Item_Count) override;
     void SetItemSlot(int32_t itemId, int32_t Item_Count, UIRect* parentRect = nullptr,
@@ -59,7 +59,7 @@ public:
     void UpdateAnchors();
 
     void EmptySlot();
-    // Both take the frame away: the first shows the icon and hides the count, the second hides the dye layers.
+    // These hide the frame. OnlyIconShow also shows the icon and hides the count. ShowIconOnly also hides the dyes.
     void OnlyIconShow();
     void ShowIconOnly();
 

@@ -10,7 +10,7 @@ struct BuffValueInfo;
 struct DBC_BuffDesc;
 enum class Type_AtlasType : int32_t;
 
-// A buff in words, with its icon. If the description has a placeholder for the value, `name` has it, not `value`.
+// A buff in words, with its icon. If the description has a placeholder for the value, `value` is empty.
 struct BuffWords {
     BuffWords(const DBC_BuffDesc& buff, const Text& description, int32_t amount);
     std::string name, value, icon;
@@ -68,7 +68,7 @@ public:
     Ref<Label> m_BuffTitle, m_BuffValue;
 };
 
-// A line of the item information, bound to a CDItemInfoBuffSlot.
+// A line of the item information window, bound to a CDItemInfoBuffSlot.
 class VtUIItemBuffSlot final : public VtUIListViewItem {
     CLASS_TYPE(VtUIItemBuffSlot)
 };

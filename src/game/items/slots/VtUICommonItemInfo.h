@@ -1,5 +1,5 @@
 // The block at the top of crafting and upgrade windows that presents one thing: an item, a recipe, a zone or a room.
-// The window's context owns a CDCommonItemInfo, fills it and binds the panel to it. Layouts take it from Item/Panel.
+// The window's context owns a CDCommonItemInfo, fills it and binds the panel to it. Its layout part is Item/Panel.
 #pragma once
 
 #include "data/store/Row.h"
@@ -33,7 +33,7 @@ class CDCommonItemInfo final : public Context {
 public:
     CDCommonItemInfo();
 
-    // Fill the panel. A missing row changes nothing. `newItemId` is the item's id with its reform level.
+    // Fill the panel. A null item or recipe changes nothing. `newItemId` is the item's id with its reform level.
     void SetItemDataInfo(VtUICommonItemInfo& panel, Row<DBC_ItemData> item, int32_t count, int32_t newItemId = 0,
                          Row<DBC_ReformItemData> reformData = nullptr);
     void SetCraftingDataInfo(VtUICommonItemInfo& panel, Row<DBC_CraftingData> recipe, int32_t count);
@@ -44,7 +44,7 @@ public:
     // Changes the icon alone.
     void SetItemIcon(VtUICommonItemInfo* panel, const std::string& iconName, Type_AtlasType atlasType);
 
-    OBSERVABLE(bool, IsShowItemIcon, false)  // false while the live object stands in its place
+    OBSERVABLE(bool, IsShowItemIcon, false)  // false while furniture is drawn in place of the icon
     OBSERVABLE(std::string, ItemIconName, "")
     OBSERVABLE(std::string, ItemName, "")
     OBSERVABLE(std::string, ItemDesc, "")

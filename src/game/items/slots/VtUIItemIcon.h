@@ -1,5 +1,5 @@
-// A bare icon: an item with its two dye layers, a zone or a crop. With an object handler, furniture and pets are shown
-// as themselves.
+// A bare icon: an item with its two dye layers, a zone or a crop. If there is an ObjectHandler, it draws furniture and
+// pets in place of their icons.
 #pragma once
 
 #include "data/store/Row.h"

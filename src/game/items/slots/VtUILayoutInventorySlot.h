@@ -73,9 +73,9 @@ public:
 
     // Shows or removes the highlight that the data ask for.
     void UpdateIndicator();
-    // Marks the slot if the dye screen has chosen its item, and locks it if the item doesn't go with what is chosen.
+    // Marks the slot if its item is selected in the dye screen. Locks it if the item doesn't go with the selection.
     void UpdateDyeInfo(const VtUIWindowDyeMain& dyeScreen);
-    // While the dye screen is shown: whether it has chosen the dye or the item, and whether the player wears the item.
+    // Whether a dye or an item is selected in the dye screen, or worn by the player. False while that screen is hidden.
     static bool ItemCheckSelect(const CDInventoryStackItem& dye);
     static bool ItemCheckSelect(const CDInventoryUniqItem& item);
     static bool ItemCheckEquip(const CDInventoryUniqItem& item);
@@ -103,7 +103,7 @@ public:
     Ref<VtUICustomColorInfo> m_CustomColor;
     glm::vec3 m_DragDropCloneLocalScale{1};
 
-    bool isShowIndicator = false;  // false if others are highlighted; in a tutorial the slot then takes no taps
+    bool isShowIndicator = false;  // false if other slots are highlighted; in a tutorial this one then takes no taps
 
 private:
     void ShowItem(const ItemSlotData& data);
@@ -113,6 +113,6 @@ private:
     void StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data);
 
     bool isDroped = false;                  // the dragged item has left the list
-    std::shared_ptr<ItemSlotData> dragged;  // the list may be rebuilt during the drag
+    std::shared_ptr<ItemSlotData> dragged;  // kept here, since the list may be rebuilt during the drag
     Ref<Node> dropedObject;                 // the object that the field made for the item
 };

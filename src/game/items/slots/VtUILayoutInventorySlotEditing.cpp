@@ -128,7 +128,7 @@ void VtUILayoutInventorySlot::OnDragDropEvent(eDragDropEvent evt) {
         VtFieldSkinManager::instance->OnEdit_InvenToSkinSlot(dragged->Item()->Item_ClientKey);
 }
 
-// The object on the field takes over from the dragged slot.
+// Puts the dragged item on the field as an object. From then on the finger moves this object instead of the slot.
 void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, const ItemSlotData& data) {
     VtFieldTileMgr* tiles = VtFieldTileMgr::Get();
     if (!tiles) return;
@@ -139,7 +139,7 @@ void VtUILayoutInventorySlot::StartPlacing(VtUIWindowRoomBottomEdit& window, con
     const VtPlacementObject* held = objects.attachObject();
     if (!held) return;
     dropedObject = &held->GetNode();
-    // Moves the object under the finger, from a tile nearby or, if the finger is off the field, from mid-screen.
+    // The object is on a tile near the finger or, if the finger is off the field, in mid-screen. Move it to the finger.
     const glm::vec2 place(VtCamera::FieldCamera->WorldToScreen(held->GetColliderCenter()));
     objects.OnMouseDown(finger - place);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->Drop_TargetId = data.ItemId();

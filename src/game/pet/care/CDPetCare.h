@@ -1,5 +1,5 @@
-// What the care window shows: the pet that is cared for, or none for several pets, how long until it can be stroked
-// again, and how long it stays full.
+// What the care window shows: the pet, how long until it can be stroked again, and how long it stays full. Pet() is
+// null while the window feeds several pets at once.
 #pragma once
 
 #include "data/store/Row.h"
@@ -21,7 +21,7 @@ public:
     const std::shared_ptr<CDPet>& Pet() const { return mPet; }
     bool IsFor(int64_t petUid) const;
     bool IsCoolTimeFood() const;
-    // How a pet is stroked; null without a row.
+    // How a pet is stroked; null if the data has no row for it.
     Row<DBC_PetDefaultAction> PetDefaultAction() const;
 
     OBSERVABLE(bool, IsMultiPetCare, false)

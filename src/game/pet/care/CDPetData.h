@@ -12,13 +12,13 @@ class CDPetData final : public CDUIOpenConditionRoot, public SharedContext<CDPet
     CLASS_TYPE(CDPetData)
 
 public:
-    // Show a pet as it is, or as it will be some evolution steps later. One whose kind has no row changes nothing.
+    // Show a pet as it is, or as it will be some evolution steps later. A pet of an unknown kind is ignored.
     void InitPetData(const std::shared_ptr<CDPet>& pet);
     void InitPetDataByEvolution(const std::shared_ptr<CDPet>& pet, int32_t addEvolutionStep);
     // Refreshes the shown pet.
     void Reflash() { InitPetData(Pet()); }
 
-    // A copy, since InitPetData changes it.
+    // Returned by value, since InitPetData assigns to mPet while it still reads its argument.
     std::shared_ptr<CDPet> Pet() const { return mPet; }
     std::vector<PetBuffItem> PetBuffItemList;
 

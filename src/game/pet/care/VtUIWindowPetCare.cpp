@@ -181,7 +181,7 @@ void VtUIWindowPetCare::OnUpdateUI() {
     SelectElapsedSeconds += Clock::UnscaledFrameTime();
     if (SelectElapsedSeconds <= MostSecondsHeld) return;
     if (const Ref<DragItem> dragged = CurrentDragDropItem) dragged->StopDragging();
-    GiveDraggedFood();  // StopDragging also does this, unless the dragged copy is gone
+    GiveDraggedFood();  // StopDragging also does this, unless the dragged item is gone
 }
 
 void VtUIWindowPetCare::OnHideBefore() {

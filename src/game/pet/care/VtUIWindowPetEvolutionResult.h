@@ -20,7 +20,7 @@ public:
 
     // Set by the layout.
     Ref<VtObjectHandler> PetObjectHandler;
-    Ref<Node> Changing, Done;     // words for before and after
+    Ref<Node> Changing, Done;     // shown before and after the pet changes
     float PetChangeDuration = 5;  // seconds
 
 private:

@@ -33,7 +33,7 @@ public:
     Ref<VtUITweenAnimPlayer> m_remainCircle;  // shrinks until the pet looks up
     Ref<VtUILayoutScrollView> m_SlotLayout;
 
-    // The chat of the square or the guild hall, which goes on meanwhile.
+    // The chat of the square or the guild hall, which goes on during the catching game.
     ChatList chat{m_SlotLayout, 10};
 
 private:

@@ -18,7 +18,7 @@ class VtUIWindowPetCatchSuccess final : public VtUIWindow {
 public:
     // Opens the window for the pet that waits. If there is none, that is reported to the crash service.
     void ShowPetCatch();
-    // Rebuild the house's list after a reply, or refresh one of its pets.
+    // Rebuild the list of the pets in the pet house, or refresh one pet in it.
     void UpdateScrollView();
     void UpdatePetInfo(const std::shared_ptr<CDPet>& pet);
 

@@ -58,7 +58,8 @@ void VtUIWindowPetReady::UpdateSlotInfo() {
     if (m_petFeedLayoutScroll) m_petFeedLayoutScroll->AutoSettingLayout(true, int(rows.size()), rows);
 }
 
-// Disables the shop button until the player's level opens the food for catching. New players may come here earlier.
+// Disables the shop button until the player's level unlocks the food for catching pets. New players may open this
+// window before that level.
 void VtUIWindowPetReady::UpdateShopButton() {
     const int32_t level = GetPetFoodsLevel(ePetFoodUse::OnlyCatch);
     const bool isOpen = MyLevel() >= level;
@@ -123,7 +124,7 @@ void VtUIWindowPetReady::OnUpdateUI() {
     m_selectElapsedSeconds += Clock::UnscaledFrameTime();
     if (m_selectElapsedSeconds <= MOST_SECONDS_ON_THE_GROUND) return;
     if (const Ref<DragItem> dragged = m_currentDragDropItem) dragged->StopDragging();
-    PutFood();  // StopDragging also does this, unless the dragged copy is gone
+    PutFood();  // StopDragging also does this, unless the dragged item is gone
 }
 
 void VtUIWindowPetReady::PutFood() {

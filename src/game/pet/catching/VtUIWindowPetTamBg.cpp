@@ -19,7 +19,7 @@ DESCRIBE(VtUIWindowPetTamBg, VtUIWindow, FIELD(m_myCharObjHandler), FIELD(m_petO
          FIELD(m_foodSprite), FIELD(m_foodPosition))
 HANDLERS(VtUIWindowPetTamBg, HANDLER(PlaySearchDown), HANDLER(PlayIdleAnimaion))
 
-// Plays an animation, but leaves the start state alone, so that the figure stands still when it is shown again.
+// Plays an animation without changing the figure's StartAniState, so that it stands still when it is shown again.
 static void Play(const Ref<VtObjectHandler>& figure, Ref_AnimationLists state, ePlayType playType) {
     if (VtSkelAnimControl* control = figure ? figure->SkelAnimControl() : nullptr)
         control->SetAniState(state, playType, true, true);

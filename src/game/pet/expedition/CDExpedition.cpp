@@ -23,8 +23,8 @@ CDExpedition& CDExpedition::Of(ExpeditionKind kind) {
     return *CDAirBalloon::Get();
 }
 
-// Starts the counting hour's timer last: if that hour is over, the timer calls back at once, and the callback needs all
-// the rest.
+// Starts m_rewardWaitingTimer last: if its time is over already, it calls back at once, and the callback needs all the
+// other values.
 void CDExpedition::SetSeason(std::optional<GmSeasonRecord> record) {
     season = std::move(record);
     if (!season) return;
@@ -99,8 +99,8 @@ eExploreState CDExpedition::GetCurrentExploreState() const {
                                                                          : eExploreState::CashExplorable;
 }
 
-// Asks the timers as well as the clock. Their callbacks refresh the windows, and at that moment the estimated server
-// time may still be just before the end.
+// Checks the timers as well as the clock. When a timer has just run out and calls back, the estimated server time may
+// still be slightly before the timer's end.
 bool CDExpedition::isWaitingRewardTime() const {
     return season && VtUtil::IsAvailableByDateTime(seasonStartTime(), seasonEndTime() + countingTime) &&
            !isRemainSeasonTime() && m_rewardWaitingTimer.IsRunning();

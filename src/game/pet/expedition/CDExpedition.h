@@ -46,7 +46,7 @@ public:
     int32_t seasonExploreCount() const { return Mine().ecount; }
     int64_t seasonExplorePoint() const { return Mine().epoint; }
     int32_t seasonExploreTodayCount() const { return Mine().todayECount; }
-    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // the last count for which a reward was taken
+    int32_t countRewardPoint() const { return Mine().countRewardPoint; }  // expedition count of the last reward taken
 
     bool IsHaveExpedition() const { return expedition.has_value(); }
     bool isExploring() const { return expedition && expeditionTimer.IsRunning(); }

@@ -45,7 +45,7 @@ List<Reward> ToRewards(const std::vector<SeasonReward::Item>& items) {
     return rewards;
 }
 
-// Stores the reply's money and items, and returns the flight of the rewards' icons to the HUD.
+// Stores the reply's money and items. The returned RewardFlight lets the rewards' icons fly to the HUD.
 template <class RES>
 RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) {
     RewardFlight gains;
@@ -60,7 +60,7 @@ RewardFlight TakeGains(CDUser& me, const RES& res, const List<Reward>& rewards) 
     return gains;
 }
 
-// Setting out
+// Replies when a crew sets out
 
 template <class RES>
 void OnResGoVoyExpedition(CDUser& me, const RES& res) {
@@ -88,7 +88,7 @@ VtNimboEvent<RES> UnlessSeasonIsOver(Ref_UIString words, VtNimboEvent<RES> handl
     };
 }
 
-// Coming back
+// Replies when the player welcomes a crew back
 
 template <class RES>
 void Welcome(CDUser& me, const RES& res, CDExpedition& expedition) {
@@ -125,7 +125,7 @@ void Res_CompleteHabExpedition(CDUser& me, const CompleteHabExpeditionRes& res) 
     balloon.Refresh();
 }
 
-// The ranking
+// Replies with the ranking
 
 template <class RES>
 void OnResGetVoyEPointRank(CDUser&, const RES& res) {
@@ -140,9 +140,9 @@ void Res_GetHabEPointRank(CDUser&, const GetHabEPointRankRes& res) {
         ranking->OnShowWindow(res.rankers, res.habSeasonRewardId, res.myRank);
 }
 
-// The season's rewards
+// Replies with a season's reward
 
-// The reward for a number of expeditions flies from its row in the list. The others are shown in a window of their own.
+// A reward for the number of expeditions flies to the HUD from its row in the list. Other rewards get their own window.
 template <class RES>
 void ShowSeasonReward(CDUser& me, const RES& res, ExpeditionKind kind, int32_t rewardId, SeasonRewardType type) {
     const std::optional<SeasonReward> row = FindSeasonReward(kind, rewardId);
@@ -173,7 +173,7 @@ void Res_ReceiveSeasonReward(CDUser& me, const GiveHabSeasonRewardRes& res, Seas
     VtTrackingMgr::GetHabPioneerReward();
 }
 
-// The season itself
+// Replies with the season's dates and progress
 
 template <class RES>
 void OnResGetVoySeasonRecord(CDUser&, const RES& res) {

@@ -1,4 +1,4 @@
-// A ring that shows the chance for one of an expedition's boxes.
+// A ring that shows the chance of getting one of an expedition's reward boxes.
 #pragma once
 
 #include "engine/scene/Component.h"

@@ -1,4 +1,4 @@
-// The rows of the balloon's window: a pet that can join the party, and one of the season's kinds of rewards.
+// The rows of the balloon's window: a pet that can join the party, and a kind of season reward.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowAirBalloonMain.h"

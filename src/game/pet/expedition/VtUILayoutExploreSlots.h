@@ -1,5 +1,5 @@
-// The rows in the windows of both expeditions: a reward for a number of expeditions, a player in the ranking, the
-// rewards for a rank, and a single item.
+// The rows that the windows of the ship and of the balloon share: a reward for a number of expeditions, a player in the
+// ranking, the rewards for a rank, and a single item.
 #pragma once
 
 #include "game/pet/expedition/VtUIWindowExploreCountReward.h"
@@ -80,7 +80,7 @@ public:
     Ref<Node> items;  // has room for three slots, and shrinks them if there are more
 };
 
-// An item and how many of it an expedition brings, for VtUIWindowExploreReward.
+// An item that an expedition brings, with its count, for VtUIWindowExploreReward.
 class VtUILayoutExploreRewardSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutExploreRewardSlot)
 

@@ -104,7 +104,7 @@ void VtUIWindowExpeditionMain::UpdateMyInfo() {
     if (m_developProgressBar) m_developProgressBar->SetValue(float(expedition.GetDevelopPart()));
 }
 
-// After the counting hour, a returned crew isn't announced any more, but can still be welcomed here.
+// Once the season's ranking is final, a returned crew isn't announced any more, but can still be welcomed here.
 eExploreState VtUIWindowExpeditionMain::GetState() const {
     const eExploreState state = Expedition().GetCurrentExploreState();
     const bool isWaiting = Expedition().IsHaveExpedition() && !Expedition().isExploring();
@@ -125,8 +125,7 @@ void VtUIWindowExpeditionMain::UpdateExpeditionState() {
     for (const auto& [part, itsState] : parts) VtUtil::SetActive(part.Get(), state == itsState);
     VtObjectHandler* vessel = m_exploring ? m_exploring->GetBelow<VtObjectHandler>(true) : nullptr;
     if (vessel) vessel->SettingStartAnimInfo(Ref_AnimationLists::so_state03_stand01);
-    // The list has a panel of its own, which would be drawn over what is shown in its place, so the list must be
-    // hidden.
+    // While nobody can be chosen, the list is hidden. Its panel would be drawn over what the window shows then.
     const bool canChoose = state == FreeExplorable || state == CashExplorable;
     if (m_exploreScrollView) VtUtil::SetActive(m_exploreScrollView.Get(), canChoose);
     VtUtil::SetActive(m_nobody.Get(), canChoose && isNobodyThere);
@@ -221,7 +220,7 @@ void VtUIWindowExpeditionMain::CloseOldQuestion() {
 
 void VtUIWindowExpeditionMain::OnButton_Start() {
     CheckCrew({this, [this] {
-                   const eExploreState state = GetState();  // the season may have ended during a question
+                   const eExploreState state = GetState();  // the season may have ended by now
                    if (state == eExploreState::FreeExplorable) return SendExpedition();
                    if (state == eExploreState::CashExplorable)
                        Ask(Ref_MessageBox::Send_More_Balloon, ExpeditionPoints::ExpeditionCashPrice,

@@ -1,5 +1,5 @@
-// The window of a seasonal expedition: the season, the player's part in it, the crew to choose with the boxes that it
-// may bring back, and one button for what can be done now. The windows of the ship and the balloon derive from it.
+// The window of a seasonal expedition. It shows the season and the player's part in it, lets the player choose a crew,
+// and shows which boxes that crew may bring back. The windows of the ship and the balloon derive from this one.
 #pragma once
 
 #include "game/pet/expedition/CDExpedition.h"
@@ -81,7 +81,7 @@ protected:
     // Calls back if the crew can go, perhaps after a question. Otherwise a message says what is missing.
     virtual void CheckCrew(Callback<> onReady) = 0;
     virtual void SendExpedition() = 0;
-    virtual void UpdateMarks() {}  // refreshes the marks of the cells
+    virtual void UpdateMarks() {}  // refreshes the marks on chosen members
     virtual void AskForSeason();
 
     bool IsInCrew(int64_t member) const { return std::ranges::count(crew, member) > 0; }

@@ -20,7 +20,7 @@ public:
     explicit VtUIWindowExploreRanking(ExpeditionKind kind = ExpeditionKind::Balloon) : kind(kind) {}
 
     void OnShowWindow(const List<RankedUserInfo>& rankList, int32_t seasonRewardId, int64_t myRank);
-    // Refreshes the window after the season or the counting has ended, or the reward was taken.
+    // Refreshes the window when the season has ended, the ranks are final, or the reward was taken.
     void UpdateSeasonState();
     void OnButton_ReceiveReward();
     void OnButton_Confirm() { CloseWindow(); }

@@ -43,7 +43,7 @@ public:
 private:
     void Show(CompleteType type, const Rewards& rewards, RewardFlight& gains);
 
-    std::vector<int32_t> itemIds;  // the item id of each slot, even if it shows money
+    std::vector<int32_t> itemIds;  // the item of each slot; money is an item, too
 };
 
 class VtUIWindowExploreResultPopup final : public VtUIWindowExploreResult {

@@ -83,7 +83,7 @@ void VtPetAICtrl::OnFrame() {
 
 void VtPetAICtrl::OnOwnerMoveStart(VtObjectHandler& owner) {
     OnOwnerMoving = true;
-    SquarePaths = {};  // the path for this walk is sent after the walk has begun
+    SquarePaths = {};  // the path for this walk arrives only after the walk has begun
     StopMoveByPath();
     m_Routine.Stop();
     m_Routine = Start(PlayPetAI());
@@ -212,7 +212,7 @@ std::optional<TileCoord> VtPetAICtrl::FindTileNear(TileCoord coord, int32_t minR
     return free ? free : find(0);
 }
 
-// An owner at work is put from plot to plot. A pet nearby stays where it is, and one in the way is put behind its
+// An owner who is farming jumps from plot to plot. A pet nearby stays where it is, and one in the way is put behind its
 // owner. But an owner on a seat or a bed has walked there, so the pet walks, too, and stops where it can be seen.
 void VtPetAICtrl::MoveDirect(TileCoord baseCoord) {
     const VtObjectChar* pet = FigureOf(PetHandler);

@@ -37,7 +37,8 @@ public:
     // Owner and pet stay where they are, so that the player can care for the pet.
     void StopBoth();
 
-    // Sets the pet's path to a tile near its owner's goal, and returns it for the other players. Empty without a path.
+    // Finds a path for the player's own pet to a tile near its owner's goal, or returns an empty one. The caller sends
+    // the path to the other players.
     VtWaypointMap MoveOnSquare(TileCoord baseCoord);
     // Sets the path that another player's game has sent for their pet, and the place to which that player walks. A path
     // that doesn't fit this field is dropped.
@@ -63,7 +64,7 @@ public:
 
     bool isMyPet = false;
     Ref<VtObjectHandler> OwnerHandler, PetHandler;
-    Ref<Node> TalkBtnPos;  // over the pet's head; set by the template
+    Ref<Node> TalkBtnPos;  // over the pet's head; set by Pet_Handler.template
     Ref<VtUIFieldBalloonInfo> UIBalloonInfo;
 
 private:

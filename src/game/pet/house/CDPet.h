@@ -51,7 +51,7 @@ public:
     int32_t GetPetBuffPresetId(int32_t addEvolutionStep) const;
     // The buff that the pet lends its owner now, or null.
     Row<DBC_PetBuffPresetData> GetActiveBuff() const;
-    int32_t PetGrade() const;  // 1 without a row
+    int32_t PetGrade() const;  // 1 if PetData is null
     Row<DBC_PetData> PetData() const;
     Row<DBC_PetBuffInfo> PetBuffInfo() const;
     int32_t PetExp() const { return mPetExp; }
@@ -110,7 +110,7 @@ public:
     CDPet();
 
 private:
-    // Called at the end of both SetByDB: updates what follows from the record.
+    // Called when a record from the server has been stored: updates all values that are derived from it.
     void Refresh();
     void UpdatePetLv();
     // Passes the pet's mood on to its figure on the field. A pet that has just become angry also stops exploring.

@@ -30,7 +30,8 @@ void CDPetHouse::SetByDB(const VtDBPetHouse& record) {
     UpdateEquipPet();
 }
 
-// Drops all pets, even a caught one that still waits to be kept, since it is among the new records.
+// Drops all pets before SetByDB stores the server's list. That list includes a caught pet that waits to be kept, so
+// TempPet is dropped, too.
 void CDPetHouse::Clear() {
     for (const std::shared_ptr<CDPet>& pet : std::exchange(PetList, {})) pet->StopTimers();
     SetTempPet(nullptr);

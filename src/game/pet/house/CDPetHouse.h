@@ -45,7 +45,7 @@ public:
     }
     bool DelPet(int64_t petUid);
 
-    // GetPet also finds the equipped pet, but not TempPet. Both return null if there is no such pet.
+    // These return null if there is no such pet. GetPet also finds the equipped pet, but not TempPet.
     std::shared_ptr<CDPet> GetPet(int64_t petUid) const;
     std::shared_ptr<CDPet> GetEquipPet() const;
     // The pets that stay in the house, in the order in which they came.

@@ -1,5 +1,5 @@
-// A pet's figure in a window. An angry pet sulks now and then, until the figure is despawned or the pet is friends
-// again.
+// A pet's figure in a window. An angry pet sulks now and then, until the figure is despawned or the pet is no longer
+// angry.
 #pragma once
 
 #include <cstdint>

@@ -37,7 +37,8 @@ UserMoney TakeBalances(const CDUser& me, const auto& res) {
         return take(res.Profile);
 }
 
-// Shows the equipped pet as it is now, or none, on the field, and to the other players in a shared field.
+// Call this when the equipped pet has changed. It respawns the pet on the field, or removes it if none is equipped, and
+// shows the change to the other players in a shared field.
 inline void RespawnMyPet() {
     VtChannelMgr::ShowChangesToOthers();
     VtPetManager* pets = VtPetManager::Get();

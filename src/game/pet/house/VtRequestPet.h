@@ -10,7 +10,7 @@ class CDPet;
 
 namespace VtRequest {
 
-// Care
+// Caring for pets
 
 // Strokes a pet. The preset, a row of PetFoodType, sets how much good feeling and experience the pet gains.
 Routine _DoDefaultAction(int64_t petUid, int32_t foodPresetId);
@@ -37,7 +37,7 @@ Routine _ExpendPetHouse();
 // Takes what the pet has found on its exploration.
 Routine _ConfirmExplorePet(int64_t petUid);
 
-// Catching, in the square
+// Catching pets in the square
 
 // Puts food down. The count is how many of it the player has.
 void _PutPetFood(int32_t foodItemId, int32_t itemCount);

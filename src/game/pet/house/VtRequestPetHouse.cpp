@@ -119,7 +119,7 @@ void OnResSendToStarPetCenter(CDUser& me, const auto& res) {
     if constexpr (IsLiveReply<decltype(res)>)
         TallyPlayManager::Instance().TPStashPet_DismissPet(res);
     else
-        me.PostBox->SetNewPostState(true);  // the live server itself announces the gift in the mail
+        me.PostBox->SetNewPostState(true);  // the local server doesn't announce the mailed gift
     CDPetHouse& house = *me.PetHouse;
     if (house.TempPet() && house.TempPet()->PetUid == res.removedPetUid) {
         house.SetTempPet(nullptr);

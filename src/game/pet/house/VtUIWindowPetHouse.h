@@ -55,7 +55,7 @@ public:
     void OnButton_OK();
     void OnButton_Cancel();  // also called when the pets have been fed
 
-    // The orders of the list: which pet comes first. Locked pets come before the others, and empty places last.
+    // The list's sort orders: whether `left` comes before `right`. Locked pets come first, and empty places last.
     static bool ComparePetBuffType(const Pet& left, const Pet& right);
     static bool ComparePetLoveUp(const Pet& left, const Pet& right);
     static bool ComparePetLove(const Pet& left, const Pet& right);

@@ -15,7 +15,7 @@ class VtUIWindowPetSend final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowPetSend)
 
 public:
-    // Opens the window for a pet. Does nothing if the pet's kind has no row.
+    // Opens the window for a pet. Does nothing for a pet of an unknown kind.
     void ShowWindowPetSend(std::shared_ptr<CDPet> pet);
 
     void OnShowBefore() override;

@@ -1,4 +1,4 @@
-// A pet food that the player owns, in the lists of the pet's care and of the catching game. The player drags it onto
+// A pet food that the player owns, in the lists of the care window and of the catching game. The player drags it onto
 // the pet or the ground, or taps it to see what it does.
 #pragma once
 
@@ -15,7 +15,7 @@ struct DBC_ItemData;
 // What a food is for, as PetFoodType says. Default foods are for both catching and feeding.
 enum class ePetFoodUse : int32_t { Default = 0, OnlyCatch = 1, OnlyFood = 2 };
 bool IsPetFood(const DBC_ItemData& item, ePetFoodUse use);
-// The foods in the player's bag for catching, or for feeding, in the bag's order.
+// The foods in the player's bag that can be used for catching or for feeding, in the bag's order.
 std::vector<Row<DBC_ItemData>> GetPetFoods(ePetFoodUse use);
 // Opens the shop at the first food for this use, for players who have none.
 void ShowPetFoodsInShop(ePetFoodUse use);
@@ -53,7 +53,7 @@ public:
     void OnDragDropRelease(Node* surface, bool cloneOnDrag) override;
     void OnDragDropEvent(eDragDropEvent evt) override;
 
-    int32_t FoodItemId() const;  // 0 without a row
+    int32_t FoodItemId() const;  // 0 while the slot shows no food
 
     // Set by the layout.
     Ref<Sprite> m_foodSprite;

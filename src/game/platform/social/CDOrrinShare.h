@@ -14,7 +14,7 @@ public:
     // Shows the variant for this kind of share. Kinds without one change nothing.
     void SetOrrinShare(eOrrinShareType kind);
 
-    OBSERVABLE(bool, IsPostBadge, false)          // shares the title
+    OBSERVABLE(bool, IsPostBadge, false)          // shares the player's title
     OBSERVABLE(bool, IsLevelUpPostFeed, false)    // shares a new level
     OBSERVABLE(bool, IsRoomSharePostFeed, false)  // shares a photo of the room
     OBSERVABLE(bool, IsShowMainMsg, false)

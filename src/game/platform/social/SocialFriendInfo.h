@@ -7,7 +7,7 @@
 
 class SocialFriendInfo {
 public:
-    // The list is sorted by this, from WakeUp down.
+    // The add-friends list is sorted by this state, from WakeUp down.
     enum class state : int32_t { Follow_Disable = 0, Invite_Disable = 1, Invite = 2, Follow = 3, WakeUp = 4 };
 
     // `profile` is the friend's profile in this game, if any. isCheckInviteTime: the last invitation's cool-down is

@@ -55,8 +55,8 @@ void VtPlatformMgr::SetOrrinFriendInfos() { Start(SetOrrinFriendInfosProcess());
 
 Routine VtPlatformMgr::SetOrrinFriendInfosProcess() {
     PacketWait wait(eVtLock::QvGetOrrinFriendInfos);
-    // Released when this routine or the request for the profiles ends, whatever the result. The window then stops
-    // waiting for friends.
+    // This routine shares the pointer with the request for the friends' profiles. When both have ended, whatever the
+    // result, the deleter tells the window to stop waiting for friends.
     const std::shared_ptr<void> load(nullptr, [](void*) {
         if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown()) window->EndAwaitingFriends();
     });
@@ -121,7 +121,7 @@ void VtPlatformMgr::Failed_OrrinFriends(int32_t code, const Text& nickname) {
             return;
         case PzResultCode::MessageBlocked:
             if (CurrentEtcDataType == eEtcDataType::FriendInvite && nickname.empty())
-                VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);  // only the messenger knows the recipient
+                VtString::MsgBox(Ref_MessageBox::Message_Send_Failed);  // there is no nickname to show
             else if (CurrentEtcDataType == eEtcDataType::FriendInvite)
                 VtString::MsgBox(Ref_MessageBox::Friend_Invite_Failed, {}, nickname);
             if (CurrentEtcDataType == eEtcDataType::FriendWakeUp)

@@ -74,7 +74,7 @@ void VtPlatformMgr::CheckOrrinChannelFriend() {
         SetChannelFriend(false, false);
 }
 
-// Offers the channel to every player, since the messenger can't be asked who follows it.
+// Offers the game's messenger channel to every player, since the game can't find out who follows the channel already.
 Routine VtPlatformMgr::_CheckOrrinChannelFriend() {
     SetChannelFriend(false, true);
     co_await NextFrame();

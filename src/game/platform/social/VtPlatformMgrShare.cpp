@@ -24,7 +24,7 @@ namespace {
 constexpr int PhotoQuality = 75;
 constexpr double LongestUpload = 20;  // seconds, since the platform may never answer
 
-// The server's name for what was shared; none if it has no reward.
+// The server's name for this kind of share; none for kinds that earn no reward.
 Text GetPromotionName(eOrrinShareType kind) {
     using Type = CheckOrrinFeedPromotionReq::Type;
     const auto nameOf = [](Type type) { return std::string(TypeOf<Type>().NameOf(int64_t(type))); };

@@ -27,7 +27,7 @@ struct CDAchievementInfo {
     bool IsEnableComplete = false;  // reached, and its reward can be claimed
     bool RewardComplete = false;    // claimed, so that the player owns the title
     CDAchievementStepInfo StepInfo;
-    int64_t ProgressValue = 0, CompleteValue = 0;  // towards the goal in the table
+    int64_t ProgressValue = 0, CompleteValue = 0;  // the progress, and the table's goal for it
     // Some achievements are open for a limited time (Unix milliseconds).
     bool IsUseTimeLimit = false;
     int64_t mStartLimitTime = 0, mEndLimitTime = 0;
@@ -49,7 +49,7 @@ public:
     void SetAchievementInfo(const Dict<int32_t, UserAchievement>& changes, bool needAlarm);
     // Keeps the periods of the limited achievements, which the login brings.
     void SetLimitTimes_Nimbo(List<PeriodicEvent> periods) { periodicAchievementsTemp = std::move(periods); }
-    // Gives these periods to the achievements that are known by now.
+    // Gives the periods from SetLimitTimes_Nimbo to those achievements that are loaded by now.
     void UpdateLimiTimes_Nimbo();
 
     // These two take the developer mode's records.

@@ -9,7 +9,7 @@ namespace VtRequest {
 
 // Requests all achievements. With needCheckCollection, as at the start of play, it also requests the collected items.
 Routine GetAchievementMap(bool needCheckCollection);
-// Asks for all achievements when the guide book opens, and announces what its collections have reached.
+// Asks for all achievements when the guide book opens, and announces those that its collections have just reached.
 Routine GetAchievementMapForCollection();
 Routine GetUserCollectionBookItems(bool isLogin);
 

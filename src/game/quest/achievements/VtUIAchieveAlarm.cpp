@@ -56,7 +56,7 @@ Routine VtUIAchieveAlarm::_ShowAll() {
         const CDUser* me = CDUser::Mine();
         const auto info = me ? me->Achievement->GetAchievementInfo(alarm.id) : nullptr;
         VtUIWindowAchieveObtainPopup* popup = VtUIMode::WindowAchieveObtainPopup();
-        // Nothing to announce: it has been claimed meanwhile, or the player is looking at the list.
+        // Nothing to announce: the achievement has been claimed meanwhile, or the player is looking at the list.
         if (!info || !info->IsEnableComplete || VtUIMode::WindowAchievementMain().IsShown() || !popup) continue;
         popup->ShowWindow();
         popup->SetData(*info);

@@ -10,7 +10,7 @@ class VtUILayoutScrollView;
 enum class Type_AchieveFilterType : int32_t;
 struct CDAchievementInfo;
 
-// Which kinds a tab shows.
+// Which kinds of achievements a tab shows.
 struct VtAchievementFilter {
     std::array<bool, 4> ShownKinds() const;  // in the order of Type_AchieveFilterType
     bool CheckFilter(Type_AchieveFilterType type) const;

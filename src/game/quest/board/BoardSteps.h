@@ -16,7 +16,7 @@ struct News {
 };
 using SharedNews = std::shared_ptr<News>;
 
-// Notes in `news` what a refusal says about the board, for TellNews. All other results go to the handler.
+// If a refusal says that the board has changed, stores that in `news` for TellNews. Other results go to the handler.
 template <class RES>
 VtNimboEvent<RES> Unless(SharedNews news, VtNimboEvent<RES> handler) {
     return [=](Ref_CmdResult cmdResult, RES& res, const Res_NimboSubInfo* subInfo) {

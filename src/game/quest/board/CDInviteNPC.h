@@ -27,7 +27,7 @@ public:
     void SetByDB(const UserInviteNpcFood& inviteNpcFood);
     void SetByDB(const VtDBInviteNPCFood& record);
 
-    // The villagers who like the player enough, at the player's level.
+    // The villagers who would accept an invitation, given the player's level and how much they like the player.
     std::vector<std::shared_ptr<CDInviteNPCSlot>> GetInviteNpcList() const;
     bool isRemainCoolTime() const { return RealRemainSeconds() > 0; }
     // The price in cash for ending the wait now.

@@ -22,7 +22,7 @@ public:
     using Items = std::vector<Item>;
     static constexpr size_t MaxBoardCount = 6;  // notes on the field's board
 
-    // The requests of one kind, on a server or in the developer mode. Those of other players include the square's.
+    // The requests of one kind, also in the developer mode. The kind Friend includes those of players on the square.
     Items GetRequests(eRequestType type) const;
     // What other players ask for on the current field's board: in a friend's home only what that friend asks for.
     Items GetFriendRequests() const;
@@ -62,9 +62,9 @@ public:
     // Whether somebody's open request can be declined.
     bool IsPossibleGiveUpRequest() const;
 
-    // Loads the board again in a moment, because a request's waiting time has just ended (hasJustEnded), or was over
-    // already when a reply brought it. As long as replies bring such old waiting times, the pauses between reloads
-    // grow.
+    // Loads the board again in a moment. Call it when a request's waiting time has just ended (hasJustEnded), or when a
+    // reply brings a request whose waiting time is over already. In the second case, each reload waits longer than the
+    // one before.
     void ReloadSoon(bool hasJustEnded);
 
     Dict<Text, Item> NimboMyRequests, NimboFriendRequests;  // none until the first list arrives
@@ -89,14 +89,14 @@ public:
     void CheckChangeAnimObject(VtPlacementObject* PlacementObject);
     Ref<VtPlacementObject> RequestBoardObject;  // null until ChangeAnimObject has found it
 
-    // The event (CDRequestEvent.cpp)
+    // The event in which villagers pay more (CDRequestEvent.cpp)
 
     // Takes the event that is running or comes next. A null record ends the current one.
     void SetNimboEvent(const Box<RequestBoardHotTime>& currentHotTime);
     // Brings the open windows up to date after the event has begun or ended.
     void ShowEvent() const;
     OBSERVABLE(bool, EnableEvent, false)  // the event runs now
-    OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if none is known
+    OBSERVABLE(Text, StartTimeText, "")   // in local time; empty if no event is known
     OBSERVABLE(Text, EndTimeText, "")
     // In seconds.
     float EventRemainTime() const;

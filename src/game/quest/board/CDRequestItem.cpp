@@ -34,7 +34,7 @@ void CDRequestItem::SetServerState(const CommonUserRequest& request) {
     if (request.state == CommonUserRequest::STATE_TERMINATE) RequestState = eOtherRequestState::AlreadyDone;
     if (request.state != CommonUserRequest::STATE_WAIT) return;
     RequestState = eOtherRequestState::Wait;
-    // The countdown isn't adjusted when an event begins or ends while it runs.
+    // If an event begins or ends during the countdown, the countdown isn't adjusted.
     const float rate = RequestType == eRequestType::Npc ? CDRequest::Get()->CoolTimeBuffRate() : 1;
     const int32_t seconds = RequestTerms::GetWaitSeconds(rate);
     Rest(Date::FromUnixMilliseconds(request.modTime) + std::chrono::seconds(seconds), seconds);

@@ -62,5 +62,5 @@ private:
     void Rest(Date end, int32_t seconds);
 
     float WaitGapValue = -1;  // the seconds of the whole wait
-    bool isCounting = false;  // false while the timer starts, which at once completes a wait that is already over
+    bool isCounting = false;  // false while InitTimer runs, which completes the timer at once if the wait is over
 };

@@ -26,7 +26,7 @@ Routine _GiveUp_Request(std::shared_ptr<CDRequestItem> item);
 Routine _GiveUpAllRequest_Nimbo();
 // With useCash, pays to end a request's wait; otherwise replaces a request that somebody else has fulfilled.
 Routine _Reset_Request(std::shared_ptr<CDRequestItem> item, bool useCash);
-// Developer mode only: takes the items that others have brought for the player's request. A server mails them.
+// Developer mode only: takes the items that others have brought for the player's request. A server sends them by mail.
 Routine _Receive_Request(std::shared_ptr<CDRequestItem> item);
 
 Routine _GetRequestBoardHotTime();

@@ -14,7 +14,7 @@ class VtUIRewardInfoSetter;
 struct RewardActionInfo;
 enum class eVtIndicatorOption : int32_t;
 
-// Shows the number of items as "owned/needed", or on the player's own request only as "needed". The mark appears if the
+// Shows the number of items as "owned/needed", or on the player's own request only as "needed". The mark appears if an
 // event has lowered the needed number.
 void ShowRequestCount(Label* label, Node* mark, const CDRequestItem& request);
 // Shows the villager who asks, in one of the request's poses.
@@ -52,7 +52,7 @@ public:
 
 protected:
     void OnFrame() override;
-    // Overridden for what only one kind of note has.
+    // Overridden for what differs between the kinds of notes.
     virtual void SetRequestSlot(const CDRequestItem* request) {}
     virtual void OnClickRequestSlot(const std::shared_ptr<CDRequestItem>& request) {}
 

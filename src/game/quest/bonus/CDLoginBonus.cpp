@@ -87,8 +87,8 @@ void CDLoginBonus::SetByClient(const RES_LOGINBONUS& res) {
     WaitForNextDay();
 }
 
-// Waits for midnight. The old end time is cleared first: SetUpdateTimer ignores the end that was set last, even if a
-// login has stopped the timer since.
+// Waits for midnight. The old end time is cleared first, since SetUpdateTimer does nothing when it gets the same end
+// time again, even if a login has stopped the timer meanwhile.
 void CDLoginBonus::WaitForNextDay() {
     nextDay.WaitEndTime = {};
     const auto begin = [this] {

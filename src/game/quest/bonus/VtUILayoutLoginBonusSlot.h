@@ -1,5 +1,5 @@
-// A day of a login bonus, with the layout Bonus/Day. The weekly bonus has seven fixed ones and fills them with SetData.
-// The other bonuses have lists, each with a cell class of its own.
+// A cell for one day of a login bonus, with the layout Bonus/Day. The weekly bonus has seven fixed cells and fills them
+// with SetData. The other bonuses have lists, each with a cell class of its own.
 #pragma once
 
 #include "game/quest/bonus/CDLoginBonusRewardInfo.h"

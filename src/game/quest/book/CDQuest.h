@@ -38,11 +38,11 @@ public:
 
     // Recounts the items held for steps that ask for them.
     void UpdateStepTypeGiveItem();
-    // Works out the tags, the count, the countdown and the returning player's group.
+    // Updates the countdown, and what the HUD shows about the quests (the properties below).
     void UpdateQuestState();
 
     // Removes a closed quest; false if it is unknown. A quest that still counts toward an extra reward is only marked
-    // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown.
+    // as rewarded, and OnChanged doesn't fire: its row shows the change once the rewards have flown to the HUD.
     bool RemoveQuest(int32_t questId);
     // Removes a returning player's group with its quests, since its extra reward was taken or its time is up.
     void RemoveQuestRewardExtra(int32_t groupId);
@@ -63,7 +63,7 @@ public:
     // returns null once the quest has gone.
     void SetShortCut(int32_t questId, int32_t stepIndex);
     std::shared_ptr<CDQuestStepInfo> GetShortCutInfo() const;
-    // How many of an item that step needs; 0 for any other item.
+    // How many pieces of this item the step from GetShortCutInfo needs; 0 if it needs another item.
     static int32_t RequiredByShortCut(int32_t itemId);
 
     // Ordinary quests: their number, and the tags for an unread one and for one that can be finished. The number is

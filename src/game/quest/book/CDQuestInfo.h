@@ -43,7 +43,7 @@ public:
     bool IsEnableComplete = false;
     int32_t ProgressValue = 0, CompleteValue = 0;  // summed over the steps
     Date endDateTime;
-    int64_t endLimitTime = 0;  // the same in Unix milliseconds; 0 for a quest without a limit
+    int64_t endLimitTime = 0;  // endDateTime in Unix milliseconds; 0 for a quest without a limit
     List<int32_t> RewExtraGroupIds;
     bool bNewAnim = false, bClearAnim = false;  // animations that the quest's row in the HUD has yet to play
 

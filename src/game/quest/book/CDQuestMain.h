@@ -1,5 +1,5 @@
 // What one page of the quest book shows: the villager who asks, the title, the rewards and up to three steps. The
-// book's window and the result window share one; each quest of a returning player has its own.
+// book's window and the result window share one object; each quest of a returning player has its own.
 #pragma once
 
 #include "engine/base/Geometry.h"
@@ -34,7 +34,7 @@ class CDQuestMain : public Context, public SharedContext<CDQuestMain> {
     CLASS_TYPE(CDQuestMain)
 
 public:
-    // Clears the steps' icons and what buffs have added. The texts stay until they are set again.
+    // Clears the steps' icons and the bonuses from buffs. The texts stay until they are set again.
     void DataInit();
     void SetBuffs(int32_t gold, int32_t exp);
     // The step at a place from 0 to 2; null for any other place.

@@ -12,13 +12,13 @@ public:
 
     // Takes over the group's state, and adds the quest to the group. A record of another group changes nothing.
     void SetByDB(const UserQuestRewardExtra& record, const std::shared_ptr<CDQuestInfo>& quest);
-    // Puts the quest that ends first in front. Call it when the quests' limits have changed.
+    // Puts the quest that ends first in front. Call it when the quests' time limits have changed.
     void SortQuests();
     bool IsRewarded() const;
 
     const int32_t m_RewExtraGroupId;
     int32_t m_State = 0;                               // UserQuestRewardExtra::STATE_...
-    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; the group ends with the first quest
+    List<std::shared_ptr<CDQuestInfo>> QuestInfoList;  // never empty; when the first quest ends, so does the group
 
 private:
     static bool SortQuestInfoByLimitTime(const std::shared_ptr<CDQuestInfo>& a, const std::shared_ptr<CDQuestInfo>& b);

@@ -16,9 +16,10 @@ class VtUIWindow;
 struct VtPacketQuestRewardInfo;
 
 struct FinishedQuest {
-    // Applies rewards to the player, and holds the HUD's numbers.
+    // Applies rewards to the player. The HUD keeps its old numbers until the rewards' icons have flown there.
     void Take(CDUser& me, const List<GivenReward>& rewards, int32_t level, int64_t exp);
-    // Takes the rewards of the developer mode's reply. The caller applies them, except friendship with villagers.
+    // Takes the rewards of the developer mode's reply, and applies the good feeling of villagers. The caller applies
+    // all other rewards.
     void SetRewards(const VtPacketQuestRewardInfo& summary);
     List<Reward> Rewards() const;
     // Shows the rewards in a row of icons, from where they will fly to the HUD. An item that had no room in the bag and

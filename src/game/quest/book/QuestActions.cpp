@@ -72,7 +72,7 @@ bool HasCar() {
 }
 
 // Leads to where the player gets a zone. A room's zone is bought with the room. The villa's zones come with the first
-// drive, which takes a car and starts at the parking sign.
+// drive there. The player needs a car for it and sets out at the parking sign.
 void LeadToZone(int32_t zoneId) {
     const Row<DBC_ZoneList> zone = DBC_ZoneList::GetData(zoneId, true);
     const Row<DBC_FieldList> field = zone ? DBC_FieldList::GetData(zone->FieldId, true) : nullptr;
@@ -90,7 +90,7 @@ void LeadToZone(int32_t zoneId) {
         offer->ShowZoneOpenReady(zoneId);
 }
 
-// Whether a step is still open: while the player is asked about it, its quest may expire, or the step be completed.
+// Whether a step is still open. While the player is asked to pay for it, it may be completed, or its quest may expire.
 bool IsStepOpen(int32_t questId, int32_t stepId) {
     const CDUser* me = CDUser::Mine();
     const std::shared_ptr<CDQuestInfo> quest = me ? me->Quest->GetQuestInfo(questId) : nullptr;

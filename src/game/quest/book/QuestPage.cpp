@@ -176,7 +176,7 @@ void QuestPage::ShowStep(const CDQuestStepInfo& info, CDQuestStep& step, VtObjec
     step.SetComplateValue(target);
     step.InitItemIcon();
 
-    StepIcon shown;  // StepTypeIconType is 1 for the picture of the step's subject, and 2 for the kind's own icon
+    StepIcon shown;  // StepTypeIconType is 1 for the picture of the step's subject, 2 for the icon of its StepType
     const auto subject = Type_QuestStepValue1Type(type->StepValue1Type);
     if (row->StepType == Ref_StepType::OPEN_LINK)
         shown = IconOfLink(*row, *type);

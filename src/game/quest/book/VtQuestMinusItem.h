@@ -20,6 +20,6 @@ public:
     Ref<VtUIItemIcon> itemicon;
     Ref<VtUITweenAnimPlayer> tweenPlayer;
     Ref<Label> lacount;
-    Ref<Sprite> spriteTemp;  // shown behind an item that is a field object
+    Ref<Sprite> spriteTemp;  // shown behind a piece of furniture
     float WaitTime = 0.5f;   // seconds until the quest's result may follow
 };

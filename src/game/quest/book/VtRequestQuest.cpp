@@ -59,7 +59,7 @@ void OnRes_CompleteQuestStepUsingMoney_Nimbo(CDUser& me, const CompleteQuestStep
     me.LateUpdateInfo();
 }
 
-// Asks the player to log in again, which reloads the book after it has got out of step with the server.
+// Asks the player to log in again. This reloads the quest book, which no longer agrees with the server.
 void AskToConnectAgain() {
     VtString::MsgBox(Ref_MessageBox::Back_To_Login, OnOkYes([] {
                          if (VtGlobalGameStatusMgr* game = VtGlobalGameStatusMgr::Get())

@@ -17,7 +17,7 @@ Routine _CompleteFinishQuestReq(int32_t QuestID);
 // Marks a quest as read, if it is new.
 Routine _ReadQuestReq(int32_t QuestID);
 Routine _ResetQuest(int32_t QuestID);
-// Takes the extra reward of a returning player's group.
+// Claims the extra reward for a returning player's group of quests.
 Routine _CompleteQuestRewardExtra(int32_t RewExtraGroupId, List<int32_t> QuestIds);
 
 }  // namespace VtRequest

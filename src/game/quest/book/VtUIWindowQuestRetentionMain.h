@@ -1,5 +1,5 @@
-// The quests of a returning player: a group with an end and an extra reward. The player finishes each quest here in the
-// list, and then takes the extra reward.
+// A group of quests for a returning player, with a time limit. The player finishes each quest here in the list, and
+// then takes an extra reward for the whole group.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"
@@ -37,7 +37,7 @@ public:
     // PlayRewardAction then lets the rewards fly from the quest's row to the HUD.
     float ActionMinusItem(const CDQuestInfo& quest);
     void PlayRewardAction(FinishedQuest& done);
-    // How many of an item are needed by the step whose shortcut was taken last.
+    // How many of this item are needed for the quest step whose shortcut button the player tapped last.
     int32_t CurrentQuestRequireCount(int32_t CurrentTargetItemId) const;
 
     // Set by the layout.

@@ -1,4 +1,4 @@
-// The extra reward of a returning player's group, which flies to the HUD when the window closes.
+// The extra reward for finishing all quests for returning players. It flies to the HUD when the window closes.
 #pragma once
 
 #include "game/hud/RewardWindow.h"

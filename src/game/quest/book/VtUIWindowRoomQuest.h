@@ -28,7 +28,7 @@ public:
     Ref<VtUILayoutScrollView> QuestSlotLayout;
     Ref<UIRect> ListRect;
     Ref<UIWidget> Frame;         // the folded-out list, as high as its quests need
-    List<int32_t> FrameHeights;  // for one quest, for two... the last one also for more
+    List<int32_t> FrameHeights;  // for 1 quest, 2 quests and so on; longer lists get the last height
     Ref<VtUISubState> UISubState;
     Color QuestTypeMain{1}, QuestTypeSub{1}, QuestTypeEvent{1};
 };

@@ -15,7 +15,7 @@ enum class BookDetailType : int32_t { NPC, COLLECTION };
 
 std::optional<Date> ReadDate(const Text& text) { return VtUtil::StringToDateTime(text, "yyyy-MM-dd HH:mm:ss"); }
 
-// Lists the pages of a type. A villager has one page: the first row counts, even if it isn't shown.
+// Lists the pages of a type. Only a villager's first row counts: if that one is hidden, the villager has no page.
 GuideBookPages ListPages(const CDUser& me, BookDetailType bookType) {
     GuideBookPages pages;
     std::unordered_set<int32_t> villagers;

@@ -13,7 +13,7 @@ struct CDGuideBookData {
 
     Row<DBC_BookData> BookData() const;
     int32_t BookId, SortIndex;
-    // When the page closes. None for one that stays open.
+    // When the page's time is over. None for a page without a time limit.
     std::optional<Date> endDate;
 
     // A villager

@@ -18,7 +18,7 @@ public:
     void init();
     void OnToggleChange();  // starts over when the search's tab is opened
     void OnSubmit();
-    void OnChangeInput();  // starts over when the player empties the field
+    void OnChangeInput();  // starts over when the player empties the text field
     void SearchItemByKeyword(const std::string& keyword);
 
     // Set by the layout.

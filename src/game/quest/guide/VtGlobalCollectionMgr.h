@@ -1,4 +1,4 @@
-// Holds the field's small sprites, which windows can show as icons.
+// Holds the small sprites of the game's fields, so that windows can show them as icons.
 #pragma once
 
 #include "game/sound/BundledSingleton.h"
@@ -15,5 +15,5 @@ public:
     // The pictures of a kind; null for an unknown kind.
     kit2dSpriteCollectionData* GetCollection(CollectionKind kind) const;
 
-    Ref<kit2dSpriteCollectionData> iconCollection;  // set by the template
+    Ref<kit2dSpriteCollectionData> iconCollection;  // set by VtGlobalCollectionMgr.template
 };

@@ -1,5 +1,5 @@
-// Shows how much longer a page of the guide book stays open, with an alarm on the last day, or that it has closed. Its
-// layout is Book/Period.
+// Shows for how long a page of the guide book is still available, with an alarm sign on the last day, or that its time
+// is over. The layout is Book/Period.
 #pragma once
 
 #include "engine/base/Date.h"
@@ -11,7 +11,7 @@ class VtUIBookPeriod final : public Component {
     CLASS_TYPE(VtUIBookPeriod)
 
 public:
-    // Sets when the page closes. Without an end, nothing is shown.
+    // Sets when the page's time is over. Without an end, nothing is shown.
     void SetEnd(std::optional<Date> end);
 
     // Set by the layout.

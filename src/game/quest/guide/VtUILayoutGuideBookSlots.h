@@ -1,4 +1,4 @@
-// The cells of the guide book's two lists. A tap opens the page.
+// The cells of the guide book's two lists. Each cell stands for a page, and a tap opens that page.
 #pragma once
 
 #include "game/quest/guide/CDGuideBookData.h"

@@ -1,4 +1,4 @@
-// One mission of the day, as the window lists it.
+// A daily mission, as the window of the daily missions lists it.
 #pragma once
 
 #include "data/store/Row.h"
@@ -16,7 +16,7 @@ struct CDDailyMission {
     };
 
     explicit CDDailyMission(const UserDailyMissionStep& step) { SetByDB(step); }
-    // Takes the server's progress, but counts the items in the bag for a mission to own or hand over items.
+    // Takes over the server's progress. For a mission to own or hand in items, counts the items in the bag instead.
     void SetByDB(const UserDailyMissionStep& step);
     Row<DBC_DailyMissionInfoTable> Data() const;  // null for an unknown mission
 

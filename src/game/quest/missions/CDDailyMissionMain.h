@@ -15,10 +15,10 @@ public:
     // player taps them.
     ChangeEvent OnNewBoard;
 
-    // Takes the whole board at a login, or while there is none. Otherwise only updates the missions that it knows.
+    // Replaces all missions at a login, or if there are none yet. Otherwise only updates those that are already listed.
     void DataInit(const UserDailyMissionInfo& info, bool isLogin);
-    // Applies the changes that a reply brings. If the new level unlocks the missions and the reply has no board yet,
-    // this asks for the first one.
+    // Applies the changes that a reply brings. If the player's new level unlocks the daily missions and the reply has
+    // none yet, this requests them.
     void DataInit(const Box<UserDailyMissionInfo>& info, const List<LevelUpInfo>& levelUps);
     // Shows the HUD's mission icon once the player's level allows it, and until the day's reward is taken.
     void CheckMissionOpenLevel();
@@ -33,12 +33,12 @@ public:
     const Dict<int32_t, UserDailyMissionStep>& Missions() const {
         return CurrentDailyMissionInfo.userDailyMissionSteps;
     }
-    int64_t mainMissionTime() const;  // tells the server which day a claim is for; 0 without a board
+    int64_t mainMissionTime() const;  // tells the server which day a claim is for; 0 without missions
 
     OBSERVABLE(bool, IsEnableComplete, false)  // the day's reward can be claimed
     OBSERVABLE(bool, IsLimitTime, false)       // the day is not over
     OBSERVABLE(Text, MissionRemainTime, "")
-    List<Reward> TotalRewards;  // the day's own rewards, from the tables
+    List<Reward> TotalRewards;  // for finishing all missions of the day
 
 private:
     int32_t missionOpenUserLevel() const;

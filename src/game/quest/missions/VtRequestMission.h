@@ -5,7 +5,7 @@
 
 namespace VtRequest {
 
-// Asks for the day's board.
+// Loads the missions of the day.
 Routine _GetDailyMission();
 // Claim the rewards of the day and of one mission. missionTime names the day.
 Routine _GetDailyMission_TotalReward();

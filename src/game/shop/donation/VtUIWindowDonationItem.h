@@ -31,7 +31,7 @@ protected:
     // The machine is empty whenever it appears.
     void OnEnabled() override;
     void OnDisabled() override;
-    // Closes an open question or receipt.
+    // Closes this machine's open message boxes when the game pauses.
     void OnPause(bool paused) override;
 
 private:

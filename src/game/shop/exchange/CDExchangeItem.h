@@ -21,7 +21,7 @@ public:
     int64_t TotalPriceValue() const { return PriceValue * SelectedItemCount(); }
     int32_t GetRewardItemTotalValue(int32_t rewardItemID) const;
 
-    OBSERVABLE(bool, IsEmptyItem, true)  // the machine doesn't take it
+    OBSERVABLE(bool, IsEmptyItem, true)  // the machine doesn't accept this item
     OBSERVABLE(bool, HasRareReward, false)
     OBSERVABLE(int32_t, MinItemCount, 0)
     OBSERVABLE(int32_t, MaxItemCount, 0)
@@ -36,7 +36,7 @@ public:
     int64_t PriceValue = 0;                       // for one piece
 };
 
-// The total of one reward that all items in the machine bring.
+// One kind of reward, with the total that all items in the machine bring.
 class CDExchangeReward final : public Context {
     CLASS_TYPE(CDExchangeReward)
 
@@ -45,7 +45,7 @@ public:
     OBSERVABLE(int32_t, RewardValue, 0)
 };
 
-// A line of the result.
+// One kind of item that came out of the exchange machine.
 struct VtExchangeResultData {
     int32_t m_itemId = 0;
     int32_t m_count = 0;

@@ -14,7 +14,7 @@ public:
     // Lists what the player has, sorted by kind, with nothing ticked.
     void UpdateExchangeDataListFromInventory();
     bool IsMaxSelect() const { return CurrentSelectCount() >= MaxSelectCount(); }
-    // Ticks a candidate or takes the tick away. False, and nothing changes, if that would be one too many.
+    // Ticks or unticks a candidate. If no more can be ticked, this changes nothing and returns false.
     bool Toggle(VtExchangeData& candidate);
     void ResetAllSelectData();
     Candidates ListSelected() const;

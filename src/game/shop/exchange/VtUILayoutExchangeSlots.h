@@ -9,7 +9,7 @@ class Slider;
 class VtUIChildWidgetAlign;
 class VtUIItemIcon;
 
-// Something in the machine, bound to its CDExchangeItemData.
+// An item in the exchange machine, bound to its CDExchangeItemData.
 class VtUILayoutExchangeListSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutExchangeListSlot)
 
@@ -44,7 +44,7 @@ private:
     void SettingBonusRewardUI();
 };
 
-// Something that comes out of the machine. A tap shows its name.
+// An item that comes out of the exchange machine. A tap shows its name.
 class VtUILayoutExchangeGainSlot : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutExchangeGainSlot)
 
@@ -71,7 +71,7 @@ public:
     int32_t GetItemId() const override;
 };
 
-// A line of the result.
+// An item in the list of what has come out of the exchange machine.
 class VtUILayoutExchangeResultSlot final : public VtUILayoutExchangeGainSlot {
     CLASS_TYPE(VtUILayoutExchangeResultSlot)
 

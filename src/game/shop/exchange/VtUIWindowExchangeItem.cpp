@@ -154,6 +154,6 @@ Routine VtUIWindowExchangeItem::_ExchangeLoading(RewardFlight wait, UserMoney ga
             co_await NextFrame();
         }
     }
-    // The result window holds the HUD's numbers that are about to rise. All others are released when `wait` ends.
+    // The result window keeps the HUD's numbers frozen if they are about to rise. `wait` then releases all others.
     if (VtUIWindowExchangeResult* result = VtUIMode::WindowExchangeResult()) result->ShowResult(gained, isPartMailed);
 }

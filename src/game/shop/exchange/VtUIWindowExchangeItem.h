@@ -45,7 +45,7 @@ public:
     Ref<VtUISwipeToggle> SelectAllSwipeToggle;
 
 protected:
-    // Closes an open question.
+    // Closes the message box that asks for confirmation, if it is open.
     void OnPause(bool paused) override;
 
 private:

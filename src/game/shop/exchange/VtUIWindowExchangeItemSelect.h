@@ -61,7 +61,7 @@ public:
 
     // Set by the layout.
     Ref<Node> m_toggleGroup;             // the tick
-    Ref<Node> widgetSpecialExchangable;  // marks what brings furniture or clothes
+    Ref<Node> widgetSpecialExchangable;  // marks items that are exchanged for furniture or clothes
     // The tooltip's places: below the cell, with an arrow upwards, and above it, with an arrow downwards. The next flag
     // says which is preferred. If the tooltip would lie outside the list there, the other place is taken.
     Ref<Node> wdg_upArrowToolTipPosition, wdg_downArrowToolTipPosition;

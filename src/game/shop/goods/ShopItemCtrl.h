@@ -45,7 +45,7 @@ private:
     void OnCreated() override { instance = this; }
 };
 
-// Holds the id of the item that its object stands for.
+// Holds the id of the item that its scene node stands for.
 class itemIdViewer final : public Component {
     CLASS_TYPE(itemIdViewer)
 
@@ -53,7 +53,7 @@ public:
     Text itemId;
 };
 
-// Logs the item of its object.
+// Logs the item id that the itemIdViewer on the same scene node holds.
 class GoToShopExample final : public Component {
     CLASS_TYPE(GoToShopExample)
 

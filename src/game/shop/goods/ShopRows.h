@@ -40,7 +40,7 @@ struct ShopSetMainSlotData : VtUILayoutItem::DrawData {
     Row<DBC_ItemData> m_BonusItemData = nullptr;
 };
 
-// A piece of a set, or its bonus. It has no item while the set is not on offer.
+// A piece of a set, or the set's bonus. The item row is null while the set isn't on offer.
 struct ShopSetItemSlotData : VtUILayoutItem::DrawData {
     explicit ShopSetItemSlotData(const UserShopSetItem& piece);
     UserShopSetItem m_ShopSetItem;

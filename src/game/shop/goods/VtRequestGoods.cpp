@@ -239,7 +239,7 @@ void Res_Continuorus_Buy_Goods_Client(CDUser& me, const RES_CONTINUORUS_GOODS_BU
     ContinuePlacing(goodsId, itemId);
 }
 
-// Holds the lock of a placed purchase until the tasks that were queued before it have run.
+// Queued after the purchase of placed goods, to keep the screen locked until all earlier tasks have run.
 Routine _Item_Buying_Edit_Finished(ScreenLock wait) {
     wait = {};
     co_await NextFrame();
@@ -287,7 +287,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (!total) co_return ReportMissingPrice(purchase);
     // The NPC's goods may have changed with a new day while the player looked at them.
     if (purchase.IsFromNpc() && !CDShopNpc::Get()->IsOffered(order.goodsId)) co_return TellThatNpcGoodsHaveChanged();
-    // A pet from an egg needs room in the pet house. The player can still make some before paying.
+    // A pet from an egg needs room in the pet house. Before paying, the player can still make room.
     if (VtUtil::IsPetItem(DBC_ItemData::GetData(purchase.itemId, false)) && !CheckPetHouseRoom()) co_return;
     PacketWait wait(eVtLock::CheckOnce);
     if (VtTutorialManager* tutorial = VtTutorialManager::Running()) tutorial->CheckTutorialItemBuy(purchase.itemId);
@@ -312,7 +312,7 @@ Routine VtRequest::_Item_Buying(GoodsOrder order) {
     if (purchase.IsFromNpc()) handler = UnlessNpcGoodsHaveChanged(handler);
     const auto request = VtNetwork::RequestNimbo(req, handler);
     co_await request;
-    // Not queued, since a promotion's popup may hold the queue.
+    // Runs here instead of as a queued task, since the popup of a promotion may block the queue.
     if (request.GetResult() == Ref_CmdResult::CHANGED_ITEM_DISCOUNT_RATE)
         co_await _GetGoodsDiscountRate(purchase.IsPlacing());
 }

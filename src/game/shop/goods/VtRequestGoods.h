@@ -30,7 +30,8 @@ Routine _Item_Buying(GoodsOrder order);
 Routine _Item_Buying_ShopCash(int32_t goodsId);
 // Buys the copies that the player has placed. Input stays locked until the field shows them.
 Routine _Continuorus_Buy_Goods(Row<DBC_ShopGoods> goods, List<ContinuousBuyGoods> copies);
-// Loads the discounts again, and closes what showed the old prices. isPlacing: the refused goods were being placed.
+// Loads the discounts again, and closes what showed the old prices. isPlacing tells whether the player was just placing
+// the goods that couldn't be bought.
 Routine _GetGoodsDiscountRate(bool isPlacing = false);
 
 // Loads the sets, and then refreshes the main shop's tab of sets, even after a failure.

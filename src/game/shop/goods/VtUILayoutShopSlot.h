@@ -16,7 +16,7 @@ struct DBC_ShopGoods;
 struct GoodsSlotData;
 struct TIndicatorOption;
 
-// What these cells have in common.
+// What the cells for single goods have in common in all shops.
 class VtUILayoutGoodsSlot : public VtUILayoutDrawItem, public VtTutorialTarget {
     CLASS_TYPE(VtUILayoutGoodsSlot)
 
@@ -71,7 +71,7 @@ public:
     Ref<VtUIBuffInfo> m_BuffInfo;
 };
 
-// Goods of the currency shop, which are bought after one question.
+// Goods of the currency shop. A tap asks for confirmation, and then buys them.
 class VtUILayoutShopCashSlot final : public VtUILayoutGoodsSlot {
     CLASS_TYPE(VtUILayoutShopCashSlot)
 

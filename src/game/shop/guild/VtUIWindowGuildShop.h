@@ -1,5 +1,5 @@
-// The shop in the guild's hall: sets, which members buy for the guild's stock, and the main shop's goods, which go into
-// the player's own bag there.
+// The shop in the guild's hall. It sells sets, which members buy for the guild's stock, and the main shop's goods,
+// which go into the player's own bag.
 #pragma once
 
 #include "game/shop/goods/GoodsPages.h"

@@ -39,7 +39,7 @@ public:
     OBSERVABLE(Type_AtlasType, PriceIconAtlas, Type_AtlasType())
     OBSERVABLE(std::string, PriceIconName, "")
 
-    OBSERVABLE(bool, FreeLBAvailable, false)  // the information window sets these three
+    OBSERVABLE(bool, FreeLBAvailable, false)  // this and the next two are set by the information window
     OBSERVABLE(bool, ShowFreeLBRemainTime, false)
     OBSERVABLE(std::string, FreeLBRemainTime, "")
     OBSERVABLE(int32_t, FreeLBRemainCount, 0)

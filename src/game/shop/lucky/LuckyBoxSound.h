@@ -1,4 +1,4 @@
-// A sound of the opening or the result of a lucky box, as their layouts list them.
+// One of the sounds that are listed in the layouts for a lucky box's opening and for its result.
 #pragma once
 
 #include "engine/scene/Node.h"

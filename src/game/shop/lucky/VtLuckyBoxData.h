@@ -58,7 +58,7 @@ public:
     int32_t discountValue_10() const { return SalePrice(priceValue_10()); }
     Type_AtlasType priceIconAtlas() const;
     std::string priceIconName() const;
-    // Whether the player has the money for one draw or ten. False unless it is a money box.
+    // Whether the player has the money for one draw or ten. False for a box that isn't paid with money.
     bool IsAffordable(bool useTen) const;
 
     int32_t ticketId() const;

@@ -1,4 +1,4 @@
-// The catalogue, the goods and the "new" tags.
+// The part of VtLuckyBoxMgr for the catalogue, the goods and the "new" tags.
 #include "game/shop/lucky/VtLuckyBoxMgr.h"
 
 #include "core/scene/VtUtilTemplate.h"
@@ -79,8 +79,8 @@ void VtLuckyBoxMgr::InitDummyList() {
     std::ranges::stable_sort(m_lbList, {}, &VtLuckyBoxData::LBId);
 }
 
-// The music pauses while a result is shown. The mode on top decides, since a prize's information can lead to other
-// modes before the result is closed.
+// The music pauses while the result of a lucky box is shown. If the player goes on to another screen from a prize's
+// information, the music plays there.
 void VtLuckyBoxMgr::OnModeShown(const std::string&, const VtUIModeArgs&) {
     const bool isResult = VtUIMode::Current() == eVtUIMode::LuckyBox_Result;
     VtBGMPlay* music = VtBGMPlay::Get();

@@ -36,7 +36,7 @@ public:
     void SetByNimbo(const List<LuckyBox>& luckyBoxes, const Dict<int32_t, UserLuckyBoxInfo>& userLuckyBoxInfos);
     // When the catalogue was last replaced, in seconds of real time.
     double LastRefreshTime() const { return m_LastRefreshTime; }
-    // Clears today's counts, since a new day has begun.
+    // Clears the day's counts of free draws and of prizes given out, since a new day has begun.
     void StartDay();
     // The box with this id, or null if the catalogue has none.
     LuckyBoxPtr FindBox(int32_t lbid) const;
@@ -74,8 +74,8 @@ public:
     // Clears the box's tag and opens its information.
     void ShowLuckyBoxInfo(LuckyBoxPtr box);
 
-    // Checks a purchase, asks the player and sends it. One draw is paid with tickets whenever there are enough; ten
-    // only with bTicket.
+    // Checks a purchase, asks the player and sends it. A single draw is paid with tickets whenever there are enough;
+    // ten draws only if bTicket is set.
     void BuyLuckyBox(LuckyBoxPtr box, bool useTen, bool bTicket);
     void ChangeMPointToItem(LuckyBoxPtr box, const DBC_LBGoods& goods);
     // Says that the box is no longer sold, then closes its windows and reloads the catalogue.
@@ -86,7 +86,7 @@ public:
     bool IsUseTicket() const { return m_bUseTicket; }
     bool IsUseMPoint() const { return m_bUseMPoint; }
 
-    // Shuffles the drawn goods and starts the opening; an exchange goes straight to the result.
+    // Shuffles the drawn goods and starts the opening. An exchange of mileage points goes straight to the result.
     void SetBuyResult(List<int32_t> rewardIds, bool isChangeMPoint);
     // The developer mode's draw, which costs nothing and gives every prize the same chance.
     void SetDummyResult();

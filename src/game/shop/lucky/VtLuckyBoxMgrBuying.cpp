@@ -1,4 +1,4 @@
-// Purchases and their results.
+// The part of VtLuckyBoxMgr for purchases and their results.
 #include "core/tasks/VtTask.h"
 #include "engine/base/Random.h"
 #include "game/devtools/VtRequestDeveloper.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-// The opening runs outside the task queue and reads the last purchase, so no other may begin before it has ended.
+// Whether a lucky box is being opened or its result is shown. Both read the last purchase, so no new one may begin.
 bool IsOpening() { return VtUIMode::Current() == eVtUIMode::LuckyBox_Result; }
 
 void CloseTicketWindow() {

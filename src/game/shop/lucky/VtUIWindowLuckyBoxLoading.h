@@ -1,6 +1,6 @@
 // The opening of a lucky box: an intro, then for each prize its capsule (VtUIWindowLuckyBoxOpen) and what comes out
-// (VtUIWindowLuckyBoxShow), and at last the result window. It runs outside the global task queue, where popups would
-// have to wait for it: without taps, it takes minutes. It ends with its window.
+// (VtUIWindowLuckyBoxShow), and at last the result window. The opening isn't a task in the global queue: without taps
+// it takes minutes, and popups would have to wait for it. It ends when this window closes.
 #pragma once
 
 #include "data/store/Row.h"

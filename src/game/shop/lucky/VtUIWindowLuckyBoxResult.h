@@ -1,4 +1,4 @@
-// The prizes of the last draw or exchange of VtLuckyBoxMgr, and the mileage points that it has earned.
+// Shows the prizes of VtLuckyBoxMgr's last draw or exchange, and the mileage points that the player has earned.
 #pragma once
 
 #include "game/shop/lucky/LuckyBoxSound.h"
@@ -21,7 +21,7 @@ public:
     Ref<Node> m_LBResultOneRootObj, m_LBResultTenRootObj;
     Ref<VtUILayoutLBResult> m_LBResultOne;
     List<Ref<VtUILayoutLBResult>> m_LBResultTen;
-    List<LuckyBoxSound> m_LuckyBoxSounds;  // one for each grade; the highest among the prizes counts
+    List<LuckyBoxSound> m_LuckyBoxSounds;  // one for each grade of prize; the highest grade's is played
 
 private:
     void ShowPrizes();

@@ -127,13 +127,13 @@ void CDMarket::SetUpdateTime(Date koreanTime, void (CDMarket::*then)()) {
     UpdateTimer.SetUpdateTimer(koreanTime, [this, then] { (this->*then)(); }, eStandardTime::Kst);
 }
 
-// Waits a moment before asking for the new count. Another request has to load the player's new day first.
+// Waits a moment before asking how many purchases are left. Another request has to load the player's new day first.
 void CDMarket::OnNewDay() {
     SetUpdateTime(VtTimeSystem::KstNow() + NewDayDelay, &CDMarket::_DailyReset_MarketPurchaseCount);
 }
 
-// Loads the new day's count, and sets a timer to try again. A successful reply sets that timer to the next day instead.
-// While requests are queued, perhaps this very one, it only sets the timer.
+// Loads how many purchases are left on the new day, and sets a timer to try again. A successful reply sets that timer
+// to the next day instead. While any request is queued, which may be this one, the function only sets the timer.
 void CDMarket::_DailyReset_MarketPurchaseCount() {
     const bool isBusy = VtTask::CanAddTask();
     SetUpdateTime(VtTimeSystem::KstNow() + (isBusy ? NewDayDelay : AllowanceRetryDelay),

@@ -1,5 +1,5 @@
 // The player's market stall: its sales and slots, today's purchase allowance, the recent search words, and the look of
-// the stands on the field. In the developer mode a visited friend's stall is a second instance.
+// the stands on the field. In the developer mode a second instance holds a visited friend's stall.
 #pragma once
 
 #include "game/player/CDUpdateTimer.h"

@@ -54,7 +54,7 @@ struct MarketSale {
     std::string GetTotalText() const;
     // What a timeline post about the sale carries.
     GameFeed_Market ToFeed() const;
-    // Shows the dyed item in a slot, or furniture in the display. The count is left to the caller's label.
+    // Shows the dyed item in a slot, or furniture in the display, but not the count.
     void ShowItem(VtUIBaseItemSlotInfo* slot, VtObjectHandler* display, UIRect* clippingRect = nullptr) const;
 
     eMarketSlotState MarketSlotState;

@@ -22,7 +22,8 @@ bool ContainsIgnoringSpaces(std::string_view name, std::string_view keyword) {
     return false;
 }
 
-// Whether a character begins the name, or a word of several characters in it. Only its first occurrence counts.
+// Whether the name, or a word in it that is longer than one character, begins with this character. Only the character's
+// first occurrence counts.
 bool BeginsWord(std::string_view name, std::string_view character) {
     const size_t at = name.find(character);
     if (at == 0 || at == NotFound) return at == 0;

@@ -38,7 +38,7 @@ namespace {
 
 enum class eMarketPurchaseResult : int32_t { Fail, SuccessToPost, SuccessToInven };
 
-// What a purchase's handler leaves for its routine to announce.
+// The outcome of a purchase. The reply's handler fills it in, and then the request's routine tells the player.
 struct Purchase {
     eMarketPurchaseResult MarketPurchaseResult = eMarketPurchaseResult::Fail;
     Row<DBC_ItemData> item = nullptr;

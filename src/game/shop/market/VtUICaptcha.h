@@ -14,7 +14,7 @@ public:
     // Shows a new code.
     void SettingCaptcha();
     void OnChange_InputCaptcha();
-    // Clears the field after a wrong code, so that the player can try again.
+    // Clears the text field after a wrong code, so that the player can try again.
     void Retry();
     void OnCloseUI();
 

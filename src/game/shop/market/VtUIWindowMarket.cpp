@@ -102,7 +102,7 @@ void VtUIWindowMarket::OnAwakeUI() {
 void VtUIWindowMarket::OnShowAfter() {
     VtUIWindow::OnShowAfter();
     if (std::exchange(IsOpenGetItem, false)) return;
-    // A search is still there after a visit to the currency shop.
+    // When the player returns, for instance from the currency shop, the results of a search are kept.
     if (WindowReturn::IsNow() && !IsOpenMarket && m_CurrentTabType == eMarketTabType::ProductPurchase)
         return SetMarketMyList();
     const VtUIWindowMarketReady* registration = VtUIMode::WindowMarketReady();
@@ -197,7 +197,7 @@ void VtUIWindowMarket::ShowSalesNews() {
 
 void VtUIWindowMarket::OnButton_SearchProduct() {
     CurrentSearchValue = m_SearchInput ? VtUtil::Trim(m_SearchInput->GetValue()) : "";
-    if (CurrentSearchValue.empty()) return;  // the field shows its hint
+    if (CurrentSearchValue.empty()) return;  // the text field shows its hint
     std::erase(CurrentSearchValue, ' ');
     const List<int32_t> itemIds = FindProducts(*VtNetGameData::Get().ProductItemDataList(), CurrentSearchValue,
                                                VtServerConstants::Get().MARKET_ITEM_LIMIT());

@@ -12,7 +12,7 @@ class VtUILayoutScrollView;
 enum class eMarketTabType : int32_t { ProductSell, ProductPurchase };
 ENUM_TYPE(eMarketTabType)
 
-// Switches the window to its toggle's tab.
+// A component on the toggle of each tab, which switches the window to that tab.
 class VtUIMarketTabHandler final : public Component {
     CLASS_TYPE(VtUIMarketTabHandler)
 
@@ -38,7 +38,7 @@ public:
     Ref<Label> KeywordLabel;
 
 private:
-    std::string keyword;  // the label's text has its markup escaped
+    std::string keyword;  // the plain word; in the label's text, markup is escaped
 };
 
 class VtUIWindowMarket final : public VtUIWindow {

@@ -18,7 +18,7 @@ public:
     void OnHideAfter() override;
 
     void UpdateMarketSelectTabByType(Ref_ItemType ItemType);
-    // Leaves the market altogether, or returns to the stall.
+    // OnButton_Close leaves the market altogether, and OnButton_Back returns to the stall.
     void OnButton_Close();
     void OnButton_Back();
 

@@ -1,5 +1,5 @@
-// What selling at the market and asking for an item have in common: a count and a unit price, each chosen with a slider
-// and two buttons.
+// What the windows for selling an item at the market and for requesting one from other players have in common: a count
+// and a unit price, each chosen with a slider and two buttons.
 #pragma once
 
 #include "engine/bind/Context.h"

@@ -72,7 +72,7 @@ void CDShopNpc::SetShopNpcObject(bool dailyReset) {
     }
     const Date now = VtNetwork::CalculateServerUtcNow();
     const bool isNew = Marks().IsNewShopNpc(now);
-    // Without news, the recorded list is still the current one.
+    // If there are no new goods, the list that was recorded earlier is still the current one.
     if (const List<UserNpcShopItem> seen = Marks().GetRecordedGoods(); !isNew && (IsLive() || !seen.empty()))
         SetShopNpcGoods(seen, now);
     SetNewGoodsStocked(isNew);

@@ -65,10 +65,10 @@ public:
     // Called by an entry that is back in stock.
     void OnRestocked(int32_t goodsId);
 
-    // Sets the main menu's badge and the cart's look.
+    // Shows or removes the main menu's badge, and changes the look of the NPC's cart.
     void SetNewGoodsStocked(bool isNew);
     bool IsNewGoodsStocked() const { return isNewGoodsStocked; }
-    // Shows on the cart whether new goods wait. Null stands for the cart that was given last.
+    // Shows on the NPC's cart whether there are new goods. Null stands for the cart that is known already.
     void SetShopNpcAnimObject(VtPlacementObject* object);
     void ChangeAnimObject(Ref_AnimationLists animation);
     // The stored marks of new goods: the live mode's or the developer mode's.

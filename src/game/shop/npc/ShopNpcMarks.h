@@ -35,13 +35,13 @@ class ShopNpcEtcInfo final : public ShopNpcMarks {
 public:
     // Takes over the values that the server has stored; null if there are none.
     void SetShopNpcByEtcData(const EtcDataFormat::Values* values) { EtcDataFormat::ReadShopNpcItems(values, stored); }
-    // Records the server's list. If its goods or buy times have changed, stores it as new and returns true.
+    // Records the server's list. If its goods or buy times have changed, marks the list as new and returns true.
     bool SetShopNpc(const List<UserNpcShopItem>& goods);
     void AddNewRefresh() override { StoreRefresh(true); }
     void ClearNews() override { ClearShopNpcEtc(); }
     void ClearShopNpcEtc();
 
-    // The next CheckShopNpcSetEtcData sends these changes to the server.
+    // These change the buy times on the client. CheckShopNpcSetEtcData then sends them to the server.
     void SetShopNpcBuyTime(int32_t boughtId, int32_t newId, int64_t buyTime);
     void StockEndGoods(int32_t goodsId);
     void SetShopNpcForce(int32_t goodsId) { StockEndGoods(goodsId); }

@@ -13,7 +13,7 @@ Routine _ShopNpc_GoodsPassStockTime(int32_t goodsId);
 
 // Closes the item window, and tells the player that the shop's goods have changed.
 void TellThatNpcGoodsHaveChanged();
-// Whether the server no longer sells the goods, since its day may begin before the client's. If so, loads the new ones.
+// If the server no longer sells the goods because its new day has begun, loads the new ones and returns true.
 bool LoadIfNpcGoodsHaveChanged(Ref_CmdResult cmdResult);
 
 // For a request about certain goods: its result goes to the handler unless LoadIfNpcGoodsHaveChanged takes it.

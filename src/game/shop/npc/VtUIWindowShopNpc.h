@@ -22,7 +22,7 @@ public:
     void OnShowActionFinish() override;
     void OnHideAfter() override;
 
-    // Lists the goods again, and lets the shopkeeper say another line. `indicator` also points at the focused goods.
+    // Lists the goods again, and lets the shopkeeper say another line. With `indicator`, points at the focused goods.
     void UpdateShopNpcWindow(bool indicator);
     void UpdateLayoutScroll(bool indicator);
     // When the list is filled next, it scrolls to these goods.

@@ -19,7 +19,7 @@ class CDShopEditBottom final : public Context, public SharedContext<CDShopEditBo
 public:
     void SetByShopGoods(const DBC_ShopGoods& goods, int32_t maxCount, int32_t count);
     void UpdateShopEditBottomInfo(int32_t count);
-    // Enables or disables the two count buttons. No copy can be added while the held one is where it can't stand.
+    // Enables or disables the two count buttons. No copy can be added while the held one is on a blocked tile.
     void CheckButton();
 
     void AddBuyItem(VtPlacementObject& object);
@@ -29,10 +29,10 @@ public:
     // Takes the last copy off the field and holds the one before it. The first copy always stays.
     void SetPrevBuyItem();
     void ClearAllBuyItem();
-    // Forgets the copies but leaves them on the field, whose set-up gives them the records of the bought objects.
+    // After a purchase: forgets the copies, but leaves them on the field, where they become the bought objects.
     void LeaveBoughtItems();
 
-    // Remembers the place of a tree that this harvest uses up, so that the next tree bought can stand there.
+    // If this harvest uses up the tree, remembers its place, so that the next tree bought can stand there.
     void AddHarvestList(const VtPlacementObject& object, const CDFarm& farm, int32_t fieldId);
     // Where harvested trees of this item stood on the current field, in the order of their harvests.
     std::vector<TileCoord> GetPrevHarvestInfoByItemId(int32_t itemId) const;

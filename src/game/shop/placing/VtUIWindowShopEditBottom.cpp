@@ -41,7 +41,7 @@ CDShopEditBottom& Copies() { return *CDShopEditBottom::Get(); }
 
 bool UsesDecoPenalty() { return ObjectManager::instance && ObjectManager::instance->UseDecoPenalty(); }
 
-// How much of its group's limit one piece of this item uses up.
+// How much one piece of the item counts towards the limit that its group of items shares.
 int32_t LimitWeight(const DBC_ItemData& item) {
     return std::max(VtNetGameData::Get().GetLimitShareGroupCount(item.LimitShareGroupId, item.ItemId), 1);
 }

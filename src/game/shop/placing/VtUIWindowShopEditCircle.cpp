@@ -91,13 +91,13 @@ void VtUIWindowShopEditCircle::OnUpdateUI() {
     if (!IsShopEdit || !HeldObject()) return;
     Follow();
     const bool isBlocked = EditAreaCtrl::instance && EditAreaCtrl::instance->isItemOnImpossible;
-    // A tutorial enables the button itself, except in the step where the player chooses a place, which has to be free.
+    // A tutorial enables the button itself, except in the step where the player chooses a place.
     const VtTutorialManager* tutorial = VtTutorialManager::Running();
     if (!tutorial || tutorial->CurrentCompleteType == TCompleteType::BUY_FARM)
         VtUtil::SetEnable(ConfirmButton.Get(), !isBlocked && !IsCheckDecoPenaltyRateMax());
 }
 
-// Keeps the ring around the object, but always on the screen and above the bar, so that every button can be tapped.
+// Keeps the ring around the object, but on the screen and above the bottom bar, so that every button can be tapped.
 void VtUIWindowShopEditCircle::Follow() {
     if (!Ring || !ObjectManager::instance) return;
     ObjectManager::instance->MoveCircleUI(*Ring);

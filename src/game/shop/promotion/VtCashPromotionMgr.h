@@ -11,7 +11,7 @@ class VtCashPromotionMgr final : public VtSingleton<VtCashPromotionMgr> {
     CLASS_TYPE(VtCashPromotionMgr)
 
 public:
-    // Replaces all promotions. Those for the login pop up with their own probability.
+    // Replaces all promotions. Each has its own probability of popping up at this login.
     void SetLogin_Nimbo(const List<UserPopupPromotion>& promotions);
     // Adds the promotions that a level-up or a tutorial has brought, all of which pop up.
     void SetPromotion_Nimbo(const List<UserPopupPromotion>& promotions) { SetByNimbo(promotions, false); }
@@ -38,7 +38,7 @@ public:
 
     // Buys the promotion's item, or tells the player why not. A price in gems has to be confirmed first.
     void PurchasePromotion(CashPromotionPtr promotion);
-    // Shows what was bought and counts it. onConfirmed runs when the player closes the notice.
+    // Shows what was bought, and updates the buy count. onConfirmed runs when the player closes the notice.
     void OnPurhcaseSuccess(Callback<> onConfirmed);
     void SetPurhcaseCashPromotion(int32_t promotionid);
 

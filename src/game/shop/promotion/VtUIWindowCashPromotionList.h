@@ -21,7 +21,7 @@ public:
     void UpdateLayoutScroll();
     // Redraws the visible rows.
     void RefreshLayouts();
-    // Also forgets the scroll position, which stays when the list reopens after a promotion's popup.
+    // Resets the scroll position, too. When a promotion's popup closes the list, the position is kept.
     void OnButton_Close();
 
 private:

@@ -89,7 +89,7 @@ void VtUIWindowWelcomeEventPromotion::OnClickStepRewardComplete() {
     VtTask::Request(VtRequest::_GetWelcomeEventPromotion_EachReward());
 }
 
-// Only redraws the row. The claim has already been applied to its step, which the row shares with the event.
+// Only redraws the row: its data, which it shares with the event, already has the claim.
 void VtUIWindowWelcomeEventPromotion::EventExecuteSlotStateChange(const std::string& condi) {
     if (!PromotionScrollView) return;
     for (DayRow* row : PromotionScrollView->FindDrawItems<DayRow>(true, false))

@@ -1,5 +1,5 @@
 // Loads and buys sets: those sold as a whole, those of past seasons, and the guild's. The caller checks the wallet and
-// asks the player. At first, goods/VtRequestGoods.h loads the sets that are sold as a whole.
+// asks the player. The first load of the sets that are sold as a whole is in goods/VtRequestGoods.h.
 #pragma once
 
 #include "engine/base/Containers.h"
@@ -30,7 +30,7 @@ namespace VtRequest {
 Text GetName(const UserShopSetInfo& set);
 Text GetDesc(const UserShopSetInfo& set);
 
-// Loads the sets again when the sale of one has ended, closes the windows that show it, and refills the shop's tab.
+// For when a set's sale has ended: loads the sets again, closes the set's windows, and refills the shop's tab.
 Routine _Update_Get_SetGoods();
 // The report goes to analytics once the set is bought.
 Routine _Set_Item_Buying(int32_t shopSetId, std::optional<TPShopBuyInfo> report = {});

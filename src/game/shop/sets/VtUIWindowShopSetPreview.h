@@ -1,4 +1,4 @@
-// A full-screen picture of a set, or of a home for the timeline. The player can move and enlarge it.
+// A full-screen picture of a set, or of a home in a timeline post. The player can move and enlarge it.
 #pragma once
 
 #include "engine/ui/Touch.h"

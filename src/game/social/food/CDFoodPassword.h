@@ -38,8 +38,8 @@ public:
     void SetFieldObjectFromEditMode(Dish dish);
     void SetFriendFieldObject(VtPlacementObject& dish, Ref_BalloonIconType iconType);
 
-    // These lock and unlock the dish or, with IsAllApply, all of its kind. In edit mode they change the edited field,
-    // which is sent when the layout is saved, and IsAllApply means every dish on it.
+    // These lock and unlock the dish or, with IsAllApply, all of its kind. In edit mode, IsAllApply means every dish on
+    // the edited field, and the changes are sent when the layout is saved.
     void RequestSetFoodPassword(bool isEditMode);
     void RequestReleaseFoodPassword(bool isEditMode);
     void RequestReleaseFoodPasswordFromEditMode(const Dish& dish);
@@ -58,7 +58,7 @@ public:
     OBSERVABLE(bool, IsAllApply, false)
     OBSERVABLE(bool, IsAbleConfirm, false)
     OBSERVABLE(Text, PasswordColorIconPath, "")
-    // What each place shows: nothing, a digit or a badge.
+    // What each of the password's four places shows: nothing, a digit or a badge.
     OBSERVABLE(bool, IsHavePassword_01, false)
     OBSERVABLE(bool, IsHavePassword_02, false)
     OBSERVABLE(bool, IsHavePassword_03, false)
@@ -79,7 +79,7 @@ public:
 private:
     void Begin(Dish dish);
     void TypePassword(const List<int32_t>& entries, PasswordColor color, bool isCheckAbleConfirm);
-    // The dishes to which a change applies outside edit mode.
+    // The dishes that are locked or unlocked together outside edit mode.
     std::vector<Dish> GetSameDishes() const;
 
     List<int32_t> m_passwordStack;

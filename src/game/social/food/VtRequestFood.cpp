@@ -203,9 +203,9 @@ bool CloseSpentOffers(const Meal& meal) {
 
 Routine _Eat_Food(Ref<VtPlacementObject> plate, Meal meal, bool ignorePassword, List<int32_t> password) {
     if (!plate || !plate->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;  // the next visit waits for this routine
+    const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     if (VtObjectHandler* me = VtObjectHandler::UniqueRoomCharHandler.Get()) me->MoveToFieldObject(plate.Get(), true);
-    const bool isLocked = !password.empty();  // the player has then just seen a message about the password
+    const bool isLocked = !password.empty();  // a right password already shows a message
     co_await AskToEat(meal, ignorePassword, std::move(password));
     const bool hadOthers = CloseSpentOffers(meal);
     if (!plate) co_return;

@@ -14,7 +14,7 @@ public:
     void OnHideBefore() override;
 
     void ShowFoodEatFriendList(const List<std::shared_ptr<CDProfileImageSlot>>& eatFriendList);
-    // Shows that the player has blocked somebody in the list.
+    // Redraws the row of somebody whom the player has just blocked.
     void RefreshBlockUser(const Text& playerId);
 
     // Set by the layout.

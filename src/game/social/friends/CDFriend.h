@@ -36,7 +36,7 @@ public:
     // Each replaces its list. A missing list counts as an empty one.
     void SetNimboFriend(const List<FriendInfo>& friendInfos);
     void SetNpcFriends(const List<FriendInfo>& npcs);
-    // Leaves the list empty if this is the player themselves, or somebody whom they already follow or block.
+    // Recommends nobody if the server names the player themselves, or somebody whom they already follow or block.
     void SetRecommendFriends(const Box<FriendInfo>& recommended);
 
     // These take player ids; the first two functions also take ids of the platform.
@@ -59,7 +59,7 @@ public:
     void RemoveBlockerNimboFriend(const Text& playerId) { std::erase(BlockerNimboPlayerIds, playerId); }
     bool IsBlockNimboFriend(const std::string& playerId) const { return BlockNimboPlayerIds.Contains(playerId); }
     bool IsBlockerNimboFriend(const std::string& playerId) const { return BlockerNimboPlayerIds.Contains(playerId); }
-    bool IsEnoughBlockFriendCount() const;  // there is room for one more, in either mode
+    bool IsEnoughBlockFriendCount() const;  // there is room for one more (live or developer mode)
 
     // Sorts in place: by hearts left if isHeartSort is set, then favourites, messenger friends and high levels first.
     static void SortFriend(List<Friend>& friends, bool isHeartSort);

@@ -31,7 +31,7 @@ public:
     // The first reward that takes more than `count` friends; the last one once all are reached. Null without rewards.
     const PromotionReward* GetNextInviteData(int32_t count) const;
 
-    // Shows the next reward in these properties and in the panel.
+    // Shows the next reward in the panel, and in the properties below.
     void SetInviteRewardInfo(VtUICommonItemInfo* panel);
     OBSERVABLE(int32_t, NextInviteCount, 0)
     OBSERVABLE(Text, RewardName, "")

@@ -23,8 +23,8 @@ public:
     bool IsFriend() const;      // the player follows them
     bool IsBothFollow() const;  // they follow each other
 
-    // How many hearts the player may still take in their home today, whether today's limits allow one at all, and
-    // whether the player has eaten there today. A row shows the food icon only once no heart is left.
+    // How many hearts the player may still take in the friend's home today, whether today's limits allow one at all,
+    // and whether the player has eaten there today. A row shows the food icon only once no heart is left.
     int32_t RemainHeartCount() const;
     bool IsCanHarvestHeart() const;
     bool IsEatFood() const;
@@ -33,7 +33,7 @@ public:
 
     // Whether they have played in the last days. If not, they are "sleeping".
     bool IsLatelyVisit() const;
-    // Their last visit to the player's home, in days that begin at the daily reset.
+    // The friend's last visit to the player's home, counted in days that begin at the daily reset.
     bool IsShowLastVisitVelmoraTime() const;
     int32_t LastVisitVelmoraDate() const;
     std::string LastVisitVelmoraString() const;

@@ -47,9 +47,9 @@ struct FriendEdit {
 
 int32_t MostFollowed() { return VtServerConstants::Get().USER_FOLLOW_MAX(); }
 
-// Updates everything that shows the relation, besides the lists of friends.
+// Updates everything that shows the relation, except the lists of friends.
 void UpdateShownRelation(const FriendEdit& edit) {
-    // Needed even while the popup is hidden, since it may come back when the mode above it ends.
+    // Updates a hidden popup, too, since it may come back when the UI mode that hides it ends.
     if (VtUIWindowPopupFriendProfile* popup = VtUIMode::WindowFriendProfile().IfMade())
         popup->UpdateByEditFriend(edit.playerId, edit.state);
     if (VtUIWindowFriendAdd* window = VtUIMode::WindowFriendAdd().IfShown())
@@ -175,7 +175,7 @@ eCommonResponse OnRes_FollowSocilFriend(Ref_CmdResult cmdResult, FollowRes& res,
 void RemoveBlockedPlayer(const Text& playerId) {
     if (CDFriendHome::IsVisiting(playerId))
         VtUIWindowFriendRoomTop::LeaveBlocked(Ref_MessageBox::Block_User_Visit_Failed);
-    // This button leads back to the player's own profile, if the other one was opened from there.
+    // Like the close button, this returns to the player's own profile if the other one was opened from there.
     if (VtUIWindowPopupFriendProfile* profile = VtUIMode::WindowFriendProfile().IfShown())
         profile->OnButton_CloseWindow();
     if (VtUIWindowRequest* board = VtUIMode::WindowRequestMain().IfShown()) {
@@ -183,7 +183,7 @@ void RemoveBlockedPlayer(const Text& playerId) {
         board->RemoveRequestByBlock(playerId);
         CDRequest::Get()->ChangeAnimObject();
     }
-    // Needed even while the window is hidden, since it may come back when the mode above it ends.
+    // Updates a hidden window, too, since it may come back when the UI mode that hides it ends.
     if (VtUIWindowMarketSearch* offers = VtUIMode::WindowMarketSearch().IfMade()) offers->RemoveSeller(playerId);
     if (VtUIWindowGuestBookMain* window = VtUIMode::WindowGuestBookMain().IfShown())
         window->HostId() == playerId ? window->OnClick_Close() : window->OnRefresh();

@@ -14,7 +14,7 @@ class VtUILayoutFriendAddSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutFriendAddSlot)
 
 public:
-    // One of the three pointers is set.
+    // A row has either socialFriendInfo, userProfile or friendInfo.
     struct FriendSlotData final : VtUILayoutItem::DrawData {
         explicit FriendSlotData(std::shared_ptr<SocialFriendInfo> info) : socialFriendInfo(std::move(info)) {}
         explicit FriendSlotData(const UserProfile& profile);

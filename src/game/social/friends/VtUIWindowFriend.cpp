@@ -166,7 +166,7 @@ void VtUIWindowFriend::ApplyEdit(const Text& playerId, eEditState state, Row add
             const bool isFavorite = has(eEditState::AddFavorite);
             (info ? info->SocialContents().favorite : local->IsFavorite) = isFavorite;
         }
-        // A recommended player who is followed now has a new row, which is added below.
+        // If the player has followed the recommended player, this row is removed, and a new one is added below.
         if (has(eEditState::AddBlock) || (has(eEditState::AddFriend) ? isRecommended : has(eEditState::RemoveFriend)))
             FriendItemDatas.erase(target);
         else if (has(eEditState::RemoveBlock) && info)

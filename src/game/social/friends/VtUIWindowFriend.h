@@ -44,7 +44,7 @@ public:
     Ref<VtUILayoutScrollView> FriendLayoutScrollView;
     Ref<Toggle> m_HeartToggle;
     Ref<Node> m_EmptyWidget, m_NoMatchWidget;   // shown without friends, and when the search finds none
-    Ref<Node> m_SearchButton, m_ShowAllButton;  // the latter while the list is filtered
+    Ref<Node> m_SearchButton, m_ShowAllButton;  // m_ShowAllButton replaces m_SearchButton while the list is filtered
 
 private:
     using Row = std::shared_ptr<VtUILayoutFriendSlot::FriendSlotData>;

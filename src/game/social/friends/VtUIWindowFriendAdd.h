@@ -45,7 +45,7 @@ public:
 
     // The messenger's tab
 
-    // Adds friends to the list, with their profiles: those in notFollowIds, or all if that is none.
+    // Adds a row for each player who is in notFollowIds. If notFollowIds is none, all players get a row.
     void UpdateSocialLayoutScrollView(const List<std::string>& notFollowIds, const List<PzPlayer>& players,
                                       const List<UserBriefProfile>& profiles);
     // Called when the messenger's friends have been loaded, or couldn't be.

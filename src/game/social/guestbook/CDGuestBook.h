@@ -12,7 +12,7 @@ class CDGuestBook final : public Context, public SharedContext<CDGuestBook> {
 public:
     OBSERVABLE(int32_t, UnreadArticleCount, 0)
     OBSERVABLE(int32_t, NoticeCount, 0)
-    OBSERVABLE(int32_t, UnreadCount, 0)  // the two above together
+    OBSERVABLE(int32_t, UnreadCount, 0)  // UnreadArticleCount + NoticeCount
     OBSERVABLE(int32_t, GuildUnreadCount, 0)
     OBSERVABLE(bool, IsShowRefesh, false)  // the open book has new entries to load
     OBSERVABLE(Text, ActivityTitle, "")    // over the entry that the activity window shows

@@ -14,7 +14,7 @@ struct GuestBookJson;
 
 struct GuestBookWords {
     Text words;
-    std::shared_ptr<const CDChar> look;  // how the writer's avatar looked at that time
+    std::shared_ptr<const CDChar> look;  // the writer's avatar as it was when they wrote
 };
 
 // Reads the text of an entry; none if it can't be read.

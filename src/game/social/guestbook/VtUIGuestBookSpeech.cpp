@@ -31,7 +31,7 @@ void VtUIGuestBookSpeech::SetButtons(bool hasMenu, bool hasFooter) {
 void VtUIGuestBookSpeech::Show(Speaker who, const GuestBookWords& said, int64_t writtenAt, bool isSecret,
                                UIRect* clip) {
     speaker = std::move(who);
-    if (VtUtil::ReadNpcId(speaker.playerId)) isSecret = false;  // villagers write openly
+    if (VtUtil::ReadNpcId(speaker.playerId)) isSecret = false;  // villagers' entries are never secret
     VtUtil::SetLabelText(userName.Get(), speaker.name);
     VtUtil::SetActive(levelBadge.Get(), speaker.level > 0);
     VtUtil::SetLabelText(level.Get(), std::to_string(speaker.level));

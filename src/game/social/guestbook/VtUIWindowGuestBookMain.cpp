@@ -208,7 +208,7 @@ void VtUIWindowGuestBookMain::OnClick_Write() {
     }
 }
 
-// Removes all entries up to the newest that the player sees. What has come since stays.
+// Removes all entries up to the newest that the player sees. Later ones stay.
 void VtUIWindowGuestBookMain::OnClick_RemoveAll() {
     if (entries.GetRows().empty()) return;
     const auto removeAll = [newest = Text(entries.GetRows().front().id)] {

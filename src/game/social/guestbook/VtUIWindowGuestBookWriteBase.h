@@ -21,7 +21,7 @@ public:
     void OnChangeInput();
     // Closes the window. If typed words would be lost, asks first.
     void OnClose();
-    // Says that the kind of an entry (open, secret or notice) can't be changed later.
+    // Tells the player that the kind of an entry (open, secret or notice) can't be changed later.
     void OnClickToggle();
 
     // Called when the server has changed an entry, or refused to.
@@ -32,7 +32,7 @@ public:
     // Set by the layout.
     Ref<UIInput> Input_Message;
     Ref<Button> Button_Send;
-    Ref<Toggle> Toggle_Kind;  // makes the entry the notice, or a secret one
+    Ref<Toggle> Toggle_Kind;  // marks the entry as the book's notice, or as secret
     Ref<Node> Toggle_Locked;  // lies over the toggle while it can't be changed
 
 protected:

@@ -27,7 +27,7 @@ Photos GetMyPhotos() {
     return photos;
 }
 
-// The nearest slot with a photo to the left (-1) or right (1), or 0.
+// The nearest slot with a photo, searching to the left (-1) or right (1). Returns 0 if there is none.
 int32_t FindPhoto(const Photos& photos, int32_t from, int32_t step) {
     for (int32_t idx = from + step; idx >= 1 && idx <= std::ssize(photos); idx += step)
         if (!photos[size_t(idx - 1)].empty()) return idx;

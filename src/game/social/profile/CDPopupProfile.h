@@ -31,7 +31,7 @@ public:
     Text GetCurrentUrl() const;
     // Previews the next photo to the left (-1) or right (1), if there is one.
     void MoveProfileUrlIdx(int32_t step);
-    // Sets which arrows the preview has at a photo (1 to 5), which is the player's own unless FriendProfile is given.
+    // Enables the preview's arrows for a photo (1 to 5) of FriendProfile or, if that is null, of the player.
     void SetActiveMoveButton(int32_t CurrentIdx, const UserProfile* FriendProfile);
     OBSERVABLE(bool, IsShowPreviewButton, false)  // off for another player's photo
     OBSERVABLE(bool, IsEmptySlot, false)

@@ -12,7 +12,7 @@ public:
 
     OBSERVABLE(Text, PlayerID, "")
     OBSERVABLE(Text, ProfileUrl, "")
-    OBSERVABLE(bool, IsInvalidUser, false)  // came without a nickname
+    OBSERVABLE(bool, IsInvalidUser, false)  // the server sent no nickname
     OBSERVABLE(bool, IsNpc, false)
     OBSERVABLE(Text, PlayerNickName, "")
 };

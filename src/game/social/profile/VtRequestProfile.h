@@ -33,7 +33,7 @@ Routine _Greeting_SetMessage(Type_FriendScriptType type, int32_t index, std::str
 
 // In VtRequestProfilePhoto.cpp: the five photos, by their slot from 1, and the guild's mark.
 
-// Asks where to upload a picture, and stores the addresses in VtCloudUploadMgr.
+// Asks the server where to upload a picture, and stores the addresses in VtCloudUploadMgr.
 Routine _GetImageUploadUrl(std::string SaveFileName, std::string SaveThumbnailFileName);
 // Tells the server the file names of an uploaded picture.
 Routine _SetProfileUrl(int32_t Idx, bool IsMain, std::string FileName, std::string ThumbnailFileName);

@@ -63,7 +63,7 @@ void OnRes_SetMainProfileUrl(CDUser&, const ChangeMainProfileImageRes& res) {
 
 void OnRes_DeleteProfileUrl(CDUser& me, const DeleteProfileImageRes& res, int32_t idx) {
     const int32_t mainBefore = me.Profile->MainProfileUrlIdx();
-    const int32_t expected = idx == mainBefore ? 0 : mainBefore;  // if the reply doesn't say; 0 for none
+    const int32_t expected = idx == mainBefore ? 0 : mainBefore;  // used if the reply names no main photo
     const auto mainNow = int32_t(res.mainProfileIndex.ToInt(expected));
     if (Preview* preview = VtUIMode::WindowPhotoPreview()) preview->UpdateByDeleteUrlByNimbo(idx, mainNow);
 }

@@ -1,5 +1,5 @@
-// Somebody's face: the photo or, for a villager without one, an icon, and the level. The template is Kit/Face. A list
-// row clears its face when the row goes back to the pool.
+// Somebody's face: the photo or, for a villager without one, an icon, and the level. The layout template is Kit/Face.
+// A list row clears its face when the row goes back to the pool.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -43,7 +43,7 @@ public:
     int32_t CurrentShowUrl = 0;  // the number of the photo in the preview
 
 private:
-    // Who is shown. Empty before the first player.
+    // The player whose profile is shown. Empty until the window is opened for the first time.
     struct Shown {
         Text playerId = "", nickname = "";
         std::array<Text, 5> photos;

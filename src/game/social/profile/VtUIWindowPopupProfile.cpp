@@ -32,7 +32,7 @@ HANDLERS(VtUIWindowPopupProfile, HANDLER(OnButton_ShowEditWindow), HANDLER(OnBut
          HANDLER(OnButton_GreetingMessage), HANDLER(OnButton_ShowVisitorList), HANDLER(OnButton_ShareOrrinBadge))
 
 void VtUIWindowPopupProfile::_Get_MyProfile(bool IsShowWindow) {
-    if (IsShowWindow && !IsShowState()) return ShowWindow();  // ShowWindow loads it, too
+    if (IsShowWindow && !IsShowState()) return ShowWindow();  // ShowWindow loads the profile, too
     VtTask::Request(VtRequest::_Profile_Update());
 }
 
@@ -145,7 +145,7 @@ void VtUIWindowPopupProfile::OnButton_ShareOrrinBadge() {
 
 // Visitors
 
-// Loads the first page of visitors. Their strip opens when it arrives. In developer mode, it has come with the profile.
+// Opens the strip of visitors once their first page is loaded. In developer mode, the page came with the profile.
 void VtUIWindowPopupProfile::OnButton_ShowVisitorList() {
     if (!visitors.GetRows().empty()) return OpenVisitors();
     const CDUser* me = CDUser::Mine();

@@ -17,7 +17,7 @@ class VtUIWindowProfileBase : public VtUIWindow {
 
 public:
     Ref<VtObjectHandler> m_CharacterObjectHandler, m_TreeObjectHandler, m_PetObjectHandler;
-    Ref<Sprite> m_TreeSprite;  // for a star tree without an object
+    Ref<Sprite> m_TreeSprite;  // the star tree's icon, shown if the tree has no field object
     // The photos, large and small. The context says which of them are shown.
     Ref<VtUIUrlImageLoader> m_MainUrlLoader, m_MainUrlLoader2, m_MainUrlLoader3, m_MainUrlLoader4, m_MainUrlLoader5;
     Ref<VtUIUrlImageLoader> m_UrlLoader, m_UrlLoader2, m_UrlLoader3, m_UrlLoader4, m_UrlLoader5;

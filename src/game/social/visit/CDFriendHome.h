@@ -23,7 +23,7 @@ public:
     CDFriendHome();
     ~CDFriendHome() override;
 
-    // Whether the player is in this player's or NPC's home now.
+    // Whether the player is now visiting this host, another player or an NPC.
     static bool IsVisiting(const std::string& hostId);
 
     void SetByDB(const VisitToOtherHomeRes& res);
@@ -45,7 +45,7 @@ public:
     // Whether something is on offer.
     bool IsExistSale() const;
     int32_t GetEmptyMyMarketSlot() const;
-    // Called when a sale was bought. The first is for the player's own purchase, which moves the sale to the end.
+    // Called when a sale was bought. UpdateBuySaleById is for a reply that doesn't contain the sale.
     void UpdateBuySale(const UserMarketSale& sale);
     void UpdateBuySaleById(const std::string& saleId);
     List<UserMarketSale> NimboFriendSales;

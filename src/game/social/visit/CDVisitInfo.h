@@ -29,10 +29,10 @@ public:
     Text UserID() const;
     std::shared_ptr<NimboFriendInfo> VisitUserNimbo;
     std::shared_ptr<VtFriendInfo> VisitUser;  // in the developer mode
-    OBSERVABLE(bool, IsFriend, false)         // the player follows the host, or it is an NPC
+    OBSERVABLE(bool, IsFriend, false)         // the host is an NPC, or the player follows them
     OBSERVABLE(bool, IsNpc, false)
 
-    // Whether an object's heart may still be taken, and a dish eaten from, in this home.
+    // Whether the player may still take an object's heart today, and whether they may still eat from a dish.
     bool IsAcquireObject(int64_t uniqueKey) const;
     bool IsCanEatFoodObject(int64_t uniqueKey) const;
     int32_t GetAcquireObjectCount() const { return int32_t(AcquireObjectUniqueKeyList.size()); }
@@ -50,7 +50,7 @@ public:
     OBSERVABLE(bool, IsPrevEatFood, false)
     OBSERVABLE(bool, IsNextEatFood, false)
 
-    OBSERVABLE(bool, MyHeartFull, false)  // the player's wallet holds no more hearts
+    OBSERVABLE(bool, MyHeartFull, false)  // the player has as many hearts as the wallet can hold
     OBSERVABLE(bool, IsShowHeartCount, false)
     OBSERVABLE(bool, IsGift, false)     // the host accepts gifts from the player
     OBSERVABLE(bool, IsGiftTag, false)  // the gift button is marked as new

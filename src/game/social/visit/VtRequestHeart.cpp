@@ -53,7 +53,7 @@ struct HarvestLock {
     HarvestLock(const HarvestLock&) = delete;
 };
 
-// Removes a heart's rewards at the end, even if they couldn't be shown. The HUD doesn't count them before that.
+// On leaving the scope, drops a heart's rewards, shown or not. Until then, the HUD doesn't count them.
 struct RewardAtObject {
     ~RewardAtObject() { DisplayResultInfoDic.erase(uniqueKey); }
     const int64_t uniqueKey;
@@ -173,7 +173,7 @@ bool WasLastHeart(int64_t uniqueKey) {
 Routine _HeartAcquire_One(Ref<VtPlacementObject> object) {
     constexpr float PickingSeconds = 0.8f;
     if (!object || !object->contextData) co_return;
-    const VtRequest::HeartOrFoodCount count;  // the next visit waits for this routine
+    const VtRequest::HeartOrFoodCount count;  // makes the next visit wait until this routine ends
     const int64_t uniqueKey = object->FieldObject_UniqueKey();
     const bool hadOthers = OffersAnotherHeart(*object);
     const RewardAtObject reward{uniqueKey};

@@ -210,7 +210,7 @@ Routine VtRequest::_User_Visit(std::string visitUserId, bool openGuestBook) {
     co_await VtNetwork::RequestNimbo(req, With(canEnter, Res_UserVisit_Nimbo));
     if (*canEnter)
         _Loading_UserVisit_Nimbo(*change, openGuestBook);
-    else if (wasCountedIn)  // the square or the hall has been left for nothing
+    else if (wasCountedIn)  // the player has already left the square or the guild hall
         VtTask::Request(_GoToVelmora());
 }
 

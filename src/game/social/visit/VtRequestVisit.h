@@ -23,7 +23,7 @@ inline bool User_Visit_Lock = false;
 inline bool Harvest_Heart_Lock = false;
 inline int32_t Heart_Or_Food_Req_Count = 0;  // pending requests
 
-// Resets these three before a login.
+// Resets the two locks and the count of requests before a login.
 void InitValue();
 
 // Visits another player's home. A field that the player shares with others, such as the square, is left first. With
@@ -46,14 +46,14 @@ Routine _GetVisitHistoryReq(ListPage page);
 bool Do_Visiting_Heart(VtPlacementObject& placementObject);
 // Called when a new day has begun: hearts and dishes are available everywhere again.
 void RenewHearts();
-// Counts a heart or food request until its reward has been shown. A visit waits for it.
+// Counts a heart or food request until its reward has been shown. The next visit waits until the count is 0.
 struct HeartOrFoodCount {
     HeartOrFoodCount() { ++Heart_Or_Food_Req_Count; }
     ~HeartOrFoodCount() { --Heart_Or_Food_Req_Count; }
     HeartOrFoodCount(const HeartOrFoodCount&) = delete;
 };
 
-// Records that an object's heart or food is requested. False if it already was in this visit: then send nothing.
+// Records that an object's heart or food is requested. False if a request was already sent during this visit.
 bool AddRequestUniqueKey(int64_t uniqueKey);
 bool IsHaveRequestUniqueKey(int64_t uniqueKey);
 // Allows another request for an object; 0 stands for all objects.

@@ -69,7 +69,7 @@ CDFriend::Friend FindEntry(const Text& playerId) {
     return nullptr;
 }
 
-// Whether the shown home still offers a heart besides the one that was just taken.
+// Whether the shown home still offers a heart other than the one that was just taken.
 bool HasAnotherHeart(int64_t takenObjectKey) {
     const VtUIPanelFieldBalloon* balloons = VtUIPanelFieldBalloon::instance.Get();
     return balloons && std::ranges::any_of(balloons->GetKeys(Ref_BalloonIconType::FRIENDHEART), [&](int64_t key) {
@@ -278,7 +278,7 @@ void VtUIWindowFriendRoomTop::UpdateMarks() {
         for (VtUILayoutFriendVisitSlot* slot :
              FriendLayoutScrollView->FindDrawItems<VtUILayoutFriendVisitSlot>(true, true))
             slot->UpdateMarks();
-    UpdateShortcut();  // after the day's last heart, the neighbours offer none, either
+    UpdateShortcut();  // after the day's last heart, the previous and the next friend offer none, either
 }
 
 void VtUIWindowFriendRoomTop::UpdateTodayHeartCount(const UserHarvestFriendHeart& harvestHeartInfo, int32_t) {

@@ -25,7 +25,7 @@ public:
 
     // Called when a visit begins. Shows the data of CDVisitInfo.
     void UserVisit();
-    // Call the first after the friend lists have changed. The second also sorts the friends, after an edit.
+    // Call UpdateList after the friend lists have changed, or UpdateByEdit if the friends must also be sorted again.
     void UpdateList();
     void UpdateByEdit();
     // Adds a page of those who have visited the player's own home.

@@ -10,7 +10,7 @@ ENUM_TYPE(eAssetBuldleLoadType)
 enum class ePathType : int32_t { Folder = 0, File = 1, SkeletonDataAsset = 2, MaterialDataAsset = 3 };
 ENUM_TYPE(ePathType)
 
-// A source of a bundle.
+// A file or folder whose assets go into a bundle.
 struct BundlePathInfo {
     std::string path;  // below "Assets/ResourcesAssetBundle/"
     std::string BundleNameType;

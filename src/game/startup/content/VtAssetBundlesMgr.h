@@ -79,9 +79,9 @@ public:
     static void LoadAssetBundle(const std::string& name, bool isLoadingAssetBundleManifest = false);
     // With unloadAllLoadedObjects, the assets loaded from the bundle are destroyed when it closes.
     static void UnloadAssetBundle(const std::string& name, bool unloadAllLoadedObjects);
-    // The record of a bundle; null unless the bundle and its dependencies are known.
+    // The record of a bundle; null unless the bundle and its dependencies have been opened.
     static const LoadedAssetBundle* GetLoadedAssetBundle(const std::string& name);
-    // Replaces the quality suffix of a raw bundle's name with the player's chosen quality.
+    // Replaces the quality suffix in the name of a "raw_" bundle with the quality that the player has chosen.
     static std::string RemapVariantName(const std::string& name);
 
     static std::shared_ptr<AssetBundleLoadAssetOperation> LoadAssetAsync(const std::string& bundleName,
@@ -90,7 +90,7 @@ public:
 
     // Closes and forgets every bundle, the manifest too, and destroys the loaded assets.
     static void DestroyAllAssetBundle();
-    // Closes every bundle. If their loaded assets are kept, they stay known and can be reopened.
+    // Closes every bundle. If the loaded assets are kept, the bundles' records are kept, too, for reopening.
     static void UnloadAllAssetBundle(bool unloadAllLoadedObjects);
 
 private:

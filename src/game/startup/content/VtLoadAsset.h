@@ -40,14 +40,14 @@ public:
     // Loads an asset; null if it is missing. useCashing caches the result, even a miss.
     Ref<Asset> GetAssetBundle(const std::string& bundleName, const std::string& assetName, bool useCashing,
                               const Type& type = Asset::type);
-    // All assets of a bundle, which then stay loaded; none without a name.
+    // Loads all assets of a bundle, and caches them. The list is empty if bundleName is empty.
     List<Ref<Asset>> GetAllAssetBundles(const std::string& bundleName);
     // Asynchronous loads; null if there is nothing to wait for.
     std::shared_ptr<AssetRequest> GetAssetBundleAsync(const std::string& bundleName, const std::string& assetName,
                                                       const Type& type = Asset::type);
     std::shared_ptr<AssetRequest> GetAssetBundleAsyncAll(const std::string& bundleName);
 
-    // The cache. Names ignore case; raw bundles are never cached.
+    // The cache of loaded assets. Names ignore case. Assets of "raw_" bundles are never cached.
     bool IsHaveCashingObject(const std::string& bundleName, const std::string& assetName) const;
     Ref<Asset> GetCashingObject(const std::string& bundleName, const std::string& assetName) const;
     void AddCashingObject(const std::string& bundleName, const std::string& assetName, Ref<Asset> object);
@@ -55,7 +55,7 @@ public:
     bool ClearCashingObject(const std::string& bundleName);
     void ClearCashingObject() { CashingAssetObjectDic.clear(); }
 
-    // Looks up the shaders of all materials below a node again by name.
+    // Replaces the shaders of all materials below a node by the current shaders of the same names.
     static void refresh_shader(Node& object);
 
 private:

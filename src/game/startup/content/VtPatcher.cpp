@@ -252,10 +252,11 @@ void VtPatcher::LocalFileCheck() {
     }
     nDownNeedFileCount = int32_t(DownFileinfolist.size());
     if (nDownNeedFileCount == 0 && isSwitch_High_Texture) {
-        // The stored version was deleted when the player chose the other quality, but all files are there already.
+        // The stored version was deleted when the player changed the textures' quality, but all files are here already.
         PatchFiles::SaveLocalPatchVersion(mVersionPath);
     } else if (nDownNeedFileCount > 0 && LocVersion == mVersionPath) {
-        // Some files are damaged or in the other quality. Until all have come, the device doesn't have this version.
+        // Some files are damaged, or their textures have the wrong quality. Until all are downloaded again, the device
+        // doesn't have this version.
         PatchFiles::DeleteLocalPatchVersion();
         LocVersion.clear();
     }

@@ -40,7 +40,7 @@ class VtPatcher final : public VtSingleton<VtPatcher> {
 public:
     static constexpr int LocalPatchSaveCount = 30;       // files stored between two saves of their list
     static constexpr size_t MostAhead = 8;               // concurrent downloads
-    static constexpr int64_t MostBytesAhead = 32 << 20;  // of all downloads, unpacked; a larger file is fetched alone
+    static constexpr int64_t MostBytesAhead = 32 << 20;  // of all downloads together, unpacked; larger files come alone
 
     // The same as Get.
     static VtPatcher* Instance() { return Get(); }

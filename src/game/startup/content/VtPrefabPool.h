@@ -1,5 +1,5 @@
-// A pool of furniture and farm objects for windows, such as item previews and list entries. The copies are inert and
-// can't be touched.
+// A pool of the furniture and farm objects that windows of the interface show, for example in item previews and lists.
+// The copies are inert and can't be touched.
 //
 //     Node* chair = VtPrefabPool::Get()->Spawn_FieldObjectForUI(&slot, itemId);
 //     VtPrefabPool::Get()->Despawn_FieldObjectForUI(chair);

@@ -13,8 +13,8 @@ bool IsCanLoadAsync();
 // The implementation of BeginAssetBundle and EndAssetBundle.
 void HoldAssetBundle(const std::string& bundle, bool hold);
 
-// Holds all bundle types open, so that loads needn't open files. Raw and shader bundles are left out, and so is the UI
-// bundle if useUIBundleUnLoad is set.
+// Keep all bundles open between the two calls, so that loads needn't open files. This leaves out the shaders' bundle,
+// those called "raw_...", and, if useUIBundleUnLoad is set, the UI bundle.
 void BeginAssetBundleAll(bool useUIBundleUnLoad);
 void EndAssetBundleAll(bool useUIBundleUnLoad);
 // The same as EndAssetBundle. Assets that were loaded from the bundle stay loaded.

@@ -1,5 +1,5 @@
-// A new player's avatar, star tree and name. VtUIWindowAccountCreate edits it; once the name is confirmed, the account
-// is created from it.
+// The avatar, star tree and name that a new player chooses in VtUIWindowAccountCreate. Once the name is confirmed, the
+// account is created from them.
 #pragma once
 
 #include "data/rules/KnownItems.h"

@@ -30,12 +30,12 @@ public:
     List<LoadingArticle> ArticleInfos;
     // Stores the whole reply.
     void TakeLoadingInfo(const GetLoadingImageRes& data);
-    // Rebuilds the tips from the articles, if there are any. If all of them are hidden, there are no tips.
+    // Replaces the tips by those in ArticleInfos, unless that is empty. If all of them are hidden, there are no tips.
     void SettingTipInfo();
     // The pictures for a kind of loading, shuffled. Empty until the server has sent some.
     List<LoadingImage> GetRandomImageUrl(Type_LoadingType loadingType) const;
 
-    // The tips. Null while there are neither articles nor tables.
+    // The tips; null until the server has sent some or the tables are loaded.
     using TipsByProgress = std::map<int32_t, std::string>;  // each is shown until the progress reaches its percentage
     using Tips = std::vector<std::string>;
     const TipsByProgress* TipStringStartAppDic();

@@ -94,7 +94,8 @@ void VtUIWindowFieldLoading::SetActiveLoadingObjects(bool useBaseLoading) {
         VtUtil::SetActive(display.Get(), !useBaseLoading);
 }
 
-// Shows the trip by car, and makes the loading last at least as long. A hidden window only removes the minimum time.
+// Shows the trip by car, and makes the loading last at least as long. If the window is hidden, it only removes the
+// minimum loading time.
 void VtUIWindowFieldLoading::SettingLoadingVillaAnimation() {
     if (!GetNode().IsActiveInScene()) return SetMinLoadingSeconds(0);
     SetActiveLoadingObjects(false);

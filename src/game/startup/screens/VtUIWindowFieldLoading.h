@@ -24,7 +24,7 @@ public:
     Ref<UIRect> depthTriggerTargetRect;                           // the area to which the figures are fitted
     List<Ref<VtFieldDepthTrigger>> loadingAnimationDepthTrigger;  // figures that play loadingAnimation
     Ref<VtObjectHandler> myCharObjectHandler, friendCharObjectHandler, carObjectHandler;
-    Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max for none
+    Ref_AnimationLists loadingAnimation, carObjectAnimation;  // Max: no animation
     bool isFlipCarObject = false;
     float fadeOutDuration = 0.2f, fadeInDuration = 0.2f;
     float focusZoomFactor = 1;
@@ -32,7 +32,7 @@ public:
     bool IsForVisit(Ref_FieldGroup from, Ref_FieldGroup to) const override {
         return from == fromFieldGroupType && to == toFieldGroupType;
     }
-    // Whether this is the car trip. Also starts it, unless isCheckOnly is set.
+    // Whether this window is for the car trip between home and villa. Also starts the trip, unless isCheckOnly is set.
     bool IsDefineFieldGroupTypeProcess(bool isCheckOnly);
     // Shows the usual picture, or the figures and the car.
     void SetActiveLoadingObjects(bool useBaseLoading);

@@ -30,8 +30,8 @@ protected:
     void OnEnabled() override;
     void OnDisabled() override;
 
-    // The window's running routine: the slide show, or a derived window's scene. It runs outside the window, because
-    // the show action stops the window's own routines, and it ends when the window is hidden.
+    // Play runs the slide show, or a derived window's scene, until the window is hidden. The routine doesn't belong to
+    // the window, because the window's own routines are stopped when it is shown.
     bool IsLoadingImageRoutine() const { return playing.IsRunning(); }
     void Play(Routine routine);
 

@@ -1,6 +1,6 @@
-// The login scene's window. Its pages are the logo, the identity providers' buttons and, in developers' builds, a
-// player id field (VtUILocalLogin). VtStartLogin shows it and sets the page. Its buttons only set a game status; the
-// platform manager does the login.
+// The login scene's window. Its pages are the logo, the identity providers' buttons and, in developers' builds, a text
+// input for a player id (VtUILocalLogin). VtStartLogin shows it and sets the page. Its buttons only set a game status;
+// the platform manager does the login.
 #pragma once
 
 #include "ui/window/VtUIWindow.h"

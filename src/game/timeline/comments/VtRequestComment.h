@@ -12,7 +12,7 @@ namespace VtRequest {
 Routine _Timeline_PreferArticle(Text articleId, bool Value);
 // Deletes one of the player's own articles.
 Routine _Timeline_RemoveArticle(Text articleId);
-// Both hide an article from the player; the first also tells the operators.
+// Hide an article from the player. Reporting it also tells the operators.
 Routine _Timeline_ReportArticle(Text articleId);
 Routine _Timeline_DiscardArticle(Text articleId);
 // Opens an article, if it is still there.

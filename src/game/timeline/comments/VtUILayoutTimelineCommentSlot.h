@@ -23,7 +23,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Call it after a change to the data.
+    // Shows the number of hearts, and whether the player loves the comment. Call this after they have changed.
     void UpdateSlotInfo();
     // Toggles whether the player loves the comment.
     void OnClickLike();

@@ -145,7 +145,7 @@ void VtUIWindowArticlePost::OnWritten(const Comment& comment) {
     comments.Reload();
 }
 
-// Changes
+// Changes to the article and comments on the screen
 
 void VtUIWindowArticlePost::RemoveComment(const Comment& comment) {
     if (mCurArticle && mCurArticle->articleId == comment.articleId &&

@@ -18,7 +18,7 @@ public:
     void Open(SharedArticle article);
     // The window is raised if it opens while the posts of a hashtag are shown. This lowers it again.
     void RevertPanelDepth() { RaisePanels(false); }
-    // The article on the screen, or the last one: the window shows it again when the UI returns to the window's mode.
+    // The article on the screen, or the last one shown. If the window reopens without a new article, it shows this one.
     const SharedArticle& CurArticle() const { return mCurArticle; }
 
     void GetNextComment();

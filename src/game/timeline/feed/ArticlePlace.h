@@ -20,7 +20,7 @@ struct ArticlePlace {
     Routine (*getPage)(ListPage page, bool isMine);
     Routine (*prefer)(Text articleId, bool isLoved);
     Routine (*remove)(Text articleId);
-    // Both hide a post from the player. Null on the guild's board, where nothing can be hidden.
+    // Hide a post from the player; `report` also tells the operators. Null for the guild's board, which has neither.
     Routine (*hide)(Text articleId);
     Routine (*report)(Text articleId);
 
@@ -52,7 +52,7 @@ struct ArticlePlace {
     // Callbacks that forget a post or a comment when a request finds it deleted (UnlessGone in OnSuccess.h).
     std::function<void()> forgetting(const Text& articleId) const;
     std::function<void()> forgetting(const Comment& comment) const;
-    // Whether somebody blocks the player. If so, shows the message, and removes what they wrote from the screen.
+    // Whether `playerId` blocks the player. If so, shows the message `why`, and removes their posts from the screen.
     bool IsRefusedBy(Text playerId, Ref_MessageBox why) const;
 };
 
@@ -61,7 +61,7 @@ extern const ArticlePlace timelinePlace, guildBoardPlace;
 // After a change of the player's name or main photo: updates it on their posts and comments on the screen.
 void SignMyWords(const CDProfile& me);
 
-// The place that a window's rows belong to.
+// The place whose posts a window shows: the timeline or the guild's board.
 const ArticlePlace& PlaceOf(eVtWindowType window);
 
 SharedArticle ToArticle(const GuildBoard& board);

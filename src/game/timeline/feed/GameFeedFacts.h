@@ -18,7 +18,7 @@ struct DBC_ItemData;
 struct DBC_ZoneList;
 struct GameFeed;
 
-// One of the things that came with the event: what it has unlocked, a prize or a reward.
+// One of the things that a post says its writer got: something unlocked, a prize or a reward.
 struct FeedContent {
     ContentInfo opened;
     std::optional<Reward> reward = {};  // instead of `opened`
@@ -51,7 +51,7 @@ struct GameFeedFacts {
 // Reads a post. If another player's post asks for an item, `count` also says how many of it the player has.
 GameFeedFacts ReadGameFeed(const GameFeed& feed, bool isMine);
 
-// Whether the post is about an event that a card can show.
+// Whether the post is about an event that a VtUIGameFeedCard can show.
 bool HasCard(const GameFeed& feed);
 // Whether the post has a photo of a home or a guild hall.
 bool HasPhoto(const GameFeed& feed);

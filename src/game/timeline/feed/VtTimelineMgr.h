@@ -1,5 +1,5 @@
 // The articles that the windows of the timeline and of the guild's board show. Each exists once: the lists, the window
-// with the comments and the menus hold the same object, and what one of them changes shows in all.
+// with the comments and the menus hold the same object, so a change by one of them shows in all.
 #pragma once
 
 #include "engine/base/Containers.h"

@@ -34,7 +34,7 @@ public:
     // Called once a photo is loaded, which changes the card's height.
     Callback<> OnReAlign;
 
-    // The first three show the name of one thing that came with the event. The last opens a window with all of them.
+    // Each of the first three shows the name of one thing that the writer got. The last opens a list of them all.
     void OnClickOpenItem0() { ShowName(0); }
     void OnClickOpenItem1() { ShowName(1); }
     void OnClickOpenItem2() { ShowName(2); }

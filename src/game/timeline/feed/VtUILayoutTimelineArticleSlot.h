@@ -28,7 +28,7 @@ public:
     eVtLayoutSpawnResult OnSpawnedDrawItem(VtUILayoutItem& ownerItem) override;
     void OnDespawnedDrawItem() override;
 
-    // Opens the post with its comments, unless it stands above them already.
+    // Opens the window that shows the post with its comments. Does nothing if the row is already in that window.
     void OnClickPostOpen();
     void OnClick() override;
     void OnClickLike();

@@ -8,7 +8,7 @@ class Label;
 class UIWidget;
 class VtUIChildWidgetAlign;
 
-// A hashtag, in these windows or below a post.
+// A hashtag that can be tapped, in a list of hashtags or below a post.
 class VtUIListViewHashtag final : public Component {
     CLASS_TYPE(VtUIListViewHashtag)
 

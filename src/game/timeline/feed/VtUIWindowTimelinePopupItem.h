@@ -1,4 +1,5 @@
-// Lists everything that came with the event of a post. Opened from the post's card if that can't show all.
+// Lists the items and rewards that a post says its writer got. The post's card opens this window if it has no room for
+// them all.
 #pragma once
 
 #include "game/timeline/feed/GameFeedFacts.h"
@@ -11,7 +12,7 @@ class VtUIWindowTimelinePopupItem final : public VtUIWindow {
     CLASS_TYPE(VtUIWindowTimelinePopupItem)
 
 public:
-    // Shows what came with the event.
+    // Fills the list with the items and rewards that the post's writer got.
     void SetItemList(const std::vector<FeedContent>& contents);
 
     void OnHideAfter() override;
@@ -19,7 +20,7 @@ public:
     Ref<VtUILayoutScrollView> ItemScrollView;  // set by the layout
 };
 
-// One of the things that came with the event. A tap shows its name.
+// An item or reward in the list. A tap shows its name.
 class VtUILayoutTimelinePopupItemSlot final : public VtUILayoutDrawItem {
     CLASS_TYPE(VtUILayoutTimelinePopupItemSlot)
 

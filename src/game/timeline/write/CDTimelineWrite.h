@@ -20,7 +20,7 @@ public:
     OBSERVABLE(Text, Title, "")
     OBSERVABLE(int32_t, Price, 0)  // in hearts
     OBSERVABLE(int32_t, RemainText, 0)
-    OBSERVABLE(bool, IsFieldImage, false)  // whether the post has a photo of the field
+    OBSERVABLE(bool, IsFieldImage, false)  // whether the post has a photo of a home or guild hall
 
     // The post that the player is about to share.
     OBSERVABLE(Text, ShareText, "")

@@ -1,5 +1,5 @@
-// A photo of the field for a post that is being written: the picture and its square thumbnail, to be shown and
-// uploaded. Until Clear, both are also files in the player's folder.
+// A photo of a home or guild hall for a post that is being written: the picture and its square thumbnail, to be shown
+// and uploaded. Until Clear, both are also files in the player's folder.
 #pragma once
 
 #include "engine/gfx/Texture.h"

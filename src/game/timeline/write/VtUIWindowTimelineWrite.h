@@ -22,7 +22,7 @@ class VtUIWindowTimelineWrite final : public VtUIWindowArticleWrite {
     CLASS_TYPE(VtUIWindowTimelineWrite)
 
 public:
-    // Posts about a level and what it has unlocked, about an opened zone, and about an achievement.
+    // Open the window for a post about a new level and what it has unlocked, an opened zone, or an achievement.
     void SetGameFeedWrite_Levelup(Ref_GameFeed kind, int32_t level);
     void SetGameFeedWrite_ZoneOpen(Ref_GameFeed kind, int32_t zoneId);
     void SetGameFeedWrite_Achieve(Ref_GameFeed kind, int32_t achieveId);
@@ -36,7 +36,7 @@ public:
     void SetGameFeedWrite_LuckBox_Nimbo(Ref_GameFeed kind, int32_t luckyBoxId, const List<int32_t>& goodsIds);
     void SetGameFeedWrite_Box(Ref_GameFeed kind, const List<Reward>& rewards);
 
-    // These posts invite friends to fulfil a request, to buy, to eat, or to join a channel of the square or guild hall.
+    // Posts that invite friends to fulfil a request, to buy, to eat, or to join a channel of the square or guild hall.
     void SetGameFeedWrite_Request(Ref_GameFeed kind, const CDRequestItem& request);
     void SetGameFeedWrite_Market_Nimbo(Ref_GameFeed kind, const UserMarketSale& sale);
     void SetGameFeedWrite_Market(Ref_GameFeed kind, const CDMarketItem& marketItem);  // in the developer mode

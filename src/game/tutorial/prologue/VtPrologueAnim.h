@@ -1,5 +1,5 @@
-// The moving picture of one step of the prologue: a few skeletons that play the same state side by side, such as the
-// scenery and who walks through it. The state has ended when the first skeleton's animation has.
+// The moving picture of one step of the prologue. It has several skeletons, such as the scenery and the people in it,
+// which all play the same state. The state ends with the first skeleton's animation.
 #pragma once
 
 #include "game/field/skeletons/SkeletonAnimation.h"
@@ -9,7 +9,7 @@ class VtPrologueAnim final : public Component, public ISkelAnimOwner {
     CLASS_TYPE(VtPrologueAnim)
 
 public:
-    List<Ref<SkeletonAnimation>> SkelAnimList;  // set by the template, from the back to the front
+    List<Ref<SkeletonAnimation>> SkelAnimList;  // set in the .template file, from the back to the front
 
     // Makes a control for each skeleton, once.
     void InitAnimControl();

@@ -44,10 +44,10 @@ public:
     void SkipPrologue();
     void Release();
 
-    std::string NickName;    // the name for texts, until there is a profile
+    std::string NickName;    // the player's name in texts, until the profile exists
     bool IsSkipAll = false;  // the player has chosen to skip the story
 
-    // Set by the template.
+    // Set in the .template file.
     Ref<Camera> m_kit2dCamera, m_uiCamera;
     VtUIWindowPrefab m_PrologueWindowPrefab;
     int32_t m_CreateAccountStepNumber = 0;  // the account is created after this step

@@ -1,4 +1,4 @@
-// One moving picture of the prologue, as the template of VtPrologueMgr describes it.
+// One moving picture of the prologue. The steps are listed in PrologueManager.template.
 #pragma once
 
 #include "engine/asset/Template.h"

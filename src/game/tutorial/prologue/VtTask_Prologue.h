@@ -3,7 +3,7 @@
 
 #include "core/tasks/VtTask_Base.h"
 
-// Makes the pictures, and the windows and the character with which the account is created.
+// Loads the pictures, the windows in which the account is created, and the assets of the new avatar.
 class VtTask_LoadingPrologue final : public VtTask_Base {
     CLASS_TYPE(VtTask_LoadingPrologue)
 

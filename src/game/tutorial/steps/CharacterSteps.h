@@ -8,7 +8,7 @@
 
 class VtObjectHandler;
 
-// The avatar on the field, or the tutorial's NPC of this id. Null when there is none.
+// The player's avatar, or the NPC that the tutorial has spawned with this id. Null when there is none.
 VtObjectHandler* FindTutorialActor(TTargetType type, int32_t npcId);
 
 // Plays an animation.
@@ -44,7 +44,7 @@ private:
     Routine MoveToObject(Ref<VtObjectHandler> actor) const;
 };
 
-// Brings an NPC onto the field, or takes it away.
+// Makes an NPC appear on a tile, or removes it.
 class VtTask_TutorialStep_NPCSpawn final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_NPCSpawn)
 

@@ -30,7 +30,7 @@ public:
     List<TileCoord> FarmPositions;
 };
 
-// Ripens at once what grows on all placed objects of the target item.
+// Immediately ripens the crops on all placed objects with the item id TargetFarmItemID.
 class VtTask_TutorialStep_HarvestComplete final : public VtTask_TutorialStep {
     CLASS_TYPE(VtTask_TutorialStep_HarvestComplete)
 

@@ -54,7 +54,7 @@ public:
     Routine _DoTask(VtProgress print) override;
 
     bool CloseWindow = false;
-    bool IsFullScreenGuide = false;  // the window explains another one; enables all buttons
+    bool IsFullScreenGuide = false;  // the window explains another window, so all buttons are enabled
     TUIType Target_UI_Type = TUIType::None;
     std::string Target_UI_Mode_Str, Target_UI_Substate_Str, Target_UI_Window_Str;
 

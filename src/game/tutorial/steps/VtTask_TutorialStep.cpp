@@ -15,7 +15,7 @@ DESCRIBE(VtTask_TutorialStep, VtTask_Base, FIELD(NeedSave), FIELD(IgnoreNextStep
 
 namespace {
 
-// Held by a routine or a message box. It expires once that is gone, however it has ended.
+// A routine or a message box holds its token as long as it exists. UntilGone waits for the token to be released.
 using Token = std::shared_ptr<int>;
 Routine UntilGone(std::weak_ptr<int> token) {
     while (!token.expired()) co_await NextFrame();
@@ -65,8 +65,8 @@ Routine VtTask_TutorialStep::RequestSave(bool isQueued) const {
             co_await VtRequest::Req_TutorialSave(savePointId);
         }
         if (!tutorials || tutorials->IsSaveComplete) co_return;
-        // If the outcome is unknown, a message says so, and then the player's data is loaded again, which ends this
-        // run. Until then the next steps have to wait. Without the reward of the save, they would be skipped.
+        // If it is unknown whether the save succeeded, the player's data is loaded again, which ends the running
+        // tutorial. Wait for that here, since the next steps may need the save's reward.
         while (tutorials->IsSaveInDoubt) {
             co_await NextFrame();
             if (!tutorials) co_return;

@@ -17,8 +17,8 @@ public:
     std::string GuiDesc() const override { return " "; }
 
     bool NeedSave = false;  // the step saves the progress at its save point
-    // If steps are being skipped, the skipping goes on after this save. A restart of the game then skips steps, too, up
-    // to the next save.
+    // If steps are being skipped, this save doesn't end the skipping. When the game is restarted from this save, the
+    // steps up to the next save are skipped, too.
     bool IgnoreNextSteps = false;
     int32_t SavePointId_Index = 0;
     int32_t TutorialBaseId = 0;

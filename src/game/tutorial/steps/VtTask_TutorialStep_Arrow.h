@@ -36,7 +36,7 @@ public:
     int32_t ArrowTargetTile_X = 0, ArrowTargetTile_Y = 0;
     int32_t ArrowTargetObj = 0;  // the item id of a placed object
     std::string ArrowTargetUI;   // the name of a button's node
-    int32_t ArrowTargetId = 0;   // the id of goods, a seed, a recipe or an icon's item
+    int32_t ArrowTargetId = 0;   // the id of a recipe or a seed, or else of an item
     std::string ArrowName, RemoveTargetName;
     bool ShowFlatTile = false;
     int32_t FlatTileSize_X = 0, FlatTileSize_Y = 0;         // one less than the highlight's height and width, in tiles

@@ -92,7 +92,7 @@ Routine VtTask_TutorialStep_Drag::_DoTask(VtProgress) {
     if (isStopDrag) {
         manager->ClearDragGuide();
     } else {
-        // The guide keeps a copy of the step, which may be destroyed first.
+        // The guide gets a copy of this step, since the step may be destroyed before the guide.
         manager->MoveDragGuide([step = *this] { return step.FindPath(); }, drag_Duration, DragGuideUIType,
                                drag_TargetItemId);
     }

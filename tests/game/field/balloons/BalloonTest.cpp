@@ -1,4 +1,4 @@
-// The balloons over the field, the pointers at its edge, and the rewards that fly out of it.
+// The balloons over the home's objects, the arrows to what is out of view, and the rewards that fly up.
 #include "core/files/VtGlobalLocalDBMgr.h"
 #include "core/scene/VtCamera.h"
 #include "engine/ui/Label.h"
@@ -115,7 +115,7 @@ TEST_F(Balloons, ARebuildKeepsTheBalloonsThatStayAndClosingWaitsForTheAnimation)
     Overlay().DoRemoveByFlag(CLEANFOOD);
     EXPECT_THAT(Overlay().GetKeys(CLEANFOOD), ElementsAre(1));
 
-    // A balloon that is added again while it hides stays. If it is added without an animation, it still disappears.
+    // A closing balloon that is added again stays. But if it is added without an animation, it goes on closing.
     EXPECT_TRUE(Overlay().CloseBalloon(CLEANFOOD, 1));
     game.Wait(0.07);
     Add(CLEANFOOD, 1);
@@ -364,7 +364,7 @@ TEST_F(Balloons, ClosedZonesHaveSignsAndOpenOnesOnlyWhileEdited) {
     EXPECT_THAT(Overlay().GetKeys(ZONEOPEN), UnorderedElementsAre(3, 4, 5, 6, 7, 8, 11));
     const Node& sign = Overlay().GetBallon(ZONEOPEN, 3)->GetNode();
     EXPECT_FALSE(sign.Find("Body/Face/Ready")->IsActive());
-    // A sign twinkles once the player has both the level and the materials. Only one zone is the next to open.
+    // A zone's sign twinkles once the player has both the level and the materials that the zone asks for.
     const Node& twinkle = *sign.Find("Body/Face/Badge/Ready");
     CDUser& me = *CDUser::Mine();
     me.LevelInfo->SetUserLevel(50);

@@ -135,8 +135,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_EQ(voyage().GetCurrentExploreState(), eExploreState::FreeExplorable);
     EXPECT_TRUE(isOfferedOnField());
 
-    // On a slow connection the game's copy of the server's clock runs behind. The open ranking must still notice when
-    // the season and the counting are over.
+    // On a slow connection the game's copy of the server's clock runs behind. The ranking window must still notice when
+    // the season ends, and when all points have been counted.
     skipTo(end - std::chrono::seconds(20));
     Play(R"(open Voyage_main
             line 1
@@ -179,8 +179,8 @@ TEST_F(Expeditions, ASeasonEndsItsRanksAreRewardedAndTheNextOneBegins) {
     EXPECT_TRUE(isOfferedOnField());
 }
 
-// On a slow connection the game's copy of the server's clock runs behind. The ends of a season and of the counting
-// after it must still change what is shown, although no request follows them.
+// On a slow connection the game's copy of the server's clock runs behind. The screen must still change when the season
+// ends, and when all points have been counted, although the game sends no request then.
 TEST_F(Expeditions, OnASlowLineTheGameNoticesTheEndOfASeason) {
     EXPECT_EQ(Fly(Pets(3)), SUCCESS);
     ClearHome();
@@ -454,7 +454,7 @@ TEST_F(Expeditions, TheFieldShowsWhoIsAway) {
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));
     Play("tap item:4126\n until AirBalloon_main/Welcome\n tap AirBalloon_main/Close");
 
-    // After a change of field other objects from the pool show the ship and the balloon.
+    // After a trip to the square, other objects from the pool show the ship and the balloon.
     Play("restart\n scroll tile:22,22");
     EXPECT_EQ(CDAirBalloon::Get()->GetPlacement(), Shown(balloon));
     EXPECT_TRUE(plays(balloon, Ref_AnimationLists::hab_obj_stand02));

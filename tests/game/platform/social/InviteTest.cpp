@@ -1,4 +1,4 @@
-// Invitations and messages to friends who stopped playing.
+// Invitations to friends who don't play the game, and messages to friends who have stopped playing.
 #include "game/hud/VtUIPanelResultObjMgr.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/server/VtRequestEtcData.h"
@@ -40,7 +40,7 @@ TEST_F(InviteTest, EachKindOfMessageIsNotedForItsFriend) {
     EXPECT_EQ(CDFriendAdd::Get()->TodayInviteCount, 3);
     EXPECT_FALSE(VtUtil::IsPossibleInviteFriend("ann.uuid"));
 
-    // The player is told that it is too early for another message, but the messenger decides.
+    // The game warns the player that it is too early for another message, but sends it: the messenger decides.
     WakeUp("bob");
     EXPECT_EQ(Finish(), "box7240 bob! box7239 box7241 bob! ");
     EXPECT_EQ(services.GetCalls("SendNewGameMessage").size(), 2u);

@@ -1,4 +1,4 @@
-// The platform's promotions, the game's channel, and the device's games service.
+// The platform's promotions, the game's channel in the messenger, and the device's games service.
 #include "core/tasks/VtTaskGroup.h"
 #include "game/platform/social/SocialTest.h"
 #include "game/player/CDSetting.h"

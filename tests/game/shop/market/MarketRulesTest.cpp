@@ -63,7 +63,7 @@ TEST(Captcha, AsksOnceInThreeAndRestsAfterwards) {
         captcha.TryUseCaptcha(5, false);
         asked += captcha.IsCheckCaptcha();
         if (captcha.IsCheckCaptcha()) captcha.ResetPassed();
-        // The captcha asks neither when the window is opened again nor for the purchases that follow a code.
+        // No captcha appears when the window is opened again, nor for the first five purchases after a solved one.
         captcha.TryUseCaptcha(5, false);
         ASSERT_FALSE(captcha.IsCheckCaptcha());
         captcha.ResetPassed();

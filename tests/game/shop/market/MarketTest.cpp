@@ -87,7 +87,7 @@ TEST_F(MarketTest, NeighboursBuyWhatIsFairlyPriced) {
     Play("tap Market_Ready/Recent\ndrag Market_Ready/Count/Knob Market_Ready/Count/Plus\ntap Market_Ready/Offer");
     EXPECT_EQ(Held(Carrot), 150);
 
-    // The push arrives while the market is closed, and the sale is still there after a restart.
+    // The carrots are sold while the market is closed. After a restart, the player can still collect the money.
     Play("tap Market_Main/Close\nskip 700\nwait 2");
     EXPECT_TRUE(Market().IsExistAlreadySellSale());
     Play("restart\nopen Market_Main");
@@ -394,7 +394,7 @@ TEST_F(MarketTest, APageWithNothingNewIsTheLast) {
 
 TEST_F(MarketTest, TheSlotsAreThoseOfTheStepThatWasBought) {
     StartWith({});
-    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // the next step has no row
+    const int32_t last = std::exchange(VtNetGameData::Get().MarketExpandMaxId, INT32_MAX);  // no row follows `last`
     Market().SetMyMarketSlotInfo(last);
     VtNetGameData::Get().MarketExpandMaxId = last;
     EXPECT_EQ(Market().GetEmptyMyMarketSlot(), DBC_MarketExpandData::GetData(last, true)->MaxCnt);

@@ -87,7 +87,7 @@ TEST_F(FoodTest, TheServerDecidesWhoEats) {
     EXPECT_EQ(Eat(kiko, meal), NOT_FOUND_FOOD);
 }
 
-// A dish that guests have eaten from can't be put away any more, but some bags still hold one.
+// In earlier versions, a dish that guests had eaten from could be put into the bag. Some bags still hold one.
 TEST_F(FoodTest, ADishThatGuestsHaveEatenFromComesOutOfTheBagAsItIsAndTheNextOneWhole) {
     ClearHome();
     Start();
@@ -216,7 +216,7 @@ TEST_F(FoodTest, ADishThatIsLockedMeanwhileAsksForItsPassword) {
     tap();
     EXPECT_TRUE(VtUIMode::WindowFoodPasswordKeypad().IsShown());
 
-    // After any other refusal the dish is offered no more, so the keypad can't stay either.
+    // If the server refuses the meal for another reason than the password, the keypad closes.
     Server().Spoil<EatFoodReq>({.refuse = SOCIAL_NOT_FOUND_FRIEND});
     for (size_t i = 0; i < CDFoodPassword::PasswordMaxCount; ++i) Play("tap Food_Password_Keypad/Keys/1");
     Play("tap Food_Password_Keypad/Confirm\n expect QvGameServer_Error");
@@ -266,7 +266,7 @@ TEST_F(FoodTest, TheCardOfADishShowsWhatGuestsLeaveOfIt) {
     Play("wait 2\n tap item:4401\n until invenroty_popup_info\n expect !invenroty_popup_info/Eaters");
     ASSERT_EQ(Eat(bori, meal), SUCCESS);
     Play("wait 2\n expect invenroty_popup_info/Eaters");
-    // A guest who is blocked from here no longer shows a photo.
+    // When the player blocks a guest, the guest's photo disappears from the dish's card.
     Play(R"(
         expect !invenroty_popup_info/FoodEaterSlot/Villager
         tap invenroty_popup_info/FoodEaterSlot

@@ -138,7 +138,7 @@ TEST_F(VisitTest, APileOfObjectsHoldsNobodyUp) {
             copy.parentId = i % 2 ? -1 : 0;  // half of them on a table that isn't there
             objects.push_back(copy);
         }
-        // These are no pile: each plant stands on the first tile of another table.
+        // These plants aren't piled up: each stands on the first tile of its own table.
         for (int32_t i = 0; i < tables; ++i) {
             const UserFieldObject table = RecordOf(Table, {16 + i % 10, 16 + i / 10});
             objects.push_back(table);
@@ -260,7 +260,7 @@ TEST_F(VisitTest, AllVisitorsComeThoughSomeHaveLeftTheGame) {
             expect Friend_home_main/FriendVisitSlot[3])");
 }
 
-// Neighbours' visits during an absence are added at the login, after the new day has brought its guests.
+// At the login, today's visitors are added first, and then those who came while the player was away.
 TEST_F(VisitTest, AnEarlierVisitDoesNotHideTodays) {
     ChangePlayer([](RequestContext& context) {
         AddVisitor(context.player, Kiko, context.now);
@@ -362,7 +362,7 @@ TEST_F(VisitTest, AVisitThatIsImpossibleEndsAtHome) {
     ExpectAtHome();
 }
 
-// The player is sent home if the host blocks them, which push 19 says, or has left the game, or if the session is lost.
+// The player is sent home if the host blocks them (push 19) or has left the game, or if the session is lost.
 TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Start();
     GoTo(Bori);
@@ -371,7 +371,7 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     Play("tap Blocked_User_Visit_Failed/One\nexpect !Friend_Cannot_Visit");
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
-    VtRequest::UserVisit(Bori);  // and once more, on the way there
+    VtRequest::UserVisit(Bori);  // this time the push comes on the way there
     Play("hurry wait 0.2");
     EXPECT_NE(ObjectManager::GetCurFieldType(), FieldType::FriendHome);
     VtOnlinePush::RecvBody(ParseJson(R"({"pushDataId":19,"pushData":{"byPlayerId":"2000001.standin"}})"));
@@ -379,7 +379,8 @@ TEST_F(VisitTest, TroubleDuringAVisitLeadsHome) {
     ExpectAtHome();
     CDFriend::Get()->RemoveBlockerNimboFriend(Bori);
     GoTo(Bori);
-    // The push may come a little later. Until then the refusal says why, and nobody has to log in again.
+    // The server may refuse a request a little before push 19 comes. A message box then gives the reason, and the
+    // player needn't log in again.
     Play(R"(fail LEAVED_PLAYER
             tap Friend_home_main/GuestBook
             until Friend_Cannot_Visit

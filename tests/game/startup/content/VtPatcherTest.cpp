@@ -259,7 +259,7 @@ TEST_F(PatcherTest, AFullDeviceIsToldAndKeepsWhatItHas) {
     patcher.PatchDownStart();
     EXPECT_TRUE(Until([] { return Engine::IsQuitting(); }));
     EXPECT_EQ(Told(), "108 ");
-    EXPECT_TRUE(patcher.IsDownLoading());  // so that the start-up, which waits for it, doesn't go on
+    EXPECT_TRUE(patcher.IsDownLoading());  // or else the start-up would go on without the content
     EXPECT_EQ(Device("field"), "green");
 }
 
@@ -269,7 +269,8 @@ TEST_F(PatcherTest, FetchesTheChosenQualityOfTextures) {
     EXPECT_THAT(StartGame(), ElementsAre("field.lzma", "raw_icon.low.lzma"));
     VtLoadAsset::Quality = eBundleQuality::High;
 
-    // The player has switched, and the game ends before the new files are there: the next start must still fetch them.
+    // The player has switched the textures' quality, and the game ends before the new files are there. The next start
+    // must still fetch them.
     server->Spoil("raw_icon.high.lzma", {.breakAfter = 1});
     boxes.answers = {Type_MessageBoxResult::OkYes, Type_MessageBoxResult::Cancel};
     EXPECT_THAT(StartGame(true), ElementsAre("stopped"));

@@ -116,7 +116,7 @@ TEST_F(LoadingTest, PicturesTakeTurnsWhileTheWindowIsThere) {
     Run(10);
     const std::string first = shown();
     common->SettingLoadingImage();  // changes nothing, since the pictures take turns already
-    Run(20);                        // each stays for one second at least
+    Run(20);                        // each picture stays for one second at least
     EXPECT_THAT((std::set{first, shown()}), ElementsAre("http://127.0.0.1:1/one.png", "http://127.0.0.1:1/two.png"));
     Run(20);
     EXPECT_EQ(shown(), first);
@@ -168,7 +168,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     EXPECT_EQ(common->LoadingMinSeconds, 0);
     auto* window = common->GetNode().GetBelow<VtUIWindowFieldLoading>(true);
     ASSERT_TRUE(window);
-    // A star tree's animation serves as the trip's.
+    // The trip's scene lasts as long as its animation. Here, a star tree's animation is used.
     Node& roadside = Node::CreateInactive("Tree");
     auto& tree = roadside.Add<VtObjectHandler>();
     tree.DisplayType = VtObjectHandler::eDisplay::FieldObject;
@@ -208,7 +208,7 @@ TEST_F(LoadingTest, TheTripToTheVillaTakesItsTimeAndLeavesOtherLoadingsAlone) {
     CDParkingObject::Get()->ParkingObjectContext = nullptr;
 }
 
-// An earlier login was broken off, and has left its question open.
+// An earlier login was broken off while it asked about the download. Its message box is still open.
 TEST_F(LoadingTest, TheDownloadWaitsForThePlayersOwnAnswer) {
     VtString::MsgBox(Ref_FreeBundleString::Game_Update, {}, "1.00 MB");
     const Ref<VtPatcher> patcher = VtPatcher::Get();

@@ -16,9 +16,9 @@ struct RoomSwapTest : StartScreen {
         window = VtUIMode::WindowRoomSwapLoading().Get();
         ASSERT_TRUE(window);
     }
-    // Shows the window as the request's handler does.
+    // Shows the window as the handler of the room swap request does.
     void Show() { window->ShowRoomSwapLoading(0, VtUIInputLock(eVtLock::_RoomSwap)); }
-    // Adds a task that runs before those of the field, which are queued later.
+    // Adds a task that runs before the tasks that build the room, since those are queued later.
     void DelayBuilding(float seconds) { VtTask::AddTaskAtNext(std::make_shared<VtTask_Enumerator>(Wait(seconds), 1)); }
     static Routine Wait(float seconds) { co_await Seconds(seconds); }
 
