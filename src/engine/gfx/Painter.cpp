@@ -40,7 +40,7 @@ uniform vec4 clips[CLIPS * 2];
 uniform sampler2D clipTexture;
 #endif
 #ifdef SHINE
-uniform vec2 shine;   // pixels from one band to the next, and how far the band has run, from 0 to 1
+uniform vec2 shine;   // x: pixels between two bands of light; y: how far they have moved on, from 0 to 1
 #endif
 in vec2 place;
 in vec4 tint;
@@ -137,7 +137,7 @@ struct Painter::Device {
         uint32_t version = 0;
     };
 
-    Program programs[192];  // one for each combination of shader features; Use computes the index
+    Program programs[192];  // one for each combination of shader features; `Use` computes the index
     std::unordered_map<int32_t, Picture> pictures;
     std::vector<Triangles> triangles;
     std::vector<uint8_t> scratch;
